@@ -13,11 +13,10 @@ static class RecordRows
         var record = RichRecord.Make();
         record.episodePuzzleDataList.Clear();
         var folder = Directory.CreateTempSubdirectory("fernwick").FullName;
-        using (var store = new KeyValueStore(folder)) bench.AtMostOnce("record: copied, compared and stored", 0.8, () =>
+        using (var store = new KeyValueStore(folder)) bench.AtMostOnce("record: copied and stored", 0.8, () =>
         {
             var copy = record.Clone();
             copy.level++;
-            copy.GetDiffDictWith(record);
             using var json = Json.WriteJson(copy);
             store.Set("record", json.Written);
         });

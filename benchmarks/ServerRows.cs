@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Fernwick;
 using Game.Tests;
 
-/// What a server answers with a database on the same machine, beside a request that only asks the database for a 1.
+/// What a server answers with a database on the same machine, beside a request that asks for nothing but the time.
 static class ServerRows
 {
     const int Players = 32;
@@ -10,13 +10,14 @@ static class ServerRows
 
     public static void Run(Bench bench)
     {
-        const string Merge = "server: a change of a record", Search = "server: a league's rivals";
-        if (!bench.Wants(Merge) && !bench.Wants(Search)) return;
+        const string Save = "server: a record takes the place of the last one", Search = "server: a league's rivals",
+            Invented = "server: rivals, all of them invented";
+        if (!bench.Wants(Save) && !bench.Wants(Search) && !bench.Wants(Invented)) return;
         using var servers = new CloudServers(requestsASecond: 1_000_000);
-        RunAsync(bench, servers, Merge, Search).GetAwaiter().GetResult();
+        RunAsync(bench, servers, Save, Search, Invented).GetAwaiter().GetResult();
     }
 
-    static async Task RunAsync(Bench bench, CloudServers servers, string merge, string search)
+    static async Task RunAsync(Bench bench, CloudServers servers, string save, string search, string invented)
     {
         using var anybody = new HttpClient { BaseAddress = new(servers.Address) };
         var fields = CloudForm.MakeToDictionaryByAttribute(RichRecord.Make())!;
@@ -24,22 +25,27 @@ static class ServerRows
         {
             var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
             await cloud.SignIn();
-            await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud.User));
-            for (var i = 0; i < 20; i++) await cloud.Write("league", $"{number}_{i}", MakeLeague($"{number}_{i}", 1 + number));
-            return (Cloud: cloud, Record: await cloud.Add(fields));
+            cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud.User)))!.Pass;
+            await cloud.Write("league", $"{number}_0", MakeLeague($"{number}_0", 1 + number));
+            return cloud;
         }));
-        var now = DateTime.UtcNow;
+        var (now, stamps) = (DateTime.UtcNow, new string[Players]);
         var seenIn = Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i))).ToList();
         // The first round warms everything up.
         for (var round = 0; round < 2; round++)
         {
-            var bare = await Measure(_ => anybody.GetAsync("alive"));
-            var merges = await Measure(i =>
-                players[i].Cloud.Write("users", players[i].Record, new() { ["16"] = i, ["10"] = now.Ticks }, merge: true));
-            var searches = await Measure(i => players[i].Cloud.FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
+            var bare = await Measure(_ => anybody.GetAsync("time"));
+            var saves = await Measure(async i => stamps[i] = (await players[i].Ask(new(AccountWish.Meet, players[i].AccountPass, 0)
+            {
+                Stamp = stamps[i] ?? "", Record = fields,
+            })).Stamp);
+            var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
+            // Real players were all here in the last ten minutes.
+            var searchesForInvented = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..] }));
             if (round == 0) continue;
-            bench.AtLeast(merge, 150, merges, "a second", bare);
+            bench.AtLeast(save, 150, saves, "a second", bare);
             bench.AtLeast(search, 300, searches, "a second", bare);
+            bench.AtLeast(invented, 2000, searchesForInvented, "a second", bare);
         }
     }
 

@@ -32,6 +32,9 @@ public sealed class BadNetwork : IDisposable
     /// Everybody gets this answer, if there is one.
     public string? Answer { get; set; }
 
+    /// These alone are lost.
+    public Predicate<string>? Drops { get; set; }
+
     public void Dispose()
     {
         listener.Close();
@@ -49,7 +52,8 @@ public sealed class BadNetwork : IDisposable
         {
             int fate;
             lock (random) fate = random.Next(100) < Trouble ? random.Next(8) : -1;
-            if (Answer is { } answer) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(answer));
+            if (Drops?.Invoke(context.Request.RawUrl!) is true) context.Response.Abort();
+            else if (Answer is { } answer) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(answer));
             else if (fate == 0) context.Response.Abort();
             else if (fate == 1) await Reply(context, HttpStatusCode.ServiceUnavailable, []);
             else if (fate == 2) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(Nonsense[random.Next(Nonsense.Length)]));
@@ -73,14 +77,14 @@ public sealed class BadNetwork : IDisposable
         var answer = last = await response.Content.ReadAsByteArrayAsync();
         // The server has done it, and nobody hears of it.
         if (fate == 6) throw new IOException();
-        if (response.Headers.TryGetValues("Version", out var version)) context.Response.Headers["Version"] = version.First();
         await Reply(context, response.StatusCode, fate == 7 ? answer[..(answer.Length / 2)] : answer);
     }
 
     Task<HttpResponseMessage> Send(HttpListenerRequest request, byte[] content)
     {
         var message = new HttpRequestMessage(new(request.HttpMethod), request.RawUrl!.TrimStart('/')) { Content = new ByteArrayContent(content) };
-        if (request.Headers["Authorization"] is { } pass) message.Headers.TryAddWithoutValidation("Authorization", pass);
+        foreach (var name in (string[])["Authorization", "Account"])
+            if (request.Headers[name] is { } pass) message.Headers.TryAddWithoutValidation(name, pass);
         if (request.ContentType is { } type) message.Content.Headers.TryAddWithoutValidation("Content-Type", type);
         return server.SendAsync(message);
     }

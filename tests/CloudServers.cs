@@ -37,6 +37,8 @@ public sealed class CloudServers : IDisposable
     /// Where the first server answers, which starts when somebody asks for it.
     public string Address => first.Value;
 
+    public string Database => $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off";
+
     /// What games have sent.
     public string Files => Path.Combine(folder, "files");
     public string Log { get; private set; } = "";
@@ -83,7 +85,7 @@ public sealed class CloudServers : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true,
             Environment =
             {
-                ["Database"] = $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off", ["Files"] = Files,
+                ["Database"] = Database, ["Files"] = Files,
                 ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
                 ["RequestsASecond"] = $"{requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
                 ["Accounts__Acorn__Authority"] = provider.Address, ["Accounts__Acorn__Client"] = SignInProvider.Client,

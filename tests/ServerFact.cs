@@ -8,3 +8,12 @@ public sealed class ServerFactAttribute : FactAttribute
         if (!CloudServers.CanRun) Skip = "PostgreSQL is missing on this machine.";
     }
 }
+
+/// The same for a table of cases.
+public sealed class ServerTheoryAttribute : TheoryAttribute
+{
+    public ServerTheoryAttribute()
+    {
+        if (!CloudServers.CanRun) Skip = "PostgreSQL is missing on this machine.";
+    }
+}

@@ -137,7 +137,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    /// -1 for what is no such key.
+    /// -1 for anything else.
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),
@@ -159,6 +159,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         {
             ["999"] = who.ID,
             ["0"] = who.ID,
+            // They enter a league with their latest win: it is under way when somebody joins.
+            ["2"] = won > lastLevel ? ScoreOf(won, Math.Max(0, rounds - 1)) : ScoreOf(Math.Max(0, won - 1), rounds),
             ["3"] = (long)LevelAfter(won),
             ["4"] = ScoreOf(won, rounds),
             ["5"] = PlayerSearch.KeyOf(seen),
@@ -190,7 +192,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Two in three carry a number: the names alone would repeat within a league.
     string NameOf(Villager who)
     {
-        var name = names[(int)(names.Count * who.Luck(7))].TrimEnd([.. "0123456789"]);
-        return who.Luck(8) < 1 / 3.0 ? name : $"{name}{2 + (int)(98 * who.Luck(9))}";
+        var name = names[(int)(names.Count * who.Luck(Villager.Chance.Name))].TrimEnd([.. "0123456789"]);
+        return who.Luck(Villager.Chance.HasNumber) < 1 / 3.0 ? name : $"{name}{2 + (int)(98 * who.Luck(Villager.Chance.Number))}";
     }
 }

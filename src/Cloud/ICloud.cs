@@ -13,11 +13,17 @@ public interface ICloud
     /// Where an account can be had; none without a server.
     Task<List<AccountProvider>> GetProviders(CancellationToken stop = default);
 
-    /// Without a provider it is the computer alone that signs in. Answers the accounts that are signed in here, such as Acorn_4711; one
-    /// that was not used for a year is none any more.
-    Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default);
+    /// The computer's own sign-in, which makes its User known to a server.
+    Task SignIn(CancellationToken stop = default);
 
-    Task SignOut(string provider);
+    /// Signs in with an account, or adds one to that of the pass. None when it is refused.
+    Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default);
+
+    /// Throws while nobody answers who knows the pass.
+    Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default);
+
+    /// The pass of the account whose documents are written from now on, or none.
+    string AccountPass { get; set; }
 
     Task<DateTime> GetTime(CancellationToken stop = default);
 
@@ -27,22 +33,14 @@ public interface ICloud
     /// What others had won at that time, for contests that are over: the league's documents as they were then. Who wasn't there yet is left out.
     Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default);
 
-    /// Fails for a document of someone else. Replaces the document, or with merge only the fields named, also those inside of others.
-    Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default);
-
-    /// Begins a player's record, and answers the ID that it got.
-    Task<string> Add(Fields record, CancellationToken stop = default);
-
-    /// The players' records of the accounts signed in here, by ID.
-    Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default);
+    /// Takes the place of the document. Fails for one of someone else.
+    Task Write(string collection, string id, Fields fields, CancellationToken stop = default);
 
     Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default);
 
-    /// Calls now and after each change of a player's record, with null once it is deleted.
-    IDisposable Listen(string recordID, Action<Fields?> arrived);
-
     Task Send(string path, Stream file, CancellationToken stop = default);
 
+    /// What this computer has written without an account.
     Task DeleteEverything(CancellationToken stop = default);
 }
 

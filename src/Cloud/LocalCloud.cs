@@ -16,16 +16,12 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
 
     public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
 
-    public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
-        provider is null
-            ? Task.FromResult(new List<string>())
-            : Task.FromException<List<string>>(new InvalidOperationException("There are no accounts without a server."));
-
-    public Task SignOut(string provider) => Task.CompletedTask;
-    public Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) => Task.FromResult(new Dictionary<string, Fields>());
-
-    /// Nobody else could change a record.
-    public IDisposable Listen(string recordID, Action<Fields?> arrived) => new MemoryStream();
+    public string AccountPass { get; set; } = "";
+    public Task SignIn(CancellationToken stop = default) => Task.CompletedTask;
+    public Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default) =>
+        Task.FromResult<SignedIn?>(null);
+    public Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default) =>
+        Task.FromException<AccountState>(new InvalidOperationException("There are no accounts without a server."));
 
     // ---- time and documents
 
@@ -55,38 +51,17 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return collection == "league" ? crowd.Find(id, now) : null;
     }
 
-    public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default)
+    public Task Write(string collection, string id, Fields fields, CancellationToken stop = default)
     {
         ArgumentException.ThrowIfNullOrEmpty(id);
-        var written = (Fields)Copy(fields)!;
-        lock (access)
-        {
-            if (merge && documents.TryGetValue((collection, id), out var document)) Merge(written, document);
-            else documents[(collection, id)] = written;
-        }
+        lock (access) documents[(collection, id)] = (Fields)Copy(fields)!;
         return Task.CompletedTask;
-    }
-
-    public async Task<string> Add(Fields record, CancellationToken stop = default)
-    {
-        var id = $"{Guid.NewGuid():N}";
-        await Write("users", id, record, stop: stop);
-        return id;
     }
 
     public Task DeleteEverything(CancellationToken stop = default)
     {
         lock (access) documents.Clear();
         return Task.CompletedTask;
-    }
-
-    static void Merge(Fields from, Fields into)
-    {
-        foreach (var (key, value) in from)
-        {
-            if (value is Fields inner && into.GetValueOrDefault(key) is Fields place) Merge(inner, place);
-            else into[key] = value;
-        }
     }
 
     /// As a server would give it back: whole numbers are long, all others double.

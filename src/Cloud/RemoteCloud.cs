@@ -21,37 +21,23 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     /// How long an answer may take.
     internal TimeSpan Patience { init => server.Timeout = value; }
 
-    internal TimeSpan TimeBetweenLooks { get; init; } = TimeSpan.FromSeconds(10);
-
     public string User => pass == "" ? "" : UserOf(pass);
 
     public void Dispose() => server.Dispose();
 
-    // ---- accounts
-
-    sealed record SignedIn(string Pass, List<string> Accounts);
-
-    public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
-        [.. (await Ask<List<AccountProvider?>>(HttpMethod.Get, "providers", null, stop)).OfType<AccountProvider>()];
-
-    public Task<List<string>> SignIn(string? provider = null, string? proof = null, CancellationToken stop = default) =>
-        Renew("sign-in", provider, proof, stop);
-    public Task SignOut(string provider) => Renew("sign-out", provider, null, default);
+    // ---- the computer
 
     /// One at a time: each begins with the pass that the one before it got.
-    async Task<List<string>> Renew(string path, string? provider, string? proof, CancellationToken stop)
+    public async Task SignIn(CancellationToken stop = default)
     {
         await renewing.WaitAsync(stop);
         try
         {
             if (pass == "") pass = await Introduce(stop);
-            using var response = Check(await Send(HttpMethod.Post, path, JsonContent.Create(new { provider, proof }), stop));
-            var signedIn = await ReadAnswer<SignedIn>(response, stop);
+            using var response = Check(await Send(HttpMethod.Post, "sign-in", null, stop));
             // Whoever answers in place of the server must not end with the player's pass.
-            if (signedIn is not { Pass: not null, Accounts: not null } || string.IsNullOrEmpty(UserOf(signedIn.Pass)))
-                throw new JsonException("This is no pass.");
-            keepPass(pass = signedIn.Pass);
-            return signedIn.Accounts;
+            var given = (await ReadAnswer<JsonElement>(response, stop)).GetProperty("pass").GetString();
+            keepPass(pass = CheckPass(given));
         }
         finally
         {
@@ -59,9 +45,13 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         }
     }
 
+    static string CheckPass(string? given) => !string.IsNullOrEmpty(given) && !string.IsNullOrEmpty(UserOf(given))
+        ? given : throw new JsonException("This is no pass.");
+
     static string UserOf(string pass)
     {
-        var payload = pass.Split('.')[1].Replace('-', '+').Replace('_', '/');
+        if (pass.Split('.') is not [_, var part, _]) throw new JsonException("This is no pass.");
+        var payload = part.Replace('-', '+').Replace('_', '/');
         using var claims = JsonDocument.Parse(Convert.FromBase64String(payload.PadRight((payload.Length + 3) / 4 * 4, '=')));
         return claims.RootElement.GetProperty("sub").GetString()!;
     }
@@ -78,18 +68,8 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     public async Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, $"read/league?until={until.Ticks}", JsonContent.Create(ids), stop));
 
-    public Task Write(string collection, string id, Fields fields, bool merge = false, CancellationToken stop = default) =>
-        Do(HttpMethod.Put, $"documents/{collection}/{Uri.EscapeDataString(id)}?merge={merge}", Json(fields), stop);
-
-    public Task<string> Add(Fields record, CancellationToken stop = default) => Ask<string>(HttpMethod.Post, "records", Json(record), stop);
-
-    public async Task<Dictionary<string, Fields>> FindRecords(CancellationToken stop = default) =>
-        (await Ask<JsonElement>(HttpMethod.Get, "records", null, stop)).EnumerateObject()
-            .ToDictionary(static found => found.Name, static found => CloudJson.ReadFields(found.Value));
-
-    /// For the support: anybody's record. Fails without the server's own key.
-    public async Task<Fields> FindRecordOf(string userUID, string supportKey) => CloudJson.ReadFields(
-        await Ask<JsonElement>(HttpMethod.Post, "support/record", JsonContent.Create(new { userUID, supportKey }), default));
+    public Task Write(string collection, string id, Fields fields, CancellationToken stop = default) =>
+        Do(HttpMethod.Put, $"documents/{collection}/{Uri.EscapeDataString(id)}", Json(fields), stop);
 
     public async Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) =>
         ReadList(await Ask<JsonElement>(HttpMethod.Post, "players", JsonContent.Create(search), stop));
@@ -101,49 +81,6 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
 
     static List<Fields> ReadList(JsonElement list) => [.. list.EnumerateArray().Select(CloudJson.ReadFields)];
     static StringContent Json(Fields fields) => new(CloudJson.Write(fields), Encoding.UTF8, "application/json");
-
-    // ---- listening
-
-    public IDisposable Listen(string recordID, Action<Fields?> arrived)
-    {
-        var end = new CancellationTokenSource();
-        _ = Look(recordID, arrived, end.Token);
-        return new Listener(end);
-    }
-
-    sealed class Listener(CancellationTokenSource end) : IDisposable
-    {
-        public void Dispose() => end.Cancel();
-    }
-
-    /// A server that can't be reached, or makes no sense, is asked again.
-    async Task Look(string recordID, Action<Fields?> arrived, CancellationToken stop)
-    {
-        var known = 0L;
-        while (!stop.IsCancellationRequested)
-        {
-            try
-            {
-                using var response = await Send(HttpMethod.Get, $"records/{Uri.EscapeDataString(recordID)}?after={known}", null, stop);
-                if (response.StatusCode == HttpStatusCode.Gone)
-                {
-                    arrived(null);
-                    return;
-                }
-                if (response.StatusCode == HttpStatusCode.OK)
-                {
-                    var record = CloudJson.ReadFields(await response.Content.ReadFromJsonAsync<JsonElement>(stop));
-                    known = long.Parse(response.Headers.GetValues("Version").First());
-                    if (!stop.IsCancellationRequested) arrived(record);
-                }
-                await Task.Delay(TimeBetweenLooks, stop);
-            }
-            catch (Exception) when (!stop.IsCancellationRequested)
-            {
-                await Task.Delay(TimeBetweenLooks, CancellationToken.None);
-            }
-        }
-    }
 
     // ---- asking
 
@@ -164,7 +101,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     async Task<HttpResponseMessage> SendSignedIn(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
     {
         if (pass == "") await SignIn(stop: stop);
-        return Check(await Send(method, path, content, stop));
+        return Check(await Send(method, path, content, stop, AccountPass));
     }
 
     HttpResponseMessage Check(HttpResponseMessage response)
@@ -184,10 +121,11 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         return new(letters, 0, text.ReadBlock(letters));
     }
 
-    Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
+    Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop, string account = "")
     {
         var request = new HttpRequestMessage(method, path) { Content = content };
         if (pass != "") request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
+        if (account != "") request.Headers.Add("Account", account);
         return server.SendAsync(request, stop);
     }
 }

@@ -13,7 +13,7 @@ public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDispo
         MaxPoolSize = 1, Timeout = 3, CommandTimeout = 3,
     });
     readonly Lock access = new();
-    (long At, Task<bool> Answer) last = (long.MinValue, Task.FromResult(false));
+    (long At, Task<bool> Answer) last = (long.MinValue / 2, Task.FromResult(false));
 
     public ValueTask DisposeAsync() => line.DisposeAsync();
 

@@ -10,9 +10,10 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick.CloudServer;
 
-/// Who asks: a computer, and the accounts that are signed in on it.
-public sealed record Player(string Computer, string[] Accounts)
+/// Who asks: a computer, and the account that is signed in on it.
+public sealed record Player(string Computer, AccountPass? Account = null)
 {
+    public string[] Accounts => Account is null ? [] : [Account.Account];
     public string[] Names => [Computer, .. Accounts];
 
     /// Requests that are for players alone simply ask for one.
@@ -22,23 +23,18 @@ public sealed record Player(string Computer, string[] Accounts)
 /// Signed passes tell who somebody is; nothing is stored for them.
 public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
 {
-    const string AccountClaim = "account";
-    static readonly TimeSpan life = TimeSpan.FromDays(365);
-
     static readonly JsonWebTokenHandler tokens = new() { MapInboundClaims = false };
 
     readonly SymmetricSecurityKey signature = new(key);
     readonly ConcurrentDictionary<string, ConfigurationManager<OpenIdConnectConfiguration>> configurations = new();
 
-    public string Write(Player player) => tokens.CreateToken(new SecurityTokenDescriptor
+    public string Write(string computer) => tokens.CreateToken(new SecurityTokenDescriptor
     {
-        Subject = new([new(JwtRegisteredClaimNames.Sub, player.Computer),
-            .. player.Accounts.Select(static account => new Claim(AccountClaim, account))]),
-        Expires = DateTime.UtcNow + life,
+        Subject = new([new(JwtRegisteredClaimNames.Sub, computer)]), Expires = DateTime.UtcNow.AddDays(365),
         SigningCredentials = new(signature, SecurityAlgorithms.HmacSha256),
     });
 
-    /// Null for a pass that isn't one of ours. An old one still proves the computer, but no account.
+    /// Null for a pass that isn't one of ours. An old one still proves the computer.
     public async ValueTask<Player?> Read(string pass)
     {
         var read = await tokens.ValidateTokenAsync(pass, new()
@@ -46,9 +42,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
             IssuerSigningKey = signature, ValidAlgorithms = [SecurityAlgorithms.HmacSha256], ValidateIssuer = false, ValidateAudience = false,
             ValidateLifetime = false,
         });
-        if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is not { } computer) return null;
-        var isValid = read.SecurityToken.ValidTo > DateTime.UtcNow;
-        return new(computer, isValid ? [.. read.ClaimsIdentity.FindAll(AccountClaim).Select(static claim => claim.Value)] : []);
+        return read.IsValid && read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } computer ? new(computer) : null;
     }
 
     /// The name of the account that the provider's ID token proves, or null. It must be made for this game, and for a login on this very

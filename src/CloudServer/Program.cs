@@ -1,6 +1,4 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json;
 using System.Threading.RateLimiting;
 using Fernwick;
@@ -17,7 +15,7 @@ if (settings.Faults.Count > 0)
     foreach (var fault in settings.Faults) Console.Error.WriteLine(fault);
     return 1;
 }
-builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning).AddFilter("Microsoft.Hosting.Lifetime", LogLevel.Information);
+builder.Logging.AddFilter("Microsoft.AspNetCore", LogLevel.Warning);
 builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
@@ -38,7 +36,7 @@ builder.Services.AddHostedService(services => new Housekeeping(documents, files,
 var app = builder.Build();
 var troubles = new Troubles(app.Logger);
 if (await Prepare() is not { } key) return 1;
-var passes = new Passes(key, providers);
+var (passes, accounts) = (new Passes(key, providers), new Accounts(new(documents), new(key)));
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, Now);
@@ -51,73 +49,24 @@ app.Use(async (context, next) =>
     await next(context);
 });
 app.Use(Limit);
+app.Use(accounts.Join);
 
 // ---- for everybody
 
 health.Map(app);
-new Newcomers(key, computer => passes.Write(new(computer, []))).Map(app);
+new Newcomers(key, passes.Write).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
-app.MapPost("/sign-in", async (Player? known, SignIn request) =>
-{
-    var player = known ?? new($"{Guid.NewGuid():N}", []);
-    if (request.Provider is null) return Pass(player);
-    // One account of each provider: another takes its place.
-    return await passes.FindAccount(request.Provider, request.Proof ?? "", player.Computer) is { } account
-        ? Pass(player with { Accounts = [.. Without(player, request.Provider), account] }) : Results.StatusCode(StatusCodes.Status403Forbidden);
-});
+app.MapPost("/sign-in", (Player? known) => Results.Ok(new { Pass = passes.Write(known?.Computer ?? $"{Guid.NewGuid():N}") }));
 
 // ---- for players
 
 var players = app.MapGroup("").AddEndpointFilter(static async (context, next) =>
     context.HttpContext.Features.Get<Player>() is null ? Results.Unauthorized() : await next(context));
-players.MapPost("/sign-out", (Player player, SignIn request) => Pass(player with { Accounts = [.. Without(player, request.Provider)] }));
-
 others.Map(players);
-players.MapPost("/read/users", async (Player player, string[] ids) =>
-    List((await documents.FindRecords(player)).Where(found => ids.Contains(found.ID)).Select(static found => found.Fields)));
-players.MapPut("/documents/users/{id}", async (HttpContext context, Player player, string id, bool merge) =>
-{
-    if (await ReadFields(context) is not { } fields || id.Length > 200) return Results.BadRequest();
-    return await documents.Write("users", id, player, fields, merge) ? Results.Ok() : Results.StatusCode(StatusCodes.Status403Forbidden);
-});
-
-// ---- for accounts
-
-players.MapPost("/records", async (HttpContext context, Player player) =>
-{
-    if (await ReadFields(context) is not { } fields) return Results.BadRequest();
-    if (player.Accounts.Length == 0) return Results.StatusCode(StatusCodes.Status403Forbidden);
-    var id = $"{Guid.NewGuid():N}";
-    await documents.Add(id, player, fields);
-    return Results.Ok(id);
-});
-players.MapGet("/records", async (Player player) =>
-{
-    var records = (await documents.FindRecords(player)).Select(static found => $"{JsonSerializer.Serialize(found.ID)}:{found.Fields}");
-    return Results.Text($"{{{string.Join(',', records)}}}", "application/json");
-});
-players.MapGet("/records/{id}", async (HttpContext context, Player player, string id, long after) =>
-{
-    if (await documents.FindRecord(id, player, after) is not { } found) return Results.StatusCode(StatusCodes.Status403Forbidden);
-    context.Response.Headers["Version"] = $"{found.Version}";
-    if (found.IsDeleted) return Results.StatusCode(StatusCodes.Status410Gone);
-    return found.Fields is null ? Results.NoContent() : Results.Text(found.Fields, "application/json");
-});
-players.MapDelete("/everything", async (Player player) =>
-{
-    await documents.DeleteEverything(player);
-    SentFiles.Forget(FolderOf(player));
-});
-
-// ---- for the support
-
-players.MapPost("/support/record", async (SupportQuestion question) =>
-{
-    var (key, shown) = (Encoding.UTF8.GetBytes(settings.SupportKey), Encoding.UTF8.GetBytes(question.SupportKey));
-    if (key.Length < 16 || !CryptographicOperations.FixedTimeEquals(key, shown)) return Results.StatusCode(StatusCodes.Status403Forbidden);
-    return await documents.FindRecordOf(question.UserUID) is { } fields ? Results.Text(fields, "application/json") : Results.NotFound();
-});
+players.MapDelete("/everything", (Player player) => Forget(player, player.Computer));
+accounts.Map(players, passes, player => Forget(player, player.Account!.Account));
+Support.Map(players, new(documents), settings.SupportKey);
 
 // ---- files
 
@@ -152,22 +101,11 @@ DateTime Now() => DateTime.UtcNow + ahead;
 
 string FolderOf(Player player) => Path.Combine(files, player.Computer);
 
-IResult Pass(Player player) => Results.Ok(new { Pass = passes.Write(player), player.Accounts });
-
-static IEnumerable<string> Without(Player player, string? provider) =>
-    player.Accounts.Where(account => !account.StartsWith($"{provider}_", StringComparison.Ordinal));
-
-// What the braces hold is for the database to check.
-static async Task<string?> ReadFields(HttpContext context)
+async Task Forget(Player player, string owner)
 {
-    using var reader = new StreamReader(context.Request.Body);
-    var fields = await reader.ReadToEndAsync();
-    using var json = JsonDocument.Parse(fields, new() { MaxDepth = 30 });
-    return fields.AsSpan().Trim() is ['{', .., '}'] ? fields : null;
+    await documents.DeleteEverything(owner);
+    SentFiles.Forget(FolderOf(player));
 }
-
-static IResult List(IEnumerable<string?> found) =>
-    Results.Text($"[{string.Join(',', found.Where(static document => document is not null))}]", "application/json");
 
 // The database may start after its servers.
 async Task<byte[]?> Prepare()
@@ -196,7 +134,7 @@ async Task Limit(HttpContext context, RequestDelegate next)
 {
     var (player, address, path) = (context.Features.Get<Player>(), context.Connection.RemoteIpAddress, context.Request.Path.Value);
     if (path is not ("/alive" or "/ready") && !limits.Allows(player, address)
-        || player is null && path is "/newcomer" or "/sign-in" && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
+        || (path == "/newcomer" || path == "/sign-in" && player is null) && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
     await next(context);
 }
 
@@ -221,6 +159,3 @@ async Task Answer(HttpContext context, RequestDelegate next)
         await context.Response.WriteAsync(reason, context.RequestAborted);
     }
 }
-
-sealed record SignIn(string? Provider, string? Proof);
-sealed record SupportQuestion(string UserUID, string SupportKey);

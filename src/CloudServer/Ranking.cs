@@ -38,11 +38,11 @@ public sealed partial class Ranking(Documents documents, Crowd crowd)
             using var json = JsonDocument.Parse(document);
             return CloudJson.ReadFields(json.RootElement);
         });
-        if (best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(now));
+        if (country == "" && best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(now));
         return CloudJson.Write(new Fields { ["users"] = Crowd.Rank(best)
             .Select(static player => player.Where(static field => shown.Contains(field.Key)).ToDictionary()) });
     }
 
-    [GeneratedRegex(@"^top_one_hundred_(world|region|[a-z]{2})_users\z")]
+    [GeneratedRegex(@"^top_one_hundred_(world|[a-z]{2})_users\z")]
     private static partial Regex ListName();
 }

@@ -49,8 +49,8 @@ public sealed class Settings
         try
         {
             var database = new NpgsqlConnectionStringBuilder(text);
-            if (!database.ContainsKey("Maximum Pool Size")) database.MaxPoolSize = Connections;
-            if (!database.ContainsKey("Max Auto Prepare")) database.MaxAutoPrepare = 50;
+            if (!database.ShouldSerialize("Maximum Pool Size")) database.MaxPoolSize = Connections;
+            if (!database.ShouldSerialize("Max Auto Prepare")) database.MaxAutoPrepare = 50;
             database.Options = $"-c statement_timeout=10s {database.Options}";
             return database;
         }

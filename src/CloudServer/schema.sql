@@ -56,3 +56,19 @@ create index concurrently base_users_day on base_users (written);
 
 -- step 6
 create index concurrently black_list_user_day on black_list_user (written);
+
+-- step 7: the record of each account: none before the first one, and after a deletion, which begins another life. Each write has a stamp of
+-- its own, which no crash can bring back. sign_ins tells where each way to sign in leads, ended_passes which passes count no longer.
+
+create table records(account text primary key, life int not null default 0, stamp uuid not null default gen_random_uuid(),
+    fields jsonb compression lz4, gifts jsonb not null default '[]');
+create index records_support on records ((fields->>'12'));
+create table sign_ins(name text primary key, account text not null);
+create table ended_passes(id text primary key, ended date not null default current_date);
+
+insert into records (account, fields) select id, fields || jsonb_build_object('2060', jsonb_build_array(jsonb_build_object('0', id, '1', 1)))
+    from users where fields is not null;
+insert into sign_ins select distinct on (name) name, id from users, unnest(owners) name
+    where fields is not null and name like '%\_%' order by name, version desc;
+drop table users;
+drop function merged;

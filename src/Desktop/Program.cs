@@ -6,6 +6,7 @@ const string Options = """
       --data DIR     keep the player's data in this folder, as FERNWICK_DATA does
       --server URL   play against others who use this server, as FERNWICK_SERVER does
       --window WxH   open the window at this size, such as 540x960
+      --tools        show the tools of developers, as F12 does (not in builds for players)
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
       -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event)
@@ -18,6 +19,8 @@ NativeHeap.KeepSmall();
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
 var server = Environment.GetEnvironmentVariable("FERNWICK_SERVER");
 WindowPlace? place = null;
+var showsTools = args.Contains("--tools");
+args = [.. args.Where(static argument => argument != "--tools")];
 for (var i = 0; i < args.Length; i += 2)
 {
     var (name, value) = (args[i], i + 1 < args.Length ? args[i + 1] : "");
@@ -75,7 +78,7 @@ int Play()
     // The first picture (half its pixels do for a moment), the saves and the game's first scene get ready while the window opens.
     var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
     var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
-    var beginning = opening.ContinueWith(store => Begin(store.Result, server), TaskContinuationOptions.LongRunning);
+    var beginning = opening.ContinueWith(store => Begin(store.Result, server, showsTools), TaskContinuationOptions.LongRunning);
     using var window = new Window(GameApp.Title);
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
@@ -103,20 +106,20 @@ int Play()
     return world.App.HasFailed ? 1 : 0;
 }
 
-static World Begin(KeyValueStore store, string? server)
+static World Begin(KeyValueStore store, string? server, bool showsTools)
 {
     var errors = new List<string>();
     Log.Written += Note;
     var world = new World();
     world.Set(store);
-    world.Set(new DevSettings { ShowsTools = true });
+    world.Set(new DevSettings { ShowsTools = showsTools });
     if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));
     GameApp.Start(world);
     // One frame loads the scene, the next begins it.
     world.Step(0);
     world.Step(0);
     Log.Written -= Note;
-    return GameApp.HasBegun(world) ? world : throw new InvalidDataException(errors.FirstOrDefault());
+    return GameApp.HasBegun(world) || world.App.HasFailed ? world : throw new InvalidDataException(errors.FirstOrDefault());
 
     void Note(LogEntry entry)
     {

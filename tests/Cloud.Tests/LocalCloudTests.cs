@@ -83,16 +83,12 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task A_merge_keeps_what_it_does_not_name()
+    public async Task A_document_comes_back_as_a_server_would_give_it()
     {
-        await cloud.Write("users", "a", new() { ["1"] = 7, ["2"] = new Fields { ["1"] = "kept", ["2"] = 1 } });
-        await cloud.Write("users", "a", new() { ["2"] = new Fields { ["2"] = 2 } }, merge: true);
-        var document = Assert.Single(await cloud.Read("users", ["missing", "a"]));
+        await cloud.Write("league", "a", new() { ["1"] = 7, ["2"] = new Fields { ["1"] = "kept", ["2"] = 2.5f } });
+        var document = Assert.Single(await cloud.Read("league", ["missing", "a"]));
         Assert.Equal(7L, document["1"]);
-        Assert.Equal(new Fields { ["1"] = "kept", ["2"] = 2L }, document["2"]);
-
-        await cloud.Write("users", "a", new() { ["3"] = true });
-        Assert.Equal(["3"], (await cloud.Read("users", ["a"]))[0].Keys);
+        Assert.Equal(new Fields { ["1"] = "kept", ["2"] = 2.5 }, document["2"]);
     }
 
     [Fact]

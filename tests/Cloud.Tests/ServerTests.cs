@@ -23,8 +23,17 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = Connect();
         await cloud.SignIn();
-        await cloud.SignIn(provider, servers.Prove(name, cloud.User));
+        cloud.AccountPass = (await cloud.SignIn(provider, servers.Prove(name, cloud.User)))!.Pass;
         return cloud;
+    }
+
+    static Task<AccountState> Look(RemoteCloud cloud) => cloud.Ask(new(AccountWish.Meet, cloud.AccountPass, 0));
+    static async Task<Fields?> Find(RemoteCloud cloud) => (await Look(cloud)).Record;
+
+    static async Task<AccountState> Save(RemoteCloud cloud, Fields record)
+    {
+        var there = await Look(cloud);
+        return await cloud.Ask(new(AccountWish.Meet, cloud.AccountPass, there.Life) { Stamp = there.Stamp, Record = record });
     }
 
     async Task<HttpStatusCode> Ask(HttpMethod method, string path, string? body = null, string pass = "")
@@ -49,43 +58,59 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     // ---- accounts
 
     [ServerFact]
-    public async Task An_account_finds_its_record_on_another_computer_and_hears_of_changes()
+    public async Task A_record_takes_the_place_of_the_one_that_its_sender_has_seen_and_of_no_other()
     {
-        var first = await SignIn("ann");
-        var id = await first.Add(new() { ["16"] = 12, ["44"] = new Fields { ["1"] = 1, ["2"] = 2.5 } });
-        var second = await SignIn("ann");
-        var found = Assert.Single(await second.FindRecords());
-        Assert.Equal((id, 12L, 2.5), (found.Key, found.Value["16"], ((Fields)found.Value["44"]!)["2"]));
+        var (first, second) = (await SignIn("ann"), await SignIn("ann"));
+        var (begun, seen) = (await Save(first, new() { ["16"] = 12, ["44"] = new Fields { ["2"] = 2.5 } }), await Look(second));
+        Assert.Equal((12L, 2.5, begun.Stamp), (seen.Record!["16"], ((Fields)seen.Record["44"]!)["2"], seen.Stamp));
 
-        var arrived = new System.Collections.Concurrent.BlockingCollection<Fields?>();
-        await second.Write("users", id, new() { ["16"] = 13, ["44"] = new Fields { ["1"] = 7 } }, merge: true);
-        using (first.Listen(id, arrived.Add))
+        // What the asker has seen isn't told again.
+        var write = new AccountQuestion(AccountWish.Meet, second.AccountPass, 0) { Stamp = seen.Stamp, Record = new() { ["16"] = 13 }, IsSure = true };
+        var written = await second.Ask(write);
+        Assert.Equal((true, true, null), (written.IsKnown, written.IsSure, written.Record));
+        Assert.Equal((true, null), (await second.Ask(write with { Stamp = written.Stamp, Record = null }) is var same ? (same.IsKnown, same.Record) : default));
+
+        // Late, and twice.
+        foreach (var late in (string[])[begun.Stamp, "", "nonsense"])
         {
-            Assert.True(arrived.TryTake(out var record, patience));
-            Assert.Equal((13L, 7L, 2.5), (record!["16"], ((Fields)record["44"]!)["1"], ((Fields)record["44"]!)["2"]));
+            var refused = await first.Ask(write with { Pass = first.AccountPass, Stamp = late, Record = new() { ["16"] = 1 } });
+            Assert.Equal((13L, written.Stamp, false), (refused.Record!["16"], refused.Stamp, refused.IsSure));
         }
-        await second.DeleteEverything();
-        using (first.Listen(id, arrived.Add))
-        {
-            Assert.True(arrived.TryTake(out var record, patience));
-            Assert.Null(record);
-        }
-        Assert.Empty(await first.FindRecords());
-        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(first.Write("users", id, new() { ["16"] = 14 }, merge: true)));
+        Assert.Null((await first.Ask(write with { Life = 1, Stamp = written.Stamp, Record = new() { ["16"] = 1 } })).Record);
+        Assert.Equal(13L, (await Find(first))!["16"]);
     }
 
     [ServerFact]
-    public async Task A_second_provider_leads_to_the_same_record_and_signing_out_takes_it_away()
+    public async Task An_account_is_deleted_once_in_each_life_and_takes_what_it_has_told_others()
+    {
+        var cloud = await SignIn("amy");
+        await Save(cloud, new() { ["16"] = 5 });
+        await cloud.Write("league", "amy_1", League("amy_1", 5));
+        var deletion = new AccountQuestion(AccountWish.Delete, cloud.AccountPass, 0);
+        Assert.Equal((1, null), (await cloud.Ask(deletion) is var state ? (state.Life, state.Record) : default));
+        Assert.Empty(await cloud.Read("league", ["amy_1"]));
+        await Save(cloud, new() { ["16"] = 2 });
+        Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
+    }
+
+    [ServerFact]
+    public async Task Two_ways_lead_to_one_account_and_a_pass_counts_until_its_game_signs_out()
     {
         var cloud = await SignIn("bea", "Beech");
-        var id = await cloud.Add(new() { ["16"] = 3 });
-        Assert.Equal(["Beech", "Acorn"],
-            (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud.User))).Select(static account => account.Split('_')[0]));
-        await cloud.Write("users", id, new() { ["16"] = 4 }, merge: true);
-        Assert.Equal(id, Assert.Single(await (await SignIn("bea.b")).FindRecords()).Key);
-        await cloud.SignOut("Acorn");
-        await cloud.SignOut("Beech");
-        Assert.Empty(await cloud.FindRecords());
+        await Save(cloud, new() { ["16"] = 3 });
+        var account = (await cloud.SignIn("Acorn", servers.Prove("bea.b", cloud.User), cloud.AccountPass))!.Account;
+        var other = await SignIn("bea.b");
+        Assert.Equal(3L, (await Find(other))!["16"]);
+        // An account with a record of its own can't be added.
+        await Save(await SignIn("bob"), new() { ["16"] = 9 });
+        Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bob", cloud.User), cloud.AccountPass));
+
+        var pass = cloud.AccountPass;
+        Assert.True((await cloud.Ask(new(AccountWish.End, pass, 0))).IsRefused);
+        Assert.True((await cloud.Ask(new(AccountWish.Meet, pass, 0) { Record = new() { ["16"] = 1 } })).IsRefused);
+        Assert.True((await cloud.Ask(new(AccountWish.Delete, pass, 0))).IsRefused);
+        Assert.Equal(3L, (await Find(other))!["16"]);
+        Assert.True((await cloud.Ask(new(AccountWish.Meet, new AccountPasses(new byte[32]).Write(new(account, "1")), 0))).IsUnknown);
     }
 
     // ---- attacks
@@ -106,81 +131,74 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             servers.Prove("eve", cloud.User,
                 proof => proof.SigningCredentials = new(new Microsoft.IdentityModel.Tokens.RsaSecurityKey(foreignKey) { KeyId = "1" }, "RS256")),
         ];
-        foreach (var proof in proofs) Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Acorn", proof)));
-        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.SignIn("Nobody", servers.Prove("eve", cloud.User))));
-        Assert.Single(await cloud.SignIn("Acorn", servers.Prove("eve", cloud.User)));
+        foreach (var proof in proofs) Assert.Null(await cloud.SignIn("Acorn", proof));
+        Assert.Null(await cloud.SignIn("Nobody", servers.Prove("eve", cloud.User)));
+        Assert.NotNull(await cloud.SignIn("Acorn", servers.Prove("eve", cloud.User)));
     }
 
     [ServerFact]
     public async Task Nobody_reads_or_changes_what_is_not_theirs()
     {
         var owner = await SignIn("cem");
-        var id = await owner.Add(new() { ["16"] = 50 });
+        await Save(owner, new() { ["16"] = 50 });
         await owner.Write("league", "cem_1", League("cem_1", 50));
-        var account = (await owner.SignIn())[0];
 
         var thief = await SignIn("dan");
-        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("users", id, new() { ["16"] = 1 }, merge: true)));
+        Assert.Null(await Find(thief));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "cem_1", League("cem_1", 1))));
-        Assert.Equal(HttpStatusCode.NotFound, await Refusal(thief.Read("base_users", ["cem_1"])));
-        Assert.Empty(await thief.Read("users", [id]));
-        Assert.Equal(HttpStatusCode.Forbidden, await Ask(HttpMethod.Get, $"/records/{id}?after=0", pass: passes[thief]));
         await thief.DeleteEverything();
+        await thief.Ask(new(AccountWish.Delete, thief.AccountPass, 0));
 
-        // Passes that the thief makes, or none at all.
-        var forged = new Passes(new byte[32], []).Write(new(owner.User, [account]));
+        // Passes that the thief makes, or none at all; and a computer's pass in place of an account's.
+        var forged = new Passes(new byte[32], []).Write(owner.User);
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
         var mixed = $"{passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{passes[thief].Split('.')[2]}";
-        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", ""])
-            Assert.Equal(HttpStatusCode.Unauthorized, await Ask(HttpMethod.Get, "/records", pass: pass));
-        Assert.Equal(50L, Assert.Single(await owner.FindRecords()).Value["16"]);
+        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", owner.AccountPass])
+            Assert.Equal(HttpStatusCode.Unauthorized, await Ask(HttpMethod.Delete, "/everything", pass: pass));
+        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", passes[owner]])
+            Assert.True((await thief.Ask(new(AccountWish.Meet, pass, 0))).IsUnknown);
+        Assert.Equal(50L, (await Find(owner))!["16"]);
         Assert.Equal(50L, Assert.Single(await owner.Read("league", ["cem_1"]))["3"]);
 
         static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text)).TrimEnd('=');
     }
 
     [ServerFact]
-    public async Task Only_the_support_sees_a_record_by_the_number_that_its_player_tells()
+    public async Task Only_the_support_sees_a_record_and_gives_something_by_the_number_that_its_player_tells()
     {
-        await (await SignIn("ada")).Add(new() { ["12"] = "ada-7", ["16"] = 12 });
+        var ada = await SignIn("ada");
+        var saved = await Save(ada, new() { ["12"] = "ada-7", ["16"] = 12 });
         var support = Connect();
         Assert.Equal(12L, (await support.FindRecordOf("ada-7", CloudServers.SupportKey))["16"]);
         Assert.Equal(HttpStatusCode.NotFound, await Refusal(support.FindRecordOf("ada-8", CloudServers.SupportKey)));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(support.FindRecordOf("ada-7", "a guess")));
-    }
 
-    [ServerFact]
-    public async Task A_pass_of_long_ago_proves_the_computer_and_no_account()
-    {
-        var key = RandomNumberGenerator.GetBytes(32);
-        var tokens = new Microsoft.IdentityModel.JsonWebTokens.JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false };
-        var old = tokens.CreateToken(new Microsoft.IdentityModel.Tokens.SecurityTokenDescriptor
-        {
-            Claims = new Dictionary<string, object> { ["sub"] = "pc", ["account"] = "Acorn_1" }, Expires = DateTime.UtcNow.AddDays(-1),
-            SigningCredentials = new(new Microsoft.IdentityModel.Tokens.SymmetricSecurityKey(key), "HS256"),
-        });
-        var (expired, valid) = (await new Passes(key, []).Read(old),
-            await new Passes(key, []).Read(new Passes(key, []).Write(new("pc", ["Acorn_1"]))));
-        Assert.Equal(("pc", "", "Acorn_1"), (expired!.Computer, string.Join(',', expired.Accounts), string.Join(',', valid!.Accounts)));
+        for (var i = 0; i < 2; i++) await support.Give("ada-7", CloudServers.SupportKey, new() { ["0"] = 500 });
+        Assert.Equal(HttpStatusCode.NotFound, await Refusal(support.Give("ada-8", CloudServers.SupportKey, new() { ["0"] = 500 })));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(support.Give("ada-7", "a guess", new() { ["0"] = 500 })));
+        var there = await Look(ada);
+        Assert.NotEqual(saved.Stamp, there.Stamp);
+        Assert.Equal([500L, 500L], there.Gifts.Select(static gift => gift["0"]));
+        Assert.Equal(2, there.Gifts.DistinctBy(static gift => gift["99"]).Count());
     }
 
     [ServerFact]
     public async Task Nonsense_is_refused_and_harms_nothing()
     {
         var cloud = await SignIn("fay");
-        var id = await cloud.Add(new() { ["16"] = 9 });
+        await Save(cloud, new() { ["16"] = 9 });
         var pass = passes[cloud];
         (HttpMethod Method, string Path, string Body)[] requests =
         [
-            (HttpMethod.Post, "/records", "{"), (HttpMethod.Post, "/records", "[]"), (HttpMethod.Post, "/records", ""),
-            (HttpMethod.Post, "/records", """{"1":"\u0000"}"""),
-            (HttpMethod.Post, "/records", $"{new string('[', 5000)}{new string(']', 5000)}"),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("another", 5))),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 122))),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "<b>me</b>"))),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(League("fay_1", 5, "xXadMinXx"))),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false", CloudJson.Write(new Fields(League("fay_1", 5)) { ["10"] = "x" })),
-            (HttpMethod.Put, "/documents/league/fay_1?merge=false",
+            (HttpMethod.Post, "/account/Meet", "{"), (HttpMethod.Post, "/account/Meet", "[]"), (HttpMethod.Post, "/account/Meet", ""),
+            (HttpMethod.Post, "/account/Meet", "{}"), (HttpMethod.Post, "/account/Steal", """{"question":"1","life":0,"stamp":"","isSure":false}"""),
+            (HttpMethod.Post, "/account/Meet", $"{new string('[', 5000)}{new string(']', 5000)}"),
+            (HttpMethod.Put, "/documents/league/fay_1", CloudJson.Write(League("another", 5))),
+            (HttpMethod.Put, "/documents/league/fay_1", CloudJson.Write(League("fay_1", 122))),
+            (HttpMethod.Put, "/documents/league/fay_1", CloudJson.Write(League("fay_1", 5, "<b>me</b>"))),
+            (HttpMethod.Put, "/documents/league/fay_1", CloudJson.Write(League("fay_1", 5, "xXadMinXx"))),
+            (HttpMethod.Put, "/documents/league/fay_1", CloudJson.Write(new Fields(League("fay_1", 5)) { ["10"] = "x" })),
+            (HttpMethod.Put, "/documents/league/fay_1",
                 CloudJson.Write(new Fields(League("fay_1", 5)) { ["40"] = new string('x', 5000) })),
             (HttpMethod.Post, "/players", """{"me":"","level":1,"lower":1,"upper":1000000,"enough":1}"""),
             (HttpMethod.Post, "/players",
@@ -189,20 +207,20 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var (method, path, body) in requests)
             Assert.True(await Ask(method, path, body, pass) is HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(80, body.Length)]}");
         foreach (var path in (string[])["settings/key", "users;drop table users/1"])
-            Assert.Equal(HttpStatusCode.NotFound, await Ask(HttpMethod.Put, $"/documents/{path}?merge=false", "{}", pass));
+            Assert.Equal(HttpStatusCode.NotFound, await Ask(HttpMethod.Put, $"/documents/{path}", "{}", pass));
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge,
-            await Ask(HttpMethod.Put, $"/documents/users/{id}?merge=false", $$"""{"1":"{{new string('x', 10 << 20)}}"}""", pass));
+            await Ask(HttpMethod.Post, "/account/Meet", $$"""{"1":"{{new string('x', 10 << 20)}}"}""", pass));
 
         // Commands to a database are texts like any other.
         const string Evil = "'); drop table users; --";
-        await cloud.Write("users", id, new() { [Evil] = Evil, ["2"] = $"$1 {Evil}" }, merge: true);
+        await Save(cloud, new() { ["16"] = 9, [Evil] = Evil, ["2"] = $"$1 {Evil}" });
         await cloud.Write("base_users", Evil, new() { ["1"] = Evil });
         Assert.Empty(await cloud.Read("league", [Evil, "\"", "{}"]));
         Assert.Equal(9,
             (await cloud.FindPlayers(new(Evil, 5, 9, 9,
                 9) { SeenIn = [.. Enumerable.Range(0, 10).Select(static i => PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10 * i)))] })).Count);
-        var record = Assert.Single(await cloud.FindRecords()).Value;
-        Assert.Equal((9L, Evil), (record["16"], record[Evil]));
+        var record = await Find(cloud);
+        Assert.Equal((9L, Evil), (record!["16"], record[Evil]));
         Assert.DoesNotContain(pass, servers.Log);
     }
 
@@ -212,24 +230,22 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         using var network = new BadNetwork(servers.Address);
         var known = await SignIn("dora");
-        var id = await known.Add(new() { ["16"] = 12 });
+        await Save(known, new() { ["16"] = 12 });
         foreach (var nonsense in BadNetwork.Nonsense)
         {
             var pass = "";
             using var cloud = new RemoteCloud(new(network.Address), "", kept => pass = kept);
-            using var player = new RemoteCloud(new(network.Address), passes[known], static _ => { }) { TimeBetweenLooks = TimeSpan.FromMilliseconds(50) };
-            var arrived = new System.Collections.Concurrent.BlockingCollection<Fields?>();
+            using var player = new RemoteCloud(new(network.Address), passes[known], static _ => { }) { AccountPass = known.AccountPass };
             network.Answer = nonsense;
-            using var listening = player.Listen(id, arrived.Add);
             await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
             await Assert.ThrowsAnyAsync<Exception>(() => player.GetTime());
+            await Assert.ThrowsAnyAsync<Exception>(() => Look(player));
             if (nonsense == "[null]") Assert.Empty(await player.GetProviders());
             Assert.Equal("", pass);
             network.Answer = null;
             await cloud.SignIn();
             Assert.Equal(cloud.User, new RemoteCloud(new(network.Address), pass, static _ => { }).User);
-            Assert.True(arrived.TryTake(out var record, patience), nonsense);
-            Assert.Equal(12L, record!["16"]);
+            Assert.Equal(12L, (await Find(player))!["16"]);
         }
     }
 
@@ -260,10 +276,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
         // Who is left out has reported it; what others say doesn't count.
         await Connect().Write("league", "best_1", new(League("best_1", 121)) { ["12"] = 25, ["15"] = 5 });
-        await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" }, merge: true);
+        await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" });
         var cheat = Connect();
         await cheat.Write("league", "cheat_1", new(League("cheat_1", 121)) { ["12"] = 25, ["15"] = 5, ["17"] = 4L });
-        await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" }, merge: true);
+        await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" });
         var lists = await Connect().Read("global_ranking", ["global", "top_one_hundred_world_users", "top_one_hundred_se_users"]);
         Assert.Equal(3, lists.Count);
         Assert.All(lists.Skip(1), static list => Assert.Equal("best_1", ((Fields)((List<object?>)list["users"]!)[0]!)["999"]));
@@ -275,9 +291,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     public async Task Servers_are_killed_and_the_database_starts_anew_and_nothing_written_is_lost()
     {
         var writer = await SignIn("ivy");
-        var id = await writer.Add(new() { ["16"] = 0 });
+        await Save(writer, new() { ["16"] = 0 });
         var address = servers.Start();
         var through = Connect(address, passes[writer]);
+        through.AccountPass = writer.AccountPass;
         var level = 0;
         var writing = Task.Run(async () =>
         {
@@ -285,7 +302,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             {
                 try
                 {
-                    await through.Write("users", id, new() { ["16"] = level + 1 }, merge: true);
+                    await Save(through, new() { ["16"] = level + 1 });
                     level++;
                 }
                 catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
@@ -299,6 +316,6 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         servers.Start(address);
         servers.RestartDatabase();
         await writing.WaitAsync(patience);
-        Assert.Equal(40L, Assert.Single(await writer.FindRecords()).Value["16"]);
+        Assert.Equal(40L, (await Find(writer))!["16"]);
     }
 }

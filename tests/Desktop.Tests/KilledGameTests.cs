@@ -23,7 +23,7 @@ public sealed class KilledGameTests : IDisposable
         for (var i = 0; i < Malice.Times(3); i++)
         {
             Play(screen, random);
-            using (var store = new KeyValueStore(data)) Assert.Equal((StoreState.Kept, null), (store.State, store.DamagedFile));
+            using (var store = new KeyValueStore(data)) Assert.Equal((StoreState.Kept, null), (store.State, store.Repair));
             Assert.True(errors.Count == 0, $"Kill {i}: {string.Join('\n', errors)}");
         }
         Assert.Equal(player, Visit(static _ => Assert.True(HeadlessVisit.Player.Level >= Level)));

@@ -1,13 +1,12 @@
 using System.Reflection;
 
-/// Makes requests for every protocol that a screen can ask for: not for those that bring whole records from the cloud. Half of
+/// Makes requests for every protocol. Half of
 /// them could come from a screen, the others hold anything.
 sealed class RequestMaker(Random random)
 {
     static readonly (ProtocolID ID, Type Request)[] protocols = [.. typeof(AProtocol).Assembly.GetTypes()
         .Where(static type => type.IsSubclassOf(typeof(AProtocol)) && !type.IsAbstract)
         .Select(static type => (((AProtocol)Activator.CreateInstance(type)!).ProtocolID, FindRequest(type)))
-        .Where(static protocol => protocol.ProtocolID is < ProtocolID.SignIn or > ProtocolID.ProcessArrivedData)
         .OrderBy(static protocol => protocol.ProtocolID)];
 
     static readonly int[] oddNumbers = [0, 0, 1, 1, 2, 3, -1, -7, 100, 1_000_000, int.MaxValue, int.MinValue];

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 /// Brings the values to the file, and the file to the disk.
@@ -5,13 +7,21 @@ public sealed partial class KeyValueStore
 {
     static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
 
+    /// A damaged file costs so much play at most, and the moment that writing the copy takes.
+    static readonly TimeSpan copyPeriod = TimeSpan.FromSeconds(45);
+
     readonly Timer? tending;
 
     /// Keys that the file doesn't have as they are now.
     readonly HashSet<string> unsaved = [];
     bool isWritten, isTended, isDamaged, isClosed;
 
-    /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same.
+    /// Whether something has changed since the last good copy was made, and when that was.
+    bool isCopyOld;
+    readonly Lock copying = new();
+    long? copiedAt;
+
+    /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same, or damaged.
     uint? sumOfFile;
 
     bool Save()
@@ -44,7 +54,7 @@ public sealed partial class KeyValueStore
         File?.Dispose();
         File = null;
         var found = new Dictionary<string, object>();
-        File = StoreFile.Open(Folder, found);
+        File = StoreFile.Open(Folder, found, out _);
         unsaved.UnionWith(values.Keys);
         unsaved.UnionWith(found.Keys);
     }
@@ -63,12 +73,13 @@ public sealed partial class KeyValueStore
     }
 
     /// What the file holds now; none while it still can't be opened.
-    Dictionary<string, object>? TryOpen()
+    Dictionary<string, object>? TryOpen(out StoreRepair? repair)
     {
+        repair = null;
         var found = new Dictionary<string, object>();
         try
         {
-            File = StoreFile.Open(Folder, found);
+            File = StoreFile.Open(Folder, found, out repair);
             return found;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -79,7 +90,7 @@ public sealed partial class KeyValueStore
 
     void TakeOver()
     {
-        if (TryOpen() is not { } found) return;
+        if (TryOpen(out _) is not { } found) return;
         values.Clear();
         unsaved.Clear();
         foreach (var (key, value) in found) values[key] = value;
@@ -88,8 +99,8 @@ public sealed partial class KeyValueStore
 
     void Reopen()
     {
-        if (TryOpen() is not { } found) return;
-        if (StoreFile.SumOf(found) == sumOfFile)
+        if (TryOpen(out var repair) is not { } found) return;
+        if (repair is not null || StoreFile.SumOf(found) == sumOfFile)
         {
             unsaved.UnionWith(values.Keys);
             unsaved.UnionWith(found.Keys);
@@ -118,6 +129,7 @@ public sealed partial class KeyValueStore
     internal void Tend()
     {
         bool wasWritten;
+        Dictionary<string, object>? copy;
         lock (gate)
         {
             if (isClosed) return;
@@ -125,10 +137,38 @@ public sealed partial class KeyValueStore
             if (isDamaged) Guard(Renew);
             if (sumOfFile is not null) Reopen();
             Save();
+            copy = CopyValues();
             if (wasWritten) TendSoon();
-            else Guard(() => File?.Tidy());
+            else
+            {
+                Guard(() => File?.Tidy());
+                // Sooner, if something is written meanwhile.
+                if (isCopyOld) tending!.Change(copyPeriod, Timeout.InfiniteTimeSpan);
+            }
         }
         if (wasWritten) Guard(() => File?.Sync());
+        if (copy is not null) KeepCopy(copy);
+    }
+
+    /// For the last good copy, when it is time for one. It is made from memory: nothing that ails the file gets into it or keeps it from being made.
+    Dictionary<string, object>? CopyValues()
+    {
+        if (File is null || !isCopyOld || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return null;
+        (isCopyOld, copiedAt) = (false, Stopwatch.GetTimestamp());
+        return values.ToDictionary(static entry => entry.Key, static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
+    }
+
+    void KeepCopy(Dictionary<string, object> copy)
+    {
+        try
+        {
+            lock (copying) if (!isClosed) StoreFile.KeepCopy(Folder, copy);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Store", $"The last good copy stays as it was: {e.Message}");
+            lock (gate) isCopyOld = true;
+        }
     }
 
     void Guard(Action action)
@@ -158,5 +198,7 @@ public sealed partial class KeyValueStore
             tending?.Dispose();
             File?.Dispose();
         }
+        // Whoever opens the folder next makes copies of their own.
+        lock (copying) { }
     }
 }

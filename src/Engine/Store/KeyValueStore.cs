@@ -37,11 +37,8 @@ public sealed partial class KeyValueStore : IDisposable
         tending = new(_ => Tend());
         try
         {
-            File = StoreFile.Open(Folder, values);
-            if (File.DamagedFile is { } damaged)
-                Problem =
-                    $"The saved data was damaged and is kept as {damaged}. "
-                        + $"The game goes on from {(values.Count > 0 ? "the last good copy" : "the beginning")}.";
+            File = StoreFile.Open(Folder, values, out var repair);
+            Repair = repair;
         }
         catch (StoreException e) when (e.IsInUse)
         {
@@ -50,8 +47,12 @@ public sealed partial class KeyValueStore : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
-            sumOfFile = StoreFile.TryRead(Folder, values);
+            Repair = StoreFile.Read(Folder, values);
+            sumOfFile = StoreFile.SumOf(values);
         }
+        if (Repair is not null)
+            Problem += $"The saved data was damaged and is kept as {Repair.DamagedFile}. The game goes on from "
+                + (Repair.CopyTime is { } time ? $"the last good copy, of {time:u}." : values.Count > 0 ? "what could be read." : "the beginning.");
         if (Problem != "") Log.Error("Store", Problem);
     }
 
@@ -63,8 +64,16 @@ public sealed partial class KeyValueStore : IDisposable
     /// What is wrong, in words for the log; empty when all is well.
     public string Problem { get; private set; } = "";
 
-    /// Where a damaged file was put that this start found.
-    public string? DamagedFile => File?.DamagedFile;
+    /// Whether this start found damage, and what became of it.
+    public StoreRepair? Repair { get; private set; }
+
+    /// For whoever tells the player, once.
+    public StoreRepair? TakeRepair()
+    {
+        var repair = Repair;
+        Repair = null;
+        return repair;
+    }
 
     /// The value as the last good copy of the file has it; empty when there is none.
     public string ReadCopy(string key) => Folder == "" ? "" : StoreFile.ReadCopy(Folder).GetValueOrDefault(key) is Utf8 text ? text.ToString() : "";
@@ -158,6 +167,7 @@ public sealed partial class KeyValueStore : IDisposable
             before?.TryAdd(key, values.GetValueOrDefault(key));
             Keep(key, value);
             unsaved.Add(key);
+            isCopyOld = true;
             return before is not null || Save();
         }
     }

@@ -7,102 +7,26 @@ using static SQLitePCL.raw;
 namespace Engine;
 
 /// The file behind a store: one table of keys and values. Writes go to a log beside it, so each is there whole or not at all.
-sealed class StoreFile : IDisposable
+sealed partial class StoreFile : IDisposable
 {
     const int SparePages = 64;
 
     /// The key of what only takes up room. A game that is killed may leave it.
     const string Reserved = "";
 
-    static readonly TimeSpan copyPeriod = TimeSpan.FromMinutes(10);
+    /// Room that stays for others on the disk.
+    const long SpareRoom = 50 * 1024 * 1024;
 
-    readonly string path, copy;
+    readonly string path;
     readonly sqlite3 database;
     readonly sqlite3_stmt begin = null!, commit = null!, set = null!, delete = null!;
 
     static StoreFile() => Batteries_V2.Init();
 
-    /// Opens the file and reads all its values. A damaged one is put aside, and the last good copy takes its place, or a new file.
-    internal static StoreFile Open(string folder, Dictionary<string, object> values)
+    /// Reads all values, or says what is damaged. Only the file that a game writes to has a log.
+    StoreFile(string path, Dictionary<string, object> values, bool isReadOnly = false, bool hasLog = true)
     {
-        Directory.CreateDirectory(folder);
-        var (path, copy) = PathsIn(folder);
-        string? damaged = null;
-        while (true)
-        {
-            if (File.Exists(copy) && new FileInfo(path) is not { Exists: true, Length: > 0 })
-            {
-                PutAside(path);
-                File.Move(copy, path);
-            }
-            try
-            {
-                return new(path, copy, values, isReadOnly: false) { DamagedFile = damaged };
-            }
-            catch (StoreException e) when (e.IsDamage)
-            {
-                // Without a copy, the file may still be sound by itself: a log of another time does not belong to it.
-                damaged = !File.Exists(copy) && File.Exists(path + "-wal") ? PutLogAside(path) : PutAside(path);
-            }
-        }
-    }
-
-    /// What can be read of a file that can't be opened for writing. Answers its sum; none when it can't be read either.
-    internal static uint? TryRead(string folder, Dictionary<string, object> values)
-    {
-        var (path, copy) = PathsIn(folder);
-        if (new FileInfo(path) is not { Exists: true, Length: > 0 }) return File.Exists(copy) ? null : 0;
-        try
-        {
-            new StoreFile(path, copy, values, isReadOnly: true).Dispose();
-            return SumOf(values);
-        }
-        catch (StoreException e)
-        {
-            Log.Error("Store", $"What was saved can't be read: {e.Message}");
-            return null;
-        }
-    }
-
-    static (string Path, string Copy) PathsIn(string folder) => (Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
-
-    /// What the last good copy holds; nothing without one.
-    internal static Dictionary<string, object> ReadCopy(string folder)
-    {
-        var (_, copy) = PathsIn(folder);
-        var values = new Dictionary<string, object>();
-        if (!File.Exists(copy)) return values;
-        try
-        {
-            new StoreFile(copy, copy, values, isReadOnly: true).Dispose();
-        }
-        catch (StoreException e)
-        {
-            Log.Error("Store", $"The last good copy can't be read: {e.Message}");
-        }
-        return values;
-    }
-
-    static string AsideOf(string path) => Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}.db");
-
-    static string PutLogAside(string path)
-    {
-        var aside = AsideOf(path) + "-wal";
-        File.Move(path + "-wal", aside);
-        return aside;
-    }
-
-    /// The log goes first: it must never meet a file that it doesn't belong to.
-    static string PutAside(string path)
-    {
-        var aside = AsideOf(path);
-        foreach (var part in (ReadOnlySpan<string>)["-wal", ""]) if (File.Exists(path + part)) File.Move(path + part, aside + part);
-        return aside;
-    }
-
-    StoreFile(string path, string copy, Dictionary<string, object> values, bool isReadOnly)
-    {
-        (this.path, this.copy) = (path, copy);
+        this.path = path;
         var opened = isReadOnly
             ? sqlite3_open_v2($"{new Uri(path).AbsoluteUri}?immutable=1", out database, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, null)
             : sqlite3_open_v2(path, out database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, null);
@@ -115,7 +39,8 @@ sealed class StoreFile : IDisposable
                 // Closing brings the log's content home: not before both are known to be sound.
                 sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
                 // Exclusive: a second copy of the game is turned away, and the log needs no memory that processes share.
-                Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
+                Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
+                Run($"PRAGMA journal_mode = {(hasLog ? "WAL" : "OFF")}");
                 Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");
                 if (!HasSums()) Run("ALTER TABLE entries ADD COLUMN sum INTEGER");
             }
@@ -135,9 +60,6 @@ sealed class StoreFile : IDisposable
         }
     }
 
-    /// Where a damaged file was put before this one could be opened.
-    internal string? DamagedFile { get; private init; }
-
     void Load(Dictionary<string, object> values)
     {
         using (var check = Prepare("PRAGMA quick_check(1)"))
@@ -150,16 +72,21 @@ sealed class StoreFile : IDisposable
         {
             var key = sqlite3_column_text(rows, 0).utf8_to_string();
             if (key == Reserved) continue;
-            object value = sqlite3_column_type(rows, 1) switch
-            {
-                SQLITE_INTEGER => sqlite3_column_int(rows, 1),
-                SQLITE_FLOAT => (float)sqlite3_column_double(rows, 1),
-                _ => new Utf8(sqlite3_column_blob(rows, 1).ToArray()),
-            };
-            if (sqlite3_column_type(rows, 2) != SQLITE_NULL && sqlite3_column_int64(rows, 2) != SumOf(key, value))
-                throw new StoreException($"'{key}' is not what was written.", SQLITE_CORRUPT);
+            if (!TryReadValue(rows, key, out var value)) throw new StoreException($"'{key}' is not what was written.", SQLITE_CORRUPT);
             values[key] = value;
         }
+    }
+
+    /// False when it is not what was written.
+    static bool TryReadValue(sqlite3_stmt row, string key, out object value)
+    {
+        value = sqlite3_column_type(row, 1) switch
+        {
+            SQLITE_INTEGER => sqlite3_column_int(row, 1),
+            SQLITE_FLOAT => (float)sqlite3_column_double(row, 1),
+            _ => new Utf8(sqlite3_column_blob(row, 1).ToArray()),
+        };
+        return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == SumOf(key, value);
     }
 
     /// Files of the first versions have none.
@@ -256,12 +183,24 @@ sealed class StoreFile : IDisposable
         RandomAccess.FlushToDisk(log);
     }
 
-    /// Brings the log's content home, and now and then keeps a copy of the whole.
+    /// Brings the log's content home.
     internal void Tidy()
     {
         Run("PRAGMA wal_checkpoint");
-        if (CountSparePages() < SparePages / 2) Reserve();
-        if (DateTime.UtcNow - File.GetLastWriteTimeUtc(copy) > copyPeriod) KeepCopy();
+        if (CountSparePages() < SparePages / 2 && HasRoom()) Reserve();
+    }
+
+    /// Where nobody can tell, there is.
+    bool HasRoom()
+    {
+        try
+        {
+            return new DriveInfo(Path.GetDirectoryName(path)!).AvailableFreeSpace > SpareRoom;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return true;
+        }
     }
 
     int CountSparePages()
@@ -271,30 +210,19 @@ sealed class StoreFile : IDisposable
         return sqlite3_column_int(count, 0);
     }
 
-    /// On a full disk the log's content can go home only if the file has room for it already.
+    /// On a full disk the log's content can go home only if the file has room for it already. A game that was killed here has left the row.
     void Reserve()
     {
-        Run($"INSERT INTO entries (key, value) VALUES ('{Reserved}', zeroblob({SparePages} * 4096)); PRAGMA wal_checkpoint");
+        Run($"INSERT OR REPLACE INTO entries (key, value) VALUES ('{Reserved}', zeroblob({SparePages} * 4096)); PRAGMA wal_checkpoint");
         Run($"DELETE FROM entries WHERE key = '{Reserved}'");
-    }
-
-    internal void KeepCopy()
-    {
-        var fresh = copy + ".new";
-        File.Delete(fresh);
-        using (var command = Prepare("VACUUM INTO ?"))
-        {
-            sqlite3_bind_text(command, 1, fresh);
-            Step(command);
-        }
-        using (var file = File.OpenHandle(fresh, FileMode.Open, FileAccess.ReadWrite)) RandomAccess.FlushToDisk(file);
-        File.Move(fresh, copy, true);
     }
 
     /// Leaves no trace of what was deleted, nor of what was damaged.
     internal void Wipe()
     {
-        foreach (var file in (string[])[copy, copy + ".new", .. Directory.GetFiles(Path.GetDirectoryName(path)!, "damaged-*.db*")]) File.Delete(file);
+        var folder = Path.GetDirectoryName(path)!;
+        foreach (var pattern in (ReadOnlySpan<string>)["store.copy.db*", "damaged-*.db*"])
+            foreach (var file in Directory.GetFiles(folder, pattern)) File.Delete(file);
         Run("VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
     }
 

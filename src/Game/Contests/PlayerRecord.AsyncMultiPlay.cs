@@ -7,6 +7,9 @@ public sealed partial class PlayerRecord
     {
         [Field(0)] public string? nickName;
         [Field(1)] public int nickNameEditCount;
+
+        /// The animal that the player has chosen, from 1 on.
+        [Field(107)] public int face;
         [Field(2)] public string? deviceID;
         [Field(3)] public ForestLeagueData forestLeagueData = new();
         [Field(4)] public PonyRaceData ponyRaceData = new();

@@ -1,24 +1,33 @@
 namespace Fernwick;
 
-/// Keys of developers: F12 opens the console, F shuffles the board, and the brackets change how fast time goes.
+/// Keys of developers. F12 brings their tools and opens the console. From then on F shuffles the board, and the brackets
+/// change how fast time goes.
 public sealed class GlobalKeyManager : Component
 {
     const float TIMESCALE_CONTROLTERM = 0.5f, TIMESCALE_MAX = 2;
 
     protected override void OnUpdate()
     {
+        if (DevSettings.I is not { } settings) return;
         var keys = World.Input.Keys;
-        for (var i = 0; i < keys.Count; i++) Press(keys[i].Key);
+        for (var i = 0; i < keys.Count; i++) Press(keys[i].Key, settings);
     }
 
-    void Press(Key key)
+    void Press(Key key, DevSettings settings)
     {
-        if (key == Key.F12) UIManager.I.OnBtnCheat();
-        else if (InputField.Focused(World) is not null) return;
+        if (key == Key.F12) OpenConsole(settings);
+        else if (!settings.ShowsTools || InputField.Focused(World) is not null) return;
         else if (key == Key.F && InGameManager.I is { State: InGameState.Play } level) level.Logic.Shuffle();
         else if (key == Key.LeftBracket) SetTimeScale(World.Clock.Scale - TIMESCALE_CONTROLTERM);
         else if (key == Key.RightBracket) SetTimeScale(World.Clock.Scale + TIMESCALE_CONTROLTERM);
         else if (key == Key.Backslash) SetTimeScale(World.Clock.Scale > 0 ? 0 : 1);
+    }
+
+    void OpenConsole(DevSettings settings)
+    {
+        settings.ShowsTools = true;
+        foreach (var tool in World.Root.FindAll<DevObject>()) tool.Node.Active = true;
+        UIManager.I.OnBtnCheat();
     }
 
     void SetTimeScale(float scale)

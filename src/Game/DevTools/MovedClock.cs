@@ -14,6 +14,10 @@ public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : Time
     public override DateTimeOffset GetUtcNow() => new(Now.Ticks, TimeSpan.Zero);
     public override TimeZoneInfo LocalTimeZone => Zone;
 
+    /// Whoever moves it lets time pass.
+    public override long GetTimestamp() => Now.Ticks;
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
     /// Mostly it goes on. Now and then it is set back by a year, forward by ten, or right again.
     public void Disturb(Random random) => Now = random.Next(100) switch
     {

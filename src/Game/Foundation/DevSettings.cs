@@ -3,8 +3,8 @@ namespace Fernwick;
 /// What those who make the game have chosen for this run of it. A build for players has nothing of it.
 public sealed class DevSettings
 {
-    /// The tools show themselves: a developer sits before the game, and no test.
-    public bool ShowsTools { get; init; }
+    /// The tools show themselves: whoever sits before the game has asked for them.
+    public bool ShowsTools { get; set; }
 
     /// Seconds by which the game's clock is ahead of the computer's.
     public int DateTimeOffset { get; set; }

@@ -1,10 +1,22 @@
 namespace Fernwick;
 
-/// The only source of "now" for every rule. A test sets a TimeProvider of its own in its world.
+/// The only source of "now" for every rule: the computer's clock, put right by the server where there is one.
+/// A test sets a TimeProvider of its own in its world.
 public sealed partial class GameTimeManager
 {
-    public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime.AddSeconds(DevSettings.I?.DateTimeOffset ?? 0);
+    public static DateTime UtcNow => At(Source.GetUtcNow().Ticks + (World.Current.Find<Correction>()?.Ticks ?? 0))
+        .AddSeconds(DevSettings.I?.DateTimeOffset ?? 0);
     public static DateTime Now => ToLocal(UtcNow);
+
+    /// By how much the computer's clock is wrong.
+    sealed record Correction(long Ticks);
+
+    /// What the server's clock shows now. Less than a minute makes no difference.
+    public static void PutRight(DateTime serverTime)
+    {
+        var ticks = serverTime.Ticks - Source.GetUtcNow().Ticks;
+        World.Current.Set(new Correction(Math.Abs(ticks) < TimeSpan.TicksPerMinute ? 0 : ticks));
+    }
 
     /// Rules count some days or months from what a record names: the calendar must not end there.
     static readonly long first = DateTime.MinValue.AddYears(1).Ticks, last = DateTime.MaxValue.AddYears(-1).Ticks;
@@ -21,6 +33,21 @@ public sealed partial class GameTimeManager
         At(utc.Ticks + Source.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(utc, DateTimeKind.Utc)).Ticks);
 
     static TimeProvider Source => World.Current.Find<TimeProvider>() ?? TimeProvider.System;
+
+    // ---- time that passes while the game runs, whatever the clock is set to meanwhile
+
+    sealed record Watched(long Since, long Stamp);
+
+    /// From this moment on the game sees time pass.
+    public static void Watch(long utcTicks) => World.Current.Set(new Watched(utcTicks, Source.GetTimestamp()));
+
+    /// By how much more the clock has moved since a moment than the game has seen; all of it, when it wasn't running. Negative when it was set back.
+    public static long GetUnseen(long sinceTicks, long utcTicks) => utcTicks - sinceTicks
+        - (World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? Math.Max(Source.GetElapsedTime(watched.Stamp).Ticks, 0) : 0);
+
+    /// Somebody has set the clock, or the computer has slept, and no rule knows of it yet.
+    public static bool HasLeapt =>
+        World.Current.Find<Watched>() is { Since: > 0 } watched && Math.Abs(GetUnseen(watched.Since, UtcNow.Ticks)) > TimeSpan.TicksPerMinute;
 
     /// Whether so many minutes have passed. Never is long ago.
     public static bool HasPassed(long sinceTicks, int minutes) =>

@@ -5,11 +5,14 @@ namespace Fernwick;
 /// A letter to those who help players. What they need to know stands below the player's own words.
 static class SupportMail
 {
+    /// Empty where nobody answers.
+    public static string Address => ConstDataManager.I.Data.supportEmail;
+
     /// None where nothing can send a letter.
     public static bool Write(World world) => world.App.OpenAddress(MakeAddress(Global.Player!, Global.Notes!));
 
     internal static string MakeAddress(PlayerView player, PlayerNotes notes) =>
-        $"mailto:{ConstDataManager.I.Data.supportEmail}?subject=&body={Uri.EscapeDataString(MakeBody(player, notes))}";
+        $"mailto:{Address}?subject=&body={Uri.EscapeDataString(MakeBody(player, notes))}";
 
     static string MakeBody(PlayerView player, PlayerNotes notes) => $"""
         {StringDataManager.I.GetString("common.service_email_message")}

@@ -26,6 +26,14 @@ public sealed class UIDeleteAccountConfirm : APopup
             ToastManager.I.Show(StringDataManager.I.GetString("common.ui.invalid_number"));
             return;
         }
+        if (CloudLink.I.IsSignedIn)
+        {
+            // Others who play on this computer keep what is theirs.
+            LogScheduler.I.DeleteAll();
+            CloudLink.I.DeleteAccount();
+            CloudLink.ShowRefreshLoading();
+            return;
+        }
         PlatformData.Change(static data => data.isDeleting = true);
         if (CloudLink.I.IsAlone) DeleteHere();
         else

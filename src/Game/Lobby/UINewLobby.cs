@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair, with the map, the inbox, the teams and the rankings beside it.
+/// The fair, with the map, the inbox and the rankings beside it.
 public sealed partial class UINewLobby : APanelController
 {
     const string BGM_NAME = "bgm_common";
@@ -38,6 +38,7 @@ public sealed partial class UINewLobby : APanelController
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
         if (Global.Player is { } player) Episodes.UpdateEpisodeAlerts(player);
+        ProcessWhatWaited();
     }
 
     /// The ways to the other panels: not while the player is on the merge board.
@@ -72,5 +73,9 @@ public sealed partial class UINewLobby : APanelController
     }
 
     /// The fair moves a little with the panels, what is near more than what is far.
-    protected override void OnLateUpdate() => OutGameManager.I?.Sway(ScrollPosition * 2 - 1);
+    protected override void OnLateUpdate()
+    {
+        var panels = ScrollPosition * (Units.Count - 1) - _mainPanel.UnitIndex;
+        OutGameManager.I?.Sway(panels / 2);
+    }
 }

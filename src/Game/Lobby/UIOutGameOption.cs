@@ -9,6 +9,9 @@ public sealed class UIOutGameOption : APopup
     /// Not every desktop shows reminders, and not every server keeps the record safe elsewhere.
     Node _reminders = null!, _accounts = null!;
 
+    /// Only who has played side by side, or before signing in, has others.
+    Node _games = null!;
+
     /// The languages take the place of the settings.
     Node _panel = null!, _languages = null!;
 
@@ -29,6 +32,7 @@ public sealed class UIOutGameOption : APopup
         _useDifficultyToggle.Select(Global.Notes?.useDifficulty ?? true);
         _notifyToggle.Select(Global.Notes?.isOnNotify ?? true);
         ShowAccounts();
+        _games.Active = CloudLink.I is { OtherGames.Count: > 0 };
         (_panel.Active, _languages.Active) = (true, false);
     }
 
@@ -39,13 +43,8 @@ public sealed class UIOutGameOption : APopup
         _accounts.Active = buttons.Exists(static button => button.IsOffered);
     }
 
-    /// Who can't send a letter from here reads where to.
-    void OnBtnContactSupport()
-    {
-        if (!SupportMail.Write(World))
-            PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", ConstDataManager.I.Data.supportEmail));
-    }
-
+    void OnBtnHelp() => PopupManager.I.Push(PopupID.Help);
+    void OnBtnOtherGames() => PopupManager.I.Push(PopupID.OtherGames);
     void OnBtnAboutTheGame() => PopupManager.I.Push(PopupID.AboutTheGame);
     void OnBtnLanguages() => (_panel.Active, _languages.Active) = (false, true);
 

@@ -23,6 +23,12 @@ public sealed partial class CloudLink
 
     public DateTime ServerTimeInLocal => GameTimeManager.ToLocal(ServerTimeInUTC);
 
+    /// After the clock has leapt.
+    public void AskTime()
+    {
+        if (_owner.Exists()) _owner.StartRoutine(ProcessInitServerTimeSync());
+    }
+
     /// Asks until there is an answer. Also after each pause, since the count may stand still while the computer sleeps.
     IEnumerator<Wait> ProcessInitServerTimeSync()
     {
@@ -32,6 +38,7 @@ public sealed partial class CloudLink
             {
                 if (!isSuccess) return;
                 (isDone, _lastSynced) = (true, (time, Stopwatch.GetTimestamp()));
+                GameTimeManager.PutRight(time);
             });
             yield return Wait.RealSeconds(SecondsBetweenTries);
         }

@@ -59,12 +59,10 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         owner.StartRoutine(ProcessSendReservedAnalytics());
         RecordKeeper.I.Changed += LogCurrencies;
         if (IsAlone) return;
-        (_owed, IsUploadingToCloud) = (null, false);
-        RecordKeeper.I.Changed += OnChanged;
-        ListenCloudData();
+        SetPass(ReadKept(PlatformData.Load().accountPass));
+        if (!IsSignedIn && SignedInWith.Count > 0) PlatformData.Change(static data => data.signedInWith = []);
         owner.StartRoutine(ProcessSignIn());
-        owner.StartRoutine(ProcessUploadToCloudRetryUntilSuccess());
-        owner.StartRoutine(ProcessCheckArrivedDataList());
+        owner.StartRoutine(ProcessMeetings());
         World.Current.App.Paused -= OnPaused;
         World.Current.App.Paused += OnPaused;
     }
@@ -72,7 +70,8 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     void OnPaused(bool isPaused)
     {
         if (isPaused || !_owner.Exists()) return;
-        _owner.StartRoutine(ProcessInitServerTimeSync());
-        ListenCloudData();
+        AskTime();
+        IsFirstSyncCompleted = false;
+        Look();
     }
 }

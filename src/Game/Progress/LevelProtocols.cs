@@ -98,6 +98,7 @@ public sealed class Protocol_ChangeLevelGroup : AProtocol
 public sealed class Protocol_GetLevelMilestoneReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetLevelMilestoneReward;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public sealed class RequestParam : ARequestParam;
 
@@ -124,6 +125,7 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
 public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ProcessRemainingMainLevelCategoryReward;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public sealed class RequestParam : ARequestParam;
 

@@ -10,10 +10,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public CurrencyType consumedCurrencyType;
         public bool isConsumed;
         public bool useWinningStreak;
-        public long enterInGameTimeTicks;
         public int releaseLevelGroupID, releaseLevel;
-        public int startMoveCount, startBlockerScore, remainingBlockerScore;
-        public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
+        public int[] remainingGoalCounts = [];
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
         public int bonusCoin;
@@ -23,7 +21,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         internal EndedLevel? ended;
-        public int addedEnergy, addedTrophy;
+        public int addedCoin, addedEnergy, addedTrophy;
         public int difficultyBonusRate = 1;
 
         /// Stars of the level, with all rates and without.
@@ -61,7 +59,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
             record.UpdateOpenContents(record.level);
             record.levelPlayUID = PlayerRecord.MakeLevelPlayUID(now);
         }
-        else if (own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
+        else if (own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
@@ -132,20 +130,22 @@ public sealed partial class Protocol_EndInGame : AProtocol
     static void CheckConsumeCurrency(RequestParam own, PlayerRecord record, int oldLevel)
     {
         if (own.isConsumed && LevelPrice.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
-            RefillRules.ReturnPrice(record, own.consumedCurrencyType);
+            LevelFare.Of(own.consumedCurrencyType)?.Return(record);
     }
 
     static void ProceedLevel(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth)
     {
-        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, Math.Max(own.bonusCoin, 0));
+        response.addedEnergy = own.levelCategoryID == LevelCategory.MAIN && record.NeedsEnergy ? worth.Energy : 0;
+        response.addedCoin = Math.Max(own.bonusCoin, 0) * response.difficultyBonusRate;
+        if (own.levelCategoryID == LevelCategory.MAIN && response.addedEnergy == 0) response.addedCoin += PlayerRecord.CoinsFor(worth.Energy);
+        record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, response.addedCoin);
         if (own.levelCategoryID == LevelCategory.ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
         if (own.levelCategoryID != LevelCategory.MAIN) return;
 
         CheckInGameTutorial(record);
         // Levels that were won before are only played again.
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
-        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, worth.Energy);
-        response.addedEnergy = worth.Energy;
+        record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, response.addedEnergy);
     }
 
     static void ProceedArena(ResponseParam response, PlayerRecord record, int trophy)

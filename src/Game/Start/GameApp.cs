@@ -22,11 +22,11 @@ public static class GameApp
         world.Scenes.Load(FindScene(StartArguments.Current));
     }
 
-    /// A level that plays itself begins in the first scene.
-    static string FindScene(StartArguments arguments) =>
-        arguments.Find(InGameSelfLauncher.Argument) is not null && (GameBuild.IsRelease() || arguments.Find("autoplaymode") is null) ? "OneLevel"
+    /// Players always begin with the title; so does a level that plays itself.
+    static string FindScene(StartArguments arguments) => GameBuild.IsRelease() ? "First"
+        : arguments.Find(InGameSelfLauncher.Argument) is not null && arguments.Find("autoplaymode") is null ? "OneLevel"
         : arguments.Find(MergeSelfLauncher.Argument) is not null ? "OneMerge"
-        : arguments.Find(SendLogs.Argument) is not null && !GameBuild.IsRelease() ? "SendLogs" : "First";
+        : arguments.Find(SendLogs.Argument) is not null ? "SendLogs" : "First";
 
     /// Whether there is a page now, and there are texts, to say how it goes on. Who starts a level alone opens the page later.
     public static bool HasBegun(World world) => PageManager.I is { } pages && StringDataManager.I.ContainsID("intro.loading")

@@ -3,7 +3,13 @@ namespace Fernwick;
 public partial class Global
 {
     /// The cloud lives on when the game begins again with the title.
-    public void Connect() => (CloudLink.I ?? Open()).Initialize(this);
+    public void Connect()
+    {
+        var cloud = CloudLink.I ?? Open();
+        (cloud.HandOver, cloud.BringRest) = (IAPManager.HandOver, static (record, item) =>
+            FairEvents.Purchase(record, item, new(GameTimeManager.UtcNow, record.level)));
+        cloud.Initialize(this);
+    }
 
     static CloudLink Open()
     {

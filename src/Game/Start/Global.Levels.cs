@@ -23,12 +23,20 @@ public partial class Global
         });
     }
 
-    static void Enter(InGameStartInfo startInfo)
+    /// A level that has waited is paid for already. False if it does not exist any more.
+    public static bool Resume(WaitingLevel waiting)
+    {
+        if (!World.Current.Get<InGameManager>().Init(waiting.startInfo)) return false;
+        Enter(waiting.startInfo, waiting);
+        return true;
+    }
+
+    static void Enter(InGameStartInfo startInfo, WaitingLevel? waiting = null)
     {
         PopupManager.I.ClearPopups();
         var level = World.Current.Get<InGameManager>();
         level.Enable();
-        level.StartInGame(startInfo);
+        level.StartInGame(startInfo, waiting);
         I?.LoadPool_LevelSpecified(level);
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby })
         {

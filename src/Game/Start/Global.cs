@@ -127,11 +127,29 @@ public sealed partial class Global : SingletonComponent<Global>
         else if (_lastPauseTimeTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
     }
 
+    protected override void OnUpdate()
+    {
+        if (!GameTimeManager.HasLeapt || PageManager.I?.GetCurrPageData() is not { PageID: PageID.NewLobby or PageID.InGame }) return;
+        if (Player is null || ProtocolManager.I.IsRunning) return;
+        PlayerCalls.CallProtocol_RestoreTimeFromPausedState(GameTimeManager.UtcNow.Ticks);
+        CloudLink.I?.AskTime();
+    }
+
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
     /// Closing the window in a level costs what leaving it costs, and asks the same question.
     void OnQuitRequested()
     {
+        if (World.Find<InGameManager>() is { CanWait: true } played)
+        {
+            if (!World.App.MustLeave) StartRoutine(QuitWhenAtRest(played));
+            else
+            {
+                if (played.Logic.IsAtRest) WaitingLevel.Save(played);
+                Quit();
+            }
+            return;
+        }
         if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true } level)
         {
             Quit();
@@ -139,6 +157,22 @@ public sealed partial class Global : SingletonComponent<Global>
         }
         var question = level.StartInfo.PopupOf(PopupID.InGameQuitConfirm);
         if (!PopupManager.I.Contains(question)) PopupManager.I.Push(question, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
+    }
+
+    /// The last move is played to its end, which may end the level, too. What comes next in it waits for the player.
+    IEnumerator<Wait> QuitWhenAtRest(InGameManager level)
+    {
+        using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
+        World.Clock.Scale = Math.Max(World.Clock.Scale, 1);
+        while (level.CanWait && !level.Logic.IsAtRest) yield return Wait.NextFrame;
+        try
+        {
+            if (level.CanWait) WaitingLevel.Save(level);
+        }
+        finally
+        {
+            Quit();
+        }
     }
 
     /// Saves first.

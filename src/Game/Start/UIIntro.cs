@@ -30,6 +30,7 @@ public sealed class UIIntro : APage
         // Another copy of the game may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
         Global.I.LoadLocalData();
+        if (World.Find<KeyValueStore>()?.TakeRepair() is { } repair) yield return Wait.For(TellOfRepair(repair));
         Global.I.Connect();
         if (!PlatformData.Load().IsWelcomed)
         {
@@ -76,27 +77,50 @@ public sealed class UIIntro : APage
             World.App.Quit));
     }
 
-    /// A damaged save is never passed over in silence.
+    IEnumerator<Wait> TellOfRepair(StoreRepair repair)
+    {
+        var isRead = false;
+        _loading.Active = false;
+        Tell(StringDataManager.I.GetString("save_lost.title"),
+            DamagedSave.Describe(repair, RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))), () => isRead = true);
+        while (!isRead) yield return Wait.NextFrame;
+        _loading.Active = true;
+    }
+
+    /// A damaged save is never passed over in silence, nor one that would lose something here.
     void LoadPlayer()
     {
         var id = Global.Notes!.ID;
-        if (!RecordKeeper.I.IsLost(id, out var earlier)) AskForPlayer();
-        else if (earlier is null)
-            Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
-        else
+        if (RecordKeeper.I.IsLost(id, out var earlier)) TellOfLoss(id, earlier);
+        else if (DamagedSave.FindNewerVersion(id) is { } version)
         {
-            PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
-            {
-                Title = StringDataManager.I.GetString("save_lost.title"), Contents = StringDataManager.I.GetString("save_lost.desc", earlier.level),
-                YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"),
-                closeAtMarginClick = false,
-                OnConfirmAction = goesOn =>
-                {
-                    if (goesOn) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
-                    AskForPlayer();
-                },
-            });
+            _loading.Active = false;
+            PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(StringDataManager.I.GetString("save_newer.title"),
+                StringDataManager.I.GetString("save_newer.desc", version, GameBuild.ApplicationVersion),
+                StringDataManager.I.GetString("common.button_quit"), World.App.Quit));
         }
+        else AskForPlayer();
+    }
+
+    /// An earlier record can take the place of the lost one.
+    void TellOfLoss(string id, PlayerRecord? earlier)
+    {
+        if (earlier is null)
+        {
+            Tell(StringDataManager.I.GetString("save_lost.title"), StringDataManager.I.GetString("save_lost.desc_anew"), AskForPlayer);
+            return;
+        }
+        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Title = StringDataManager.I.GetString("save_lost.title"), Contents = StringDataManager.I.GetString("save_lost.desc", earlier.level),
+            YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("save_lost.anew"),
+            closeAtMarginClick = false,
+            OnConfirmAction = goesOn =>
+            {
+                if (goesOn) RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(id), earlier);
+                AskForPlayer();
+            },
+        });
     }
 
     void AskForPlayer() => PlayerCalls.CallProtocol_GetPlayerRecord(true, error =>
@@ -107,7 +131,12 @@ public sealed class UIIntro : APage
             return;
         }
         if (Global.TemporaryInfoManager.brokenOff is { oldRecord: { } before }) LevelLogs.TrySendEndInGameLog_SessionFail(before);
-        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store == StoreKind.Practice ? new PracticeStore(UIPracticeStore.Show) : null);
+        IAPManager.I.InitializeIAP(ConstDataManager.I.Data.store switch
+        {
+            StoreKind.PocketMoney => new PocketMoneyStore(UIPocketMoney.Show),
+            StoreKind.Practice => new PracticeStore(UIPracticeStore.Show),
+            _ => null,
+        });
         if (Global.TemporaryInfoManager.brokenOff is { } lost && (lost.lostStreak > 0 || lost.lostCurrency != CurrencyType.None))
             TellOfBrokenOffLevel(lost);
         else Enter();
@@ -135,7 +164,13 @@ public sealed class UIIntro : APage
     /// New players begin to play at once. Who can't pay for that begins in the fair.
     void Enter()
     {
-        if (LevelStarts.MakeDirectStartInfo() is { } next)
+        if (WaitingLevel.Load() is { } waiting)
+        {
+            // From now on it is a level like all others. One that is gone counts as lost.
+            WaitingLevel.Forget();
+            if (!Global.Resume(waiting)) AskForPlayer();
+        }
+        else if (LevelStarts.MakeDirectStartInfo() is { } next)
         {
             next.beganByItself = true;
             Global.StartInGame_Main(next, _ => OpenLobby());

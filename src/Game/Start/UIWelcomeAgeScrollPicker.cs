@@ -8,7 +8,7 @@ public sealed class UIWelcomeAgeScrollPicker : AUIScrollPicker<UIWelcomeAgeScrol
     public void SetInfo()
     {
         var (min, max) = (ConstDataManager.I.Data.ageMin, ConstDataManager.I.Data.ageMax);
-        var ages = new List<UIWelcomeAgeScrollPickerItemData> { new("–", 0) };
+        var ages = new List<UIWelcomeAgeScrollPickerItemData> { new("?", 0) };
         for (var age = min; age < max; age++) ages.Add(new($"{age}", age));
         ages.Add(new($"{max}+", max));
         MakeList(ages);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// An item of the shop. Its place in each layout of the shop, and the items that it pushes out of it, have columns of their own.
@@ -40,6 +42,9 @@ public sealed class InAppPurchaseData : AData
     public string productID = "";
     public string priceInUSD = "";
     public bool isConsumable;
+
+    /// 0 for one that can't be read: then it is not for sale.
+    public decimal Price => decimal.TryParse(priceInUSD, CultureInfo.InvariantCulture, out var price) ? price : 0;
 
     public override DataID GetID() => ID;
 }

@@ -7,6 +7,9 @@ public sealed class TutorialData : ASingleIDData_Int
     public int levelGroupID;
     public int level;
     public bool checkPastLevel;
+
+    /// Only after such a level; 0 for all.
+    [Dependency(DataManager.Key.LevelCategoryData, NoneValue = 0)] public int levelCategoryID;
     public TutorialConditionType conditionType;
 
     /// Names of pages or popups, where those are the condition.

@@ -57,7 +57,9 @@ public sealed partial class TutorialManager
     {
         using var running = Enlist(name, out var dimmerID);
         using var hold = TopDimmer.I.Hold(dimmerID);
-        Find(lesson => lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen) && IsValid(lesson) && Run(lesson, dimmerID));
+        Find(lesson => lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen)
+            && (lesson.levelCategoryID == 0 || lesson.levelCategoryID == Global.Notes!.lastPlayedLevelCategoryID) && IsValid(lesson)
+            && Run(lesson, dimmerID));
         while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
     }
 

@@ -63,10 +63,11 @@ public class KeyValueStoreTests : IDisposable
         {
             Assert.Equal(12, repaired.GetInt("level"));
             Assert.Equal(StoreState.Kept, repaired.State);
-            Assert.Equal(bytes, File.ReadAllBytes(repaired.DamagedFile!));
+            Assert.Equal(bytes, File.ReadAllBytes(repaired.Repair!.DamagedFile!));
             Assert.Contains("damaged", repaired.Problem);
         }
         Damage();
+        File.Delete(Path.Combine(folder, "store.copy.db"));
         using var afresh = Open();
         Assert.False(afresh.Has("level"));
         Assert.True(afresh.Set("level", 1));
@@ -125,13 +126,65 @@ public class KeyValueStoreTests : IDisposable
                 var state = store.GetText("state");
                 Assert.True(state is "last" or "copied", $"Damage {seed}: the state is '{state}'. {store.Problem}");
                 var isLast = state == "last";
-                Assert.Equal((isLast, isLast), (store.Problem == "", store.DamagedFile is null));
+                Assert.Equal((isLast, isLast), (store.Problem == "", store.Repair is null));
                 Assert.Equal((!isLast, isLast ? "changed" : new string('f', 500)), (store.Has("record 3"), store.GetText("record 5")));
                 for (var i = 6; i < 40; i++) Assert.Equal(new string((char)('a' + i % 26), 100 * i), store.GetText($"record {i}"));
                 Assert.True(store.Set("state", "next"));
             }
             Directory.Delete(place, true);
         });
+    }
+
+    /// The copy has the same damage, or there is none yet.
+    [Fact]
+    public void Without_a_sound_copy_a_start_ends_with_all_that_can_be_read()
+    {
+        using (var store = Open()) for (var i = 0; i < 40; i++) store.Set($"record {i}", TextOf(i));
+        var file = File.ReadAllBytes(Path.Combine(folder, "store.db"));
+        var (starts, read) = (Malice.Times(200), 0);
+        Parallel.For(0, starts, seed =>
+        {
+            var random = new Random(seed);
+            var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
+            var bytes = Damaged(file, random);
+            File.WriteAllBytes(Path.Combine(place, "store.db"), bytes);
+            if (seed % 2 == 0) File.WriteAllBytes(Path.Combine(place, "store.copy.db"), bytes);
+            if (seed % 3 == 0) File.WriteAllBytes(Path.Combine(place, "store.db-wal"), bytes[..Math.Min(bytes.Length, 5000)]);
+            using (var store = new KeyValueStore(place))
+            {
+                var sound = Enumerable.Range(0, 40).Count(i => store.GetText($"record {i}") == TextOf(i));
+                Interlocked.Add(ref read, sound);
+                Assert.Equal(StoreState.Kept, store.State);
+                Assert.True(store.Repair is not null || sound == 40, $"Damage {seed} passed unnoticed, with {sound} sound records.");
+                Assert.InRange(Directory.GetFiles(place).Length, 1, 7);
+                Assert.True(store.Set("record 0", "next"));
+            }
+            using (var again = new KeyValueStore(place)) Assert.Equal((null, "next"), (again.Repair, again.GetText("record 0")));
+            Directory.Delete(place, true);
+        });
+        Assert.InRange(read, starts * 20, starts * 40);
+
+        static string TextOf(int i) => new((char)('a' + i % 26), 100 * i);
+    }
+
+    [Fact]
+    public void The_copy_is_renewed_whatever_ails_the_file()
+    {
+        using (var store = Open())
+        {
+            store.Set("level", "12");
+            // A game was killed while it reserved room.
+            store.File!.Run("INSERT INTO entries (key, value) VALUES ('', zeroblob(262144)); PRAGMA max_page_count = 1");
+            store.Tend();
+        }
+        using (var store = Open())
+        {
+            Assert.Equal("12", store.ReadCopy("level"));
+            store.Set("level", "13");
+            store.Tend();
+            store.Tend();
+            Assert.Equal("13", store.ReadCopy("level"));
+        }
     }
 
     static byte[] Damaged(byte[] file, Random random)
@@ -298,7 +351,7 @@ public class KeyValueStoreTests : IDisposable
             File.WriteAllBytes(Path.Combine(after, "store.db-wal"), log[..random.Next(log.Length)]);
             using var found = new KeyValueStore(after);
             var first = found.GetInt("first");
-            Assert.Null(found.DamagedFile);
+            Assert.Null(found.Repair);
             Assert.Equal((first, first == 0 ? 0 : 20_000 + first), (found.GetInt("last"), found.GetText("text").Length));
         }
     }
@@ -322,7 +375,7 @@ public class KeyValueStoreTests : IDisposable
             using var store = Open();
             var first = store.GetInt("first");
             Assert.Equal(StoreState.Kept, store.State);
-            Assert.Null(store.DamagedFile);
+            Assert.Null(store.Repair);
             Assert.InRange(first, confirmed, confirmed + 1);
             Assert.Equal(first, store.GetInt("last"));
             Assert.Equal(1000 + first % 50_000, store.GetText("text").Length);

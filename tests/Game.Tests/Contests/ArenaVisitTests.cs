@@ -31,7 +31,7 @@ public class ArenaVisitTests
             if (arena == 0) visitor.Meet(PopupID.AllStarArenaStart);
             else visitor.Open("arena", PopupID.AllStarArenaStart);
             Assert.Equal(AllStarArenaStage.Locked, Stage);
-            visitor.Tap("back");
+            visitor.Tap("close");
             visitor.WinLevels(2);
             visitor.Meet(PopupID.AllStarArenaStart);
             visitor.Tap("join");
@@ -59,6 +59,26 @@ public class ArenaVisitTests
             Assert.True(Visitor.Player.GetCoin() + Visitor.Player.GetEnergy() > inventory);
             Assert.Equal((AllStarArenaSequence.None, 0, 23), (Arena.sequence, Arena.currentTrophy, Arena.prevTrophy));
         }
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void An_arena_that_ends_before_the_players_eyes_shows_its_result()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        Play(visitor, ResultID.Clear);
+        visitor.Open("arena", PopupID.AllStarArenaLeaderBoard);
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(5);
+        visitor.Until(() => visitor.Find("claim") is { IsActive: true } && !UIManager.IsDimmerEnabled());
+        var rank = AllStarArenaStandings.GetAllStarArenaStandings(Visitor.Player).Find(static row => row.IsMe)!.Rank;
+        Assert.Equal(rank, Visitor.Player.CalculateAllStarArenaRanking());
+        visitor.Tap("claim");
+        visitor.Until(static () => Arena.sequence == AllStarArenaSequence.None);
+        visitor.LookAround();
+        Assert.False(IsInside(visitor));
         Assert.Empty(visitor.Errors);
     }
 

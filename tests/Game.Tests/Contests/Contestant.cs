@@ -6,7 +6,7 @@ namespace Game.Tests;
 sealed class Contestant : IDisposable
 {
     /// Other tests may keep the threads busy that the cloud needs.
-    static readonly FetchData patient = new(0, 0, 120, 1);
+    static readonly FetchData patient = new(120, 1);
 
     readonly RuleWorld world;
     readonly Random random;
@@ -67,6 +67,30 @@ sealed class Contestant : IDisposable
         return Contests.CalculateForestLeagueRanking();
     }
 
+    /// The rank in a league and in an arena of somebody who begins well on the first day, and comes back so many days later.
+    public static (int League, int Arena) ComeBackAfter(int days)
+    {
+        var start = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        using var player = new Contestant(start, 5, 12, new(3));
+        var (league, arena) = (Global.MultiPlayManager.ForestLeague, Global.MultiPlayManager.AllStarArena);
+        Assert.True(PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
+        Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(start, out var opened, out var closed));
+        Assert.True(player.Prepare(league));
+        player.Ask(ProtocolID.ForestLeagueProgressSequence,
+            new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
+        player.WinLevels(12);
+        player.Now = start.AddDays(1);
+        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
+        {
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = opened, arenaEnd = closed, arenaEntered = player.Now,
+        });
+        Assert.True(player.Prepare(arena));
+        RuleWorld.Record.multiPlayData.allStarData.currentTrophy = 15;
+        player.Now = start.AddDays(days);
+        Assert.True(player.Fetch(league) && player.Fetch(arena));
+        return (Contests.CalculateForestLeagueRanking(), Global.Player!.CalculateAllStarArenaRanking());
+    }
+
     /// The same in a race. Who plays ten levels in a row says so with no end of parts.
     public static int PlayRace(double usualPace, double part, Random random)
     {
@@ -121,8 +145,7 @@ sealed class Contestant : IDisposable
         Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
             levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true,
-            useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1], startGoalCounts = [1],
-            goalIDs = [1],
+            useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
         });
     }
 

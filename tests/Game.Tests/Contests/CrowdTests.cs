@@ -9,6 +9,15 @@ public sealed class CrowdTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
+    /// What a server doesn't know of a player's document is lost.
+    [Fact]
+    public void The_server_knows_each_field_that_players_tell_each_other()
+    {
+        var rules = new Fernwick.CloudServer.LeagueRules(null);
+        var fields = typeof(LeagueCollectionFieldData).GetFields().Where(static field => field.Name != nameof(LeagueCollectionFieldData.userUID));
+        Assert.All(fields, field => Assert.True(rules.Knows(CloudForm.GetCloudFieldID<LeagueCollectionFieldData>(field.Name)), field.Name));
+    }
+
     [Fact]
     public void Rivals_are_in_the_arena_of_the_game_and_bear_names_that_a_player_could_have()
     {

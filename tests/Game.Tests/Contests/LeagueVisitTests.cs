@@ -64,5 +64,22 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague)]
+    [InlineData(7, 23, PopupID.PonyRacePlay, ContentsOpenType.PonyRace)]
+    public void An_invitation_that_stays_open_past_the_end_lets_nobody_in(int day, int hour, PopupID invitation, ContentsOpenType contest)
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, day, hour, 0, 0), 48, contest);
+        visitor.Meet(invitation);
+        visitor.Clock.Now = visitor.Clock.Now.AddHours(18);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.Meet(PopupID.General);
+        Assert.True(Contests.IsReadyToStartForestLeague() && Contests.IsReadyToStartPonyRace());
+        visitor.Tap("ok");
+        visitor.LookAround();
+        Assert.Empty(visitor.Errors);
+    }
+
     static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
 }

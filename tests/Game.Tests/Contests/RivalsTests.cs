@@ -44,15 +44,31 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
+    /// Until the game has found whom it looks for beside the player.
+    static void Find(ContestVisitor visitor, string id, Func<List<PlayerRecord.MultiPlayUserData>> rivals)
+    {
+        visitor.World.Enter();
+        visitor.ComeIn();
+        visitor.Await(() => rivals().Exists(rival => rival.GetID() == id));
+        visitor.LookAround();
+    }
+
     [ServerFact]
-    public void Two_players_meet_in_a_league_and_see_the_same_end()
+    public void Two_players_meet_in_a_league_whoever_came_first_and_see_the_same_end_whenever_they_look()
     {
         var monday = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var address = servers.Start(now: monday);
         using var ann = Come(monday, 50, ContentsOpenType.ForestLeague, address, "Ann");
-        using var ben = Come(monday.AddSeconds(1), 52, ContentsOpenType.ForestLeague, address, "Ben");
         var ids = new List<string>();
-        foreach (var visitor in new[] { ann, ben })
+        Join(ann);
+        // Ann's places are all taken by then.
+        using var ben = Come(monday.AddSeconds(1), 52, ContentsOpenType.ForestLeague, address, "Ben");
+        Join(ben);
+        Assert.Contains(Contests.forestLeagueInfo.competitorList, rival => rival.GetID() == ids[0]);
+        Find(ann, ids[1], static () => Contests.forestLeagueInfo.competitorList);
+        Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
+
+        void Join(ContestVisitor visitor)
         {
             visitor.World.Enter();
             ids.Add(Visitor.Player.UserUID!);
@@ -64,7 +80,13 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             visitor.Tap("close");
             Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
         }
-        Assert.Contains(Contests.forestLeagueInfo.competitorList, rival => rival.GetID() == ids[0]);
+
+        using (var database = Npgsql.NpgsqlDataSource.Create(servers.Database))
+        using (var count = database.CreateCommand("select count(*) from base_users where id = any($1)"))
+        {
+            count.Parameters.Add(new() { Value = ids.ToArray() });
+            Assert.Equal(2L, count.ExecuteScalar());
+        }
 
         // While the server is away, Ann plays on, and only the league can't be seen.
         servers.Kill(address);
@@ -81,10 +103,10 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         ben.WinLevels(2);
         Tell(ben);
 
-        Move(address, servers, monday.AddDays(7), ann, ben);
         var seen = new List<string>();
-        foreach (var visitor in new[] { ann, ben })
+        foreach (var (visitor, days) in new[] { (ann, 7), (ben, 14) })
         {
+            Move(address, servers, monday.AddDays(days), visitor);
             visitor.World.Enter();
             visitor.ComeIn();
             visitor.Meet(PopupID.ForestLeagueResult);
@@ -97,21 +119,30 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.InRange(Visitor.Player.GetCoin(), coins + prize.gold, int.MaxValue);
             Assert.True(Contests.IsReadyToStartForestLeague());
             Assert.Empty(visitor.Errors);
+            // What Ann wins from now on belongs to another league.
+            visitor.WinLevels(3);
+            Tell(visitor);
         }
         Assert.StartsWith("Ann ", seen[0]);
         Assert.Equal(seen[0], seen[1]);
     }
 
     [ServerFact]
-    public void Two_players_race_and_the_second_sees_the_first_arrive()
+    public void Two_players_race_whoever_came_first_and_the_second_sees_the_first_arrive()
     {
         var friday = new DateTime(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc);
         var address = servers.Start(now: friday);
         using var ann = Come(friday, 60, ContentsOpenType.PonyRace, address, "Ann");
+        var ids = new List<string>();
+        Join(ann);
         // Ben's computer is an hour behind, which must not make him the first.
         using var ben = Come(friday.AddHours(-1), 61, ContentsOpenType.PonyRace, address, "Ben");
-        var ids = new List<string>();
-        foreach (var visitor in new[] { ann, ben })
+        Join(ben);
+        Assert.Contains(Contests.ponyRaceInfo.competitorList, racer => racer.GetID() == ids[0]);
+        Find(ann, ids[1], static () => Contests.ponyRaceInfo.competitorList);
+        Assert.Equal(4, Contests.ponyRaceInfo.competitorList.Count);
+
+        void Join(ContestVisitor visitor)
         {
             visitor.World.Enter();
             ids.Add(Visitor.Player.UserUID!);
@@ -121,7 +152,6 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             visitor.Meet(PopupID.PonyRace);
             visitor.Tap("close");
         }
-        Assert.Contains(Contests.ponyRaceInfo.competitorList, racer => racer.GetID() == ids[0]);
 
         ann.World.Enter();
         ann.WinLevels(10);

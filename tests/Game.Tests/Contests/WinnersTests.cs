@@ -19,6 +19,14 @@ public class WinnersTests
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
+    [Fact]
+    public void A_contest_ends_as_it_was_however_late_the_player_looks()
+    {
+        var ends = new[] { 7, 14, 35 }.Select(Contestant.ComeBackAfter).ToArray();
+        Assert.All(ends, end => Assert.Equal(ends[0], end));
+        Assert.True(ends[0] is { League: > 1, Arena: > 1 }, $"{ends[0]}");
+    }
+
     static void Play(Func<double, double, Random, int> contest, double part, double leastFirst, double mostFirst, double leastPrizes,
         double mostPrizes)
     {

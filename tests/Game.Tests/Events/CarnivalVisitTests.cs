@@ -95,9 +95,8 @@ public sealed class CarnivalVisitTests
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.TicketsMore);
         visitor.Tap("refill");
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
-        Assert.Equal(1, Visitor.Player.GetTicket());
-        Play(visitor, ResultID.Clear);
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Equal((PageID.InGame, 0), (Visitor.Page, Visitor.Player.GetTicket()));
         Assert.Empty(visitor.Errors);
     }
 }

@@ -44,13 +44,13 @@ public sealed class CourseTests : IDisposable
             run.stageDataList.Select(static stage => string.Join(' ', stage.levelDataList.Select(static level => level.releaseLevel))));
 
     [Fact]
-    public void The_carnival_takes_its_levels_in_turn_and_leaves_out_those_near_to_the_player()
+    public void The_carnival_takes_its_levels_in_turn_from_those_that_lie_behind_the_player()
     {
         using var errors = new Errors();
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
-        Assert.Equal("100 98 99 / 97 95 96", Describe(Record.grandCarnivalPlayData!));
+        Assert.Equal("38 37 39 / 35 34 33", Describe(Record.grandCarnivalPlayData!));
         for (var i = 0; i < 10; i++) GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
-        Assert.DoesNotContain(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Math.Abs(level - 50) <= 10);
+        Assert.All(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Assert.InRange(level, 1, 39));
         Assert.Empty(errors.Messages);
     }
 

@@ -73,10 +73,11 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
-        string[] harmless = ["lastServerUploadTicks", "lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
-            "lastLobbyUpdateTimeTicks", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
+        string[] harmless = ["lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
+            "lastLobbyUpdateTimeTicks", "otherRuns", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
-            "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick"];
+            "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick",
+            "basicMissionData: startTimeTicks", "paradeMission: addedTimeTick"];
         var record = RichRecord.Make();
         var moments = Moments(record).ToArray();
         foreach (var (_, field, owner) in moments) field.SetValue(owner, RichRecord.Now.AddYears(10).Ticks);

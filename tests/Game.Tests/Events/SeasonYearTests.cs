@@ -66,7 +66,7 @@ public sealed class SeasonYearTests : IDisposable
         world.With(new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
         foreach (var id in new[] { 2601, 2801 }) RuleWorld.Record.CreateContentEventData(id, ContentsOpenType.SeasonPackage, 1);
         world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
-            new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID });
+            new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID, transactionID = "1" });
         Assert.Equal((0, 1),
             (RuleWorld.Record.GetContentEventData(2601)!.frameDealOrderList.Count,
             RuleWorld.Record.GetContentEventData(2801)!.frameDealOrderList.Count));

@@ -2,96 +2,31 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// One player with two computers, each with a folder of its own, and a server with a real database between them.
-public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
+public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(servers)
 {
-    readonly string first = Directory.CreateTempSubdirectory("first").FullName, second = Directory.CreateTempSubdirectory("second").FullName;
-
-    public void Dispose()
-    {
-        Directory.Delete(first, true);
-        Directory.Delete(second, true);
-    }
-
-    readonly MovedClock clock = new(new(2027, 2, 3, 12, 0, 0));
-
-    Visitor Start(string folder, string? address = null)
-    {
-        var visitor = new Visitor(folder, clock: clock);
-        visitor.World.Set(new ServerAddress(new(address ?? servers.Address)));
-        return visitor;
-    }
-
-    /// The day goes on, too.
-    void Wait(Visitor visitor, Func<bool> condition) => visitor.Await(() =>
-    {
-        clock.Now = clock.Now.AddSeconds(1 / 60f);
-        return condition();
-    });
-
-    void SignIn(Visitor visitor, CloudServers servers, string name)
-    {
-        Wait(visitor, static () => CloudLink.I.FindProvider("Acorn") is not null);
-        OpenSettings(visitor);
-        visitor.Tap("first");
-        Wait(visitor, () => visitor.World.App.OpenedAddress != "");
-        var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
-        Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
-        Wait(visitor, static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.General);
-        // The browser may hear of it later than the game.
-        Wait(visitor, () => browser.IsCompleted);
-        Assert.True(browser.IsCompletedSuccessfully);
-        visitor.Tap("ok");
-    }
-
-    /// Whatever the fair has to show first.
-    static void OpenSettings(Visitor visitor)
-    {
-        while (Visitor.Popup != PopupID.OutGameOption)
-        {
-            if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
-            else visitor.Tap(Visitor.Popup == PopupID.None ? "option" : "ok");
-            visitor.Wait(1);
-        }
-    }
-
-    static void BeginAt(Visitor visitor, int level)
-    {
-        visitor.Enter();
-        GoTo(visitor, level);
-    }
-
-    /// And back into the fair.
-    static void GoTo(Visitor visitor, int level)
-    {
-        visitor.GoTo(level);
-        visitor.Wait(3);
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-    }
-
     [ServerFact]
     public void What_is_played_on_one_computer_goes_on_on_the_other()
     {
         using (var visitor = Start(first))
         {
             BeginAt(visitor, 7);
-            SignIn(visitor, servers, "ann");
+            SignIn(visitor, "ann");
             Assert.Equal(7, Visitor.Player.Level);
             GoTo(visitor, 9);
-            Wait(visitor, static () => !CloudLink.I.IsOwing);
+            Settle(visitor);
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = Start(second))
         {
             BeginAt(visitor, 3);
-            SignIn(visitor, servers, "ann");
+            SignIn(visitor, "ann");
             Assert.Equal(9, Visitor.Player.Level);
             GoTo(visitor, 12);
-            Wait(visitor, static () => !CloudLink.I.IsOwing);
+            Settle(visitor);
             Assert.Empty(visitor.Errors);
         }
         // Offline, and less far than the other: what the cloud holds wins once it can be reached.
-        using (var visitor = Start(first, "http://127.0.0.1:9"))
+        using (var visitor = Start(first, Nowhere))
         {
             visitor.Enter();
             Assert.Equal(9, Visitor.Player.Level);
@@ -107,7 +42,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         using (var visitor = Start(first))
         {
             visitor.Enter();
-            Wait(visitor, static () => CloudLink.I is { IsFirstSyncCompleted: true, IsOwing: false });
+            Settle(visitor);
         }
         using (var visitor = Start(second))
         {
@@ -122,11 +57,14 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
     {
         using var visitor = Start(first);
         BeginAt(visitor, 7);
-        SignIn(visitor, servers, "cleo");
+        SignIn(visitor, "cleo");
+        GoTo(visitor, 8);
+        Settle(visitor);
         var coins = Visitor.Player.GetCoin();
-        RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!.csRewardData.coin = 1234;
-        visitor.GoTo(7);
-        visitor.Until(() => Visitor.Popup == PopupID.Reward && Visitor.Player.GetCoin() >= coins + 1234);
+        Give(1234);
+        Wait(visitor, static () => Record.csRewardData.HasReward());
+        visitor.GoTo(8);
+        visitor.Until(() => Visitor.Player.GetCoin() >= coins + 1234);
         Assert.False(Visitor.Player.CSRewardInfo.HasReward());
         Assert.Empty(visitor.Errors);
     }
@@ -138,21 +76,15 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
         using (var visitor = Start(first))
         {
             BeginAt(visitor, 8);
-            SignIn(visitor, servers, "bea");
+            SignIn(visitor, "bea");
         }
         using (var visitor = Start(second))
         {
             BeginAt(visitor, 6);
-            SignIn(visitor, servers, "bea");
+            SignIn(visitor, "bea");
             GoTo(visitor, 9);
-            OpenSettings(visitor);
-            visitor.Tap("first");
-            visitor.Tap("yes");
-            Wait(visitor, static () => Visitor.Popup == PopupID.General);
-            visitor.Tap("ok");
-            Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
-            Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
-            Assert.Equal((6, false), (Visitor.Player.Level, CloudLink.I.IsLoggedInByThirdParty));
+            SignOut(visitor);
+            Assert.Equal((6, false), (Visitor.Player.Level, CloudLink.I.IsSignedIn));
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = Start(first))
@@ -166,7 +98,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             var field = Find<InputField>(visitor);
             field.Value = new([.. field.Node.Parent!.Parent!.Child("question")!.Find<Text>()!.Value.Where(char.IsDigit)]);
             visitor.Tap("delete");
-            Wait(visitor, () => visitor.World.App.HasQuit);
+            Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = Start(first))
@@ -174,7 +106,7 @@ public sealed class TwoComputersTests(CloudServers servers) : IClassFixture<Clou
             visitor.Enter();
             Assert.Equal(1, Visitor.Player.Level);
             GoTo(visitor, 7);
-            SignIn(visitor, servers, "bea");
+            SignIn(visitor, "bea");
             Assert.Equal(7, Visitor.Player.Level);
         }
 

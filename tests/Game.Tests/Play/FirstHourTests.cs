@@ -200,7 +200,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Enter();
         PlatformData.Change(static data => data.signedInWith = ["Acorn", "Beech"]);
         var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.Notes!));
-        Assert.StartsWith("mailto:help@", letter);
+        Assert.StartsWith("mailto:", letter);
         var cipher = letter.Split('\n').Single(static line => line.StartsWith("User ID : "))[10..];
         Assert.Equal(Visitor.Player.UserUID, Cipher.Decrypt(cipher));
         Assert.Contains("\nLogin : Acorn, Beech\n", letter);
@@ -247,10 +247,10 @@ public sealed class FirstHourTests : IDisposable
         }
         visitor.Tap("retry");
         visitor.Until(static () => Visitor.Popup == PopupID.LivesMore);
+        // Who has bought lives for a level plays it.
         visitor.Tap("refill");
-        visitor.Until(static () => Visitor.Player.GetLife() == 5);
-        visitor.Tap("retry");
         visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Equal(4, Visitor.Player.GetLife());
         Assert.Empty(visitor.Errors);
     }
 
@@ -303,11 +303,30 @@ public sealed class FirstHourTests : IDisposable
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
         visitor.Tap("options");
+        // A level with a lesson costs nothing, so nothing is asked.
         visitor.Tap("leave");
-        visitor.Tap("quit");
-        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
-        visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Pieces_that_fall_wait_for_the_player_and_leaving_waits_for_them()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.StartLevel(LevelThatCosts);
+        visitor.TapBoard();
+        Assert.True(visitor.Level.Logic.IsStrictPlaying);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        visitor.Wait(1);
+        Assert.True(visitor.Level.Logic.IsStrictPlaying);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
+        Assert.True(visitor.Level.Logic.IsAtRest);
+        visitor.Tap("quit");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Equal((4, 1), (Visitor.Player.GetLife(), Visitor.Player.GetLoseStreakCount(LevelCategory.MAIN)));
         Assert.Empty(visitor.Errors);
     }
 
@@ -331,12 +350,13 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Closing_the_window_in_a_level_asks_what_leaving_asks()
+    public void Closing_the_window_in_a_round_of_the_arena_asks_what_leaving_asks()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
+        visitor.Level.StartInfo.levelCategoryID = LevelCategory.ALLSTARARENA;
         visitor.World.App.RequestQuit();
         visitor.Tap("stay");
         visitor.Until(static () => Visitor.Popup == PopupID.None);

@@ -11,11 +11,13 @@ public sealed class InboxTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        Record.AddLife_Rewarded(7);
+        LevelFare.Life.Add(Record, 7);
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
         visitor.Tap("heart");
-        visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby { ScrollPosition: 0.25f });
+        visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby lobby
+            && lobby.GetFocusedPanelID() == PanelID.LobbyInbox);
+        visitor.Wait(1);
         var waiting = Visitor.Player.SurplusLifeInfoList.Count;
         Assert.True(waiting > 0);
 

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A month at the fair, a visit a day, by somebody who takes everything that is offered.
+/// A month at the fair, a visit a day, by somebody who takes everything that is offered. With more malice it goes on.
 public sealed class ThirtyDaysTests
 {
     static readonly TimeZoneInfo home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
@@ -17,7 +17,7 @@ public sealed class ThirtyDaysTests
         visitor.Enter();
         visitor.GoTo(40);
         var coins = Visitor.Player.GetCoin();
-        for (var day = 0; day < 30; day++)
+        for (var day = 0; day < Malice.Times(30); day++)
         {
             // Now early, now late.
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 10).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);

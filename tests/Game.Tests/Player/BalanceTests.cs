@@ -34,12 +34,12 @@ public sealed class BalanceTests : IDisposable
     {
         record.rewardedUserAssetData.life = 2;
         record.purchasedUserAssetData.life = 1;
-        record.ConsumeLife(1);
+        LevelFare.Life.Consume(record, 1);
         Assert.True(record.lastConsumeLifeIsPurchased);
-        record.ConsumeLife(1);
+        LevelFare.Life.Consume(record, 1);
         Assert.False(record.lastConsumeLifeIsPurchased);
         record.lastConsumeLifeIsPurchased = true;
-        record.ConsumeLife(0);
+        LevelFare.Life.Consume(record, 0);
         Assert.True(record.lastConsumeLifeIsPurchased);
     }
 
@@ -85,7 +85,7 @@ public sealed class BalanceTests : IDisposable
     {
         record.surplusLifeDataList = [];
         record.rewardedUserAssetData.life = 4;
-        record.AddLife_Rewarded(3);
+        LevelFare.Life.Add(record, 3);
         Assert.Equal(5, record.GetLife());
         Assert.Equal(world.Now.Ticks, Assert.Single(record.surplusLifeDataList).addedTimeTicks);
         Assert.Equal(world.Now.AddMinutes(30).Ticks, record.GetTickOfTimeBasedItem(Heart));
@@ -94,7 +94,7 @@ public sealed class BalanceTests : IDisposable
     [Fact]
     public void Without_an_inbox_all_of_it_becomes_time()
     {
-        record.AddTicket_Purchased(3 + 1_000_000_000);
+        LevelFare.Ticket.Add(record, record.purchasedUserAssetData, 3 + 1_000_000_000);
         Assert.Equal(3, record.GetTicket());
         Assert.Null(record.surplusTicketDataList);
         Assert.True(record.GetTickOfTimeBasedItem(Ticket) > world.Now.AddYears(1000).Ticks);
@@ -106,7 +106,7 @@ public sealed class BalanceTests : IDisposable
         record.AddTimeBasedItem(AddMaxLife3, 60);
         record.lastLobbyUpdateTimeTicks = world.Now.Ticks;
         world.Now = world.Now.AddMinutes(5);
-        record.AddLife_Rewarded(10);
+        LevelFare.Life.Add(record, 10);
         Assert.Equal(8, record.GetLife());
     }
 
@@ -150,23 +150,23 @@ public sealed class BalanceTests : IDisposable
 
         record.FollowClock(world.Now.AddYears(1).Ticks);
         record.FollowClock(world.Now.Ticks);
-        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
-        record.AddTimeBasedItem(Heart, 3600);
-        Assert.True(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
+        Assert.Equal(world.Now.AddMinutes(60).Ticks, record.GetTickOfTimeBasedItem(Heart));
+        GameTimeManager.Watch(world.Now.Ticks);
+        world.Now = world.Now.AddMinutes(60);
+        record.FollowClock(world.Now.Ticks);
+        record.FollowClock(world.Now.AddMinutes(-30).Ticks);
+        Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.AddMinutes(-30).Ticks));
     }
 
     // ---- gifts of the customer support
 
     [Fact]
-    public void A_gift_of_energy_alone_is_a_gift()
+    public void Gifts_of_energy_alone_are_gifts_and_add_up()
     {
-        var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5, boosterDataList = [new() { ID = 1, count = 2 }] };
-        record.csRewardData.SetUID(9);
-        record.csRewardData.boosterDataList.Add(new() { ID = 3, count = 1 });
-        record.csRewardData.SetData(gift);
-        Assert.Equal((9u, 5, 2), (record.csRewardData.UID, record.csRewardData.energy, record.csRewardData.boosterDataList.Count));
-        record.csRewardData.boosterDataList.Clear();
-        Assert.True(record.csRewardData.Clone().HasReward());
+        var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5 };
+        record.csRewardData.Add(gift);
+        record.csRewardData.Add(gift);
+        Assert.Equal((10, true), (record.csRewardData.energy, record.csRewardData.HasReward()));
         record.csRewardData.Clear();
         Assert.False(record.csRewardData.HasReward());
     }

@@ -120,6 +120,7 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void A_reward_pays_each_thing_as_often_as_asked()
     {
+        world.With<VersionData>();
         var reward = new GameRewardData
         {
             gold = 10,

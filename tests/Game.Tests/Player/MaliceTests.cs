@@ -152,7 +152,7 @@ public sealed class MaliceTests
 
             using var store = new KeyValueStore(folder);
             isHere = RulePlayer.Digest(store);
-            Assert.Equal((StoreState.Kept, null), (store.State, store.DamagedFile));
+            Assert.Equal((StoreState.Kept, null), (store.State, store.Repair));
             Assert.True(isHere == done || isHere == next, $"Worker {worker}, kill {i}: neither the last answer nor the next one is there.");
 
             bool Read()

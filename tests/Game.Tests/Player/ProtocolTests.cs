@@ -54,6 +54,23 @@ public class ProtocolTests : IDisposable
         Assert.Equal(7, RecordKeeper.I.LoadRecord(Key)!.level);
     }
 
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 0)]
+    public void What_a_rule_notes_is_kept_with_its_change_or_not_at_all(bool isRefused, int expected)
+    {
+        change.Instantly = true;
+        change.Rule = _ =>
+        {
+            Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = 3);
+            Assert.NotEqual(3, Global.Notes!.ponyRaceLastShownRanking);
+            if (isRefused) throw new InvalidOperationException();
+        };
+        Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = 0);
+        using (new Errors()) ProtocolManager.I.Request(change.ProtocolID, new(), null);
+        Assert.Equal(expected, Global.Notes!.ponyRaceLastShownRanking);
+    }
+
     [Fact]
     public void Every_protocol_is_found_by_its_ID()
     {
@@ -112,7 +129,7 @@ public class ProtocolTests : IDisposable
         var record = new PlayerRecord { lastLifeFillTimeTicks = world.Now.Ticks };
         record.rewardedUserAssetData.life = lives;
         var now = world.Now.AddMinutes(periods * 30);
-        change.UpdateHeart(record, now);
+        LevelFare.Life.Refill(record, now);
         Assert.Equal(lives + added, record.GetLife());
         if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTimeTicks)).TotalMinutes, 3);
     }

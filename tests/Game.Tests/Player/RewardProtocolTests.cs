@@ -46,7 +46,7 @@ public sealed class RewardProtocolTests : IDisposable
     public void Lives_from_the_inbox_are_used_as_long_as_there_is_room(int lives, long[] times, ProtocolErrorCode code, int used, int left)
     {
         Record.rewardedUserAssetData.life = lives;
-        foreach (var ticks in new long[] { 1, 1, 2 }) Record.AddSurplusHeartData("", ticks);
+        foreach (var ticks in new long[] { 1, 1, 2 }) Record.surplusLifeDataList!.Add(new() { addedTimeTicks = ticks });
         var response = Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
             new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. times] });
         Assert.Equal((code, used), (response.errorCode, response.addedCount));
@@ -140,12 +140,48 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((times * 4.99f, 1), (Record.ltvRevenueValue, Record.GetTryDifficultySignedIndex(Main)));
     }
 
+    /// 4.99, three weeks' money. None is left for a second one, and neither costs or brings anything then.
+    [Fact]
+    public void Pocket_money_comes_each_week_and_buys_what_it_is_enough_for()
+    {
+        (world.Constants.pocketMoneyPerWeek, world.Constants.pocketMoneyMax) = (200, 700);
+        OfferPackage(true);
+        var given = new List<int>();
+        for (var day = 0; day < 21; day++, world.Now = world.Now.AddDays(1))
+        {
+            var money = Ask<Protocol_GetPocketMoney.ResponseParam>(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam()).given;
+            if (money > 0) given.Add(money);
+            if (given.Count < 3) Assert.Equal((ProtocolErrorCode.Fail, 100), (Buy("package", true).errorCode, Record.GetCoin()));
+        }
+        Assert.InRange(given.Count, 3, 4);
+        Assert.Equal(Math.Min(200 * given.Count, 700), Record.pocketMoney);
+        world.Now = world.Now.AddDays(-14);
+        Assert.Equal(0, PocketMoney.Give(Record, world.Now));
+
+        Record.pocketMoney = 600;
+        Assert.Equal(ProtocolErrorCode.Success, Buy("package", true).errorCode);
+        Assert.Equal(ProtocolErrorCode.Fail, Buy("package", true).errorCode);
+        Assert.Equal((600, 101, 1, 0f), (Record.GetCoin(), Record.pocketMoney, Record.purchasedShopItemDataList!.Count, Record.ltvRevenueValue));
+    }
+
     [Fact]
     public void A_purchase_without_an_item_stays_open_at_the_store()
     {
         OfferPackage(true);
         using (new Errors()) Assert.Equal(ProtocolErrorCode.Fail, Buy("unknown").errorCode);
         Assert.Equal(0, Record.lastPurchasedIAPTimeTicks);
+    }
+
+    [Theory]
+    [InlineData(1, 0, 6)]
+    [InlineData(2, 30, 0)]
+    public void Energy_that_no_island_needs_any_more_comes_as_coins(int islands, int energy, int coins)
+    {
+        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
+        Record.mergeData.currentEpisodeID = 1;
+        var (oldEnergy, oldCoins) = (Record.GetEnergy(), Record.GetCoin());
+        Record.ApplyRewardData(new() { energy = 30 }, false);
+        Assert.Equal((energy, coins), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
     }
 
     [Fact]
@@ -170,9 +206,12 @@ public sealed class RewardProtocolTests : IDisposable
         .With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
         .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007 });
 
-    Protocol_PurchaseShopItem.ResponseParam Buy(string productID) =>
+    Protocol_PurchaseShopItem.ResponseParam Buy(string productID, bool isPocketMoney = false) =>
         Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
-            new Protocol_PurchaseShopItem.RequestParam { productID = productID, lastPurchasedTimeTicks = world.Now.Ticks });
+            new Protocol_PurchaseShopItem.RequestParam
+            {
+                productID = productID, transactionID = isPocketMoney ? "" : $"{Guid.NewGuid()}", lastPurchasedTimeTicks = world.Now.Ticks,
+            });
 
     [Fact]
     public void An_offer_that_nobody_buys_falls_back_a_step()

@@ -72,11 +72,10 @@ static class RichRecord
 
         string Text(string name) => name switch
         {
-            "signInUserIDList" => $"Acorn_{random.Next(100000)}",
             "openDateTime" => Formats.GetGeneralFormat(Now.AddMinutes(-random.Next(100000))),
             "specialPropertyList" => $$"""{"__type":"MEP_RemainGenerateCount","remainGenerateCount":{{random.Next(50)}}}""",
             "lastClaimedCustomRewardVersion" or "installedVersion" or "currentVersion" => $"1.{random.Next(20)}.0",
-            _ => $"{name[..4]} {random.Next(100000)} é",
+            _ => $"{name[..Math.Min(4, name.Length)]} {random.Next(100000)} é",
         };
     }
 }

@@ -104,7 +104,7 @@ public sealed class LevelProtocolTests : IDisposable
         var response = Finish(failType, request => request.bonusCoin = failType == InGameFailType.None ? 30 : 0);
         Assert.Equal((level, lives, false), (Record.level, Record.GetLife(), Record.isPlaying));
         Assert.Equal((wins, losses), (Record.GetWinStreakCount(Main), Record.GetLoseStreakCount(Main)));
-        Assert.Equal((response.addedEnergy, wins * 30), (Record.remainObtainedEnergy, Record.remainObtainedCoin));
+        Assert.Equal((response.addedEnergy, wins * 30 * response.difficultyBonusRate), (Record.remainObtainedEnergy, Record.remainObtainedCoin));
         Assert.Equal((1000, wins > 0), (Record.GetCoin(), response.addedEnergy > 0));
     }
 

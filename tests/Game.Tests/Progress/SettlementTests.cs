@@ -86,9 +86,9 @@ public sealed class SettlementTests : IDisposable
         var now = GameTimeManager.UtcNow;
         var record = new PlayerRecord { lastLifeFillTimeTicks = now.AddYears(10).Ticks };
         var protocol = new Protocol_SetLastLobbyUpdateTime();
-        protocol.UpdateHeart(record, now);
+        LevelFare.Life.Refill(record, now);
         Assert.Equal(0, record.GetLife());
-        protocol.UpdateHeart(record, now.AddTicks(RefillRules.GetHeartFillTimeTicks()));
+        LevelFare.Life.Refill(record, now.AddTicks(LevelFare.Life.Period));
         Assert.Equal(1, record.GetLife());
     }
 
@@ -124,8 +124,8 @@ public sealed class SettlementTests : IDisposable
         var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) =
             (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        Assert.Equal((50, true, 70),
-            (Record.singleQuest!.progress, Record.singleQuest.isAchieved, Assert.Single(response.missionOriginObtainedInfoList).count));
+        var (quest, counted) = (Record.singleQuest!, response.missionOriginObtainedInfoList);
+        Assert.Equal((50, true, 70), (quest.progress, quest.isAchieved, counted.Find(mission => mission.UID == quest.UID).count));
     }
 
     [Fact]
@@ -177,7 +177,7 @@ public sealed class SettlementTests : IDisposable
         var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
         for (var i = 0; i < 2; i++)
             answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem,
-                new Protocol_PurchaseShopItem.RequestParam { productID = product })!);
+                new Protocol_PurchaseShopItem.RequestParam { productID = product, transactionID = $"{i}" })!);
         Assert.Equal((purchases, rewards * DataManager.I.GetRewardData(444)!.gold),
             (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
         Assert.Equal(rewards, answers.Count(static answer => answer.rewardData is not null));

@@ -106,10 +106,10 @@ public class PopupTests : IDisposable
     public void A_screen_without_template_changes_nothing()
     {
         stage.Do("open Shop");
-        Assert.Equal("", stage.Do("push LoadingInGame, fade LoadingInGame, replace LoadingInGame, open SpringDeal, swap SpringDeal, wait"));
+        Assert.Equal("", stage.Do("push 999, fade 999, replace 999, open 9999, swap 9999, wait"));
         Assert.Equal((PageID.Intro, PopupID.Shop), (stage.Pages.GetCurrPageData()!.PageID, Top.PopupID));
-        Assert.Equal("Not found page object. PageID : LoadingInGame", stage.Errors[0]);
-        Assert.Equal("Not found popup object. PopupID : SpringDeal", stage.Errors[^1]);
+        Assert.Equal("Not found page object. PageID : 999", stage.Errors[0]);
+        Assert.Equal("Not found popup object. PopupID : 9999", stage.Errors[^1]);
         Assert.False(UIManager.IsDimmerEnabled());
     }
 

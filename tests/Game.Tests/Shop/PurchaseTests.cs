@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// Whatever dies when: what was paid is handed over once.
 public sealed class PurchaseTests
 {
-    const int Pack = 500;
+    const int Pack = 75;
 
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
@@ -15,7 +15,7 @@ public sealed class PurchaseTests
     {
         using var player = new RulePlayer(store, 1);
         Buyer.ComeIn(player);
-        Assert.Empty(LocalSaveManager.I.GetObject<PracticeStore.Receipts>(LocalSaveManager.Key.IAPLOCALDATA)?.unconfirmed ?? []);
+        Assert.Empty(RecordKeeper.I.NotesOn(Global.Notes!.ID).receipts);
         var record = RecordKeeper.I.LoadRecord(Key)!;
         var purchases = record.purchasedShopItemDataList ?? [];
         Assert.Equal(purchases.Count, purchases.Select(static purchase => purchase.transactionID).Distinct().Count());

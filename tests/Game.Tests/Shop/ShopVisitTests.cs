@@ -14,19 +14,16 @@ public sealed class ShopVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
         var coins = Visitor.Player.GetCoin();
 
-        foreach (var answer in (PracticeStore.Answer[])[PracticeStore.Answer.Cancel, PracticeStore.Answer.Decline])
-        {
-            Buy(visitor, answer);
-            visitor.Tap("ok");
-            visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
-            Assert.Equal((coins, false), (Visitor.Player.GetCoin(), Visitor.Player.IsRich()));
-        }
+        visitor.Tap("buy");
+        Answer(visitor, "close");
+        visitor.Wait(1);
+        Assert.Equal((PopupID.ShopItemPackageDetail, coins, false), (Visitor.Popup, Visitor.Player.GetCoin(), Visitor.Player.IsRich()));
 
-        Buy(visitor, PracticeStore.Answer.Buy);
-        visitor.Tap("ok");
+        visitor.Tap("buy");
+        Answer(visitor, "pay");
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         var basket = DataManager.I.GetShopItemData(ConstDataManager.I.Data.lobbyDealPackageList[0])!;
-        Assert.Equal(coins + DataManager.I.GetRewardData(basket.rewardID)!.gold, Visitor.Player.GetCoin());
+        Assert.Equal((coins + DataManager.I.GetRewardData(basket.rewardID)!.gold, 1), (Visitor.Player.GetCoin(), Visitor.Player.PocketMoney));
         visitor.Wait(2);
         visitor.Press(Key.Return);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -46,6 +43,7 @@ public sealed class ShopVisitTests
         visitor.StartLevel(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
         var dart = visitor.Level.BoosterManager.GetBoosterInfo(1);
         (dart.count, dart.hasFree) = (0, false);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 250" });
         visitor.Tap("slot1");
         visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
         visitor.Wait(1);
@@ -53,11 +51,11 @@ public sealed class ShopVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Shop);
         visitor.Wait(1);
         Press($"{offer}/buy");
-        Answer(visitor, PracticeStore.Answer.Buy);
+        Answer(visitor, "pay");
         visitor.Tap("ok");
 
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal(isPackBought ? 10 : 2, dart.count);
+        Assert.Equal(isPackBought ? 10 : 1, dart.count);
         Assert.Equal(1, visitor.Level.Logic.ReadyBoosterData?.ID);
         Assert.Empty(visitor.Errors);
 
@@ -92,18 +90,10 @@ public sealed class ShopVisitTests
         }
     }
 
-    static void Buy(Visitor visitor, PracticeStore.Answer answer)
+    static void Answer(Visitor visitor, string button)
     {
-        visitor.Tap("buy");
-        Answer(visitor, answer);
-    }
-
-    static void Answer(Visitor visitor, PracticeStore.Answer answer)
-    {
-        visitor.Until(() => visitor.World.Root.Find<UIPracticeStore>() is not null);
-        visitor.World.Root.Find<UIPracticeStore>()!.Node.FindAll<UIButton>()
-            .Find(button => button.Node.Name == $"{answer}".ToLowerInvariant())!.Press();
-        visitor.Until(static () => Visitor.Popup == PopupID.General);
+        visitor.Until(() => visitor.World.Root.Find<UIPocketMoney>() is not null);
+        visitor.World.Root.Find<UIPocketMoney>()!.Node.FindAll<UIButton>().Find(each => each.Node.Name == button)!.Press();
     }
 
     [Fact]

@@ -107,9 +107,6 @@ public sealed class LevelLessonTests : IDisposable
 
         visitor.Tap("options");
         visitor.Tap("leave");
-        visitor.Tap("quit");
-        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
-        visitor.Tap("leave");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
         Assert.False(IsLessonRunning);
         visitor.Tap("play");

@@ -32,7 +32,10 @@ public sealed class AllStarArenaMatching : AMatching
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
             && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTick >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
-        return [.. rivals.Take(moreUser ? Room : DrawSize()).Select(static other => other.ToMultiPlayUserData())];
+        var size = moreUser ? Room : DrawSize();
+        var field = rivals.Take(size).Select(static other => other.ToMultiPlayUserData()).ToList();
+        if (!moreUser) Cheats.FillArena(field, size, Player.Level);
+        return field;
     }
 
     int DrawSize()
@@ -50,18 +53,21 @@ public sealed class AllStarArenaMatching : AMatching
         return [.. ranked.Take(weakest), .. ranked.Skip(weakest).OrderBy(static _ => World.Current.Random.Range(0, int.MaxValue))];
     }
 
-    /// Who is in the next arena already has what they had at the end of this one.
+    /// At its last tick the next one has not begun.
+    protected override DateTime End => At(Contests.allStarInfo.arenaEndTimeTick - 1);
+
     protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
     {
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
             if (document.currentLevel < rival.currentLevel) continue;
-            var next = rival.allStarArenaLastCycleStartTimeTick + Constants.allStarArenaLengthInHours * TimeSpan.TicksPerHour;
-            var isInNext = document.allStarArenaLastCycleStartTimeTick == next;
-            rival.currentTrophy = isInNext ? document.prevTrophy : Math.Max(rival.currentTrophy, document.currentTrophy);
-            (rival.currentLevel, rival.prevTrophy, rival.nickName) = (document.currentLevel, document.prevTrophy, document.nickName);
+            if (document.allStarArenaLastCycleStartTimeTick == rival.allStarArenaLastCycleStartTimeTick)
+                rival.currentTrophy = Math.Max(rival.currentTrophy, document.currentTrophy);
+            (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
+            (rival.nickName, rival.face) = (document.nickName, document.face);
             (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
         }
+        Cheats.MoveInArena(competitors, Contests.allStarInfo.currentTrophy);
     }
 }

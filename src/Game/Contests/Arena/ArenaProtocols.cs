@@ -72,8 +72,8 @@ public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtoc
 {
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
-    protected override string Name => "All Star Arena";
     protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.allStarData.competitorList ??= [];
+    protected override int StandingOf(Competitor competitor) => competitor.currentTrophy;
     protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
 }
 

@@ -18,5 +18,8 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
         return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;
     }
 
+    public override bool HasLevels(PlayerView player) =>
+        StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayInfo is { } run && !run.IsFinished();
+
     public override void OnBtn() => World.Root.Find<UINewLobbyAllStarArena>()?.OnBtn();
 }

@@ -11,14 +11,8 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
     static bool IsOver => Global.Player!.multiPlayInfo.IsEndedAllStarArena();
-    protected override bool CanClosePopup() => !_result.Node.Active;
-
-    protected override bool OnUIBtnEscape()
-    {
-        if (!_result.Node.Active) return base.OnUIBtnEscape();
-        _result.OnBtnClaim();
-        return true;
-    }
+    protected override void OnUIInit() => _timer.Ended += () => StartRoutine(ProcessEnd());
+    protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
     protected override void OnUISetInfo()
     {
@@ -46,16 +40,19 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         });
     }
 
-    /// The arena may have closed while the player looked at it.
-    void OnBtnPlay()
+    /// The arena closes while the player looks at it: the table gives way to the result, with what the others had at the end.
+    IEnumerator<Wait> ProcessEnd()
     {
-        if (!IsOver)
-        {
-            PrePlay.ShowAllStarArenaPrePlay();
-            return;
-        }
+        yield return Global.MultiPlayManager.AllStarArena.Fetch(FetchData.ForPlayer(nameof(UIAllStarArenaLeaderBoard)));
+        if (!IsOver || _result.Node.Active) yield break;
         OnUISetInfo();
         OnUIPush();
+    }
+
+    void OnBtnPlay()
+    {
+        if (IsOver) StartRoutine(ProcessEnd());
+        else PrePlay.ShowAllStarArenaPrePlay();
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);

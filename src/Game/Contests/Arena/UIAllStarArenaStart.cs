@@ -51,14 +51,15 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _aniIntroFirst = null;
     }
 
+    /// To the levels that are missing.
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+
+    protected override bool IsOpen => Global.Player!.AllStarArenaPlayInfo!.endTimeTicks > MultiPlayManager.SyncedUtcNow.Ticks;
+    protected override void ShowClosed() => UINewLobbyAllStarArena.ShowParticipationEnded();
+
     protected override Wait Enter()
     {
         var (run, reward) = (Global.Player!.AllStarArenaPlayInfo!, JoinReward);
-        if (run.endTimeTicks <= MultiPlayManager.SyncedUtcNow.Ticks)
-        {
-            Pop();
-            return UINewLobbyAllStarArena.ShowParticipationEnded();
-        }
         var request = new Protocol_AllStarArenaProgressSequence.RequestParam
         {
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),

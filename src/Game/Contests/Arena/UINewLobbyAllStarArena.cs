@@ -48,8 +48,7 @@ public sealed class UINewLobbyAllStarArena : AContestStep
         {
             case AllStarArenaStage.Running when IsInside:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.AllStarArenaLeaderBoard));
-                // It may have ended meanwhile.
-                if (Stage != AllStarArenaStage.Running) _change(false);
+                LeaveWhenOver();
                 break;
             case AllStarArenaStage.Running:
                 yield return Wait.For(ProcessCurtain(true));
@@ -89,7 +88,15 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     IEnumerator<Wait> ProcessRunning()
     {
         Refresh(Matching);
-        if (HasClimbed()) yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+        if (!HasClimbed()) yield break;
+        yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+        LeaveWhenOver();
+    }
+
+    /// It may have ended while the player looked at the others.
+    void LeaveWhenOver()
+    {
+        if (IsInside && Stage != AllStarArenaStage.Running) _change(false);
     }
 
     IEnumerator<Wait> ProcessResult(bool isAsked)

@@ -11,6 +11,8 @@ public abstract class AMatching
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
 
+    protected static ContestCheats Cheats => Global.MultiPlayManager.Cheats;
+
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
@@ -34,20 +36,30 @@ public abstract class AMatching
     protected abstract ref long LastSyncTick(PlayerNotes notes);
     protected abstract ref bool AfterEndedFetch(PlayerNotes notes);
 
-    protected int Room => MostPlayers - 1 - Present.Count;
+    /// Invented players make room for real ones.
+    protected int Room => MostPlayers - 1 - Present.Count(static competitor => !competitor.IsInvented());
+
+    bool IsFull => Present.Count >= MostPlayers - 1;
+
+    /// When the others' standings stop to count, in UTC.
+    protected virtual DateTime End => DateTime.MaxValue;
+
+    /// Without a contest there is no end.
+    protected static DateTime At(long utcTicks) => utcTicks > 0 ? new(utcTicks) : DateTime.MaxValue;
 
     // ---- matching
 
     /// Finds the players of a new contest, or more for the running one. Answers whether it has players then.
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {
-        if (!moreUser || Room > 0) return ProtocolManager.I.StartRoutine(Process());
+        if (!moreUser || (CloudLink.I.IsAlone ? !IsFull : Room > 0)) return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(true);
         return Wait.Seconds(0);
 
         IEnumerator<Wait> Process()
         {
             var search = MakeSearch(moreUser);
+            if (moreUser && IsFull) search = search with { Enough = 0 };
             List<Fields>? found = null;
             yield return _search.Ask(how, (cloud, stop) => cloud.FindPlayers(search, stop), answer => found = answer);
             var competitors = found is null ? [] : Choose(OthersIn(found), moreUser);
@@ -57,18 +69,18 @@ public abstract class AMatching
         }
     }
 
-    /// Each of the others once.
+    /// Each of the others once, real players first.
     static List<LeagueCollectionFieldData> OthersIn(List<Fields> found) =>
         [.. LeagueCollectionFieldData.ReadAll(found)
             .Where(static other => other.deviceID != MultiPlayManager.DeviceID && other.GetID() != Player.UserUID)
-            .DistinctBy(static other => other.deviceID)];
+            .DistinctBy(static other => other.deviceID).OrderBy(static other => other.IsInvented())];
 
     // ---- standings
 
     /// Answers whether the standings are up to date.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
-        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.dataLifeTime))
+        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
             return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(MultiPlayManager.IsConnected);
         return Wait.Seconds(0);
@@ -77,7 +89,7 @@ public abstract class AMatching
         {
             List<string> ids = [.. Present.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
             List<Fields>? documents = null;
-            yield return _standings.Ask(how, (cloud, stop) => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, ids, stop),
+            yield return _standings.Ask(how, (cloud, stop) => cloud.ReadStandings(ids, End, stop),
                 answer => documents = answer);
             if (documents is not null)
             {

@@ -9,6 +9,12 @@ public abstract class AUIContestStart : APopup
 
     protected abstract AMatching Matching { get; }
 
+    /// The invitation may have been open for longer than the contest.
+    protected abstract bool IsOpen { get; }
+
+    /// Tells that it is over.
+    protected abstract void ShowClosed();
+
     /// Enters the contest with those who were found.
     protected abstract Wait Enter();
 
@@ -28,7 +34,12 @@ public abstract class AUIContestStart : APopup
         }
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(DIMMER_ID), false, hasPlayers => isReady = hasPlayers);
-        if (isReady) yield return Enter();
+        if (!IsOpen)
+        {
+            Pop();
+            ShowClosed();
+        }
+        else if (isReady) yield return Enter();
         else UIGeneral.ShowOfflinePopup(DIMMER_ID);
     }
 

@@ -1,30 +1,40 @@
 namespace Fernwick;
 
 /// Asks the cloud until it answers, or time or tries are used up. A newer question takes the place of the one before, which then counts
-/// as failed: whoever waits for it goes on.
+/// as failed: whoever waits for it goes on. But what the game asks beside never disturbs a player who waits.
 public sealed class CloudQuestion
 {
     /// Nobody disposes of it: a question that ended in the middle, with the game's new start, may still be stopped.
     CancellationTokenSource? _running;
+
+    bool _isPlayerWaiting;
 
     public void Stop() => _running?.Cancel();
 
     /// The answer is null after a failure. It comes in a later frame: who asks may be in the middle of a change to the player's record.
     public Wait Ask<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
+        if (_isPlayerWaiting && how.DimmerID == "") return ProtocolManager.I.StartRoutine(Refuse(onEnd));
         Stop();
         return ProtocolManager.I.StartRoutine(Process(how, question, onEnd));
     }
 
+    static IEnumerator<Wait> Refuse<T>(Action<T?> onEnd) where T : class
+    {
+        yield return Wait.NextFrame;
+        onEnd(null);
+    }
+
     IEnumerator<Wait> Process<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
-        var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
+        var running = _running = new(TimeSpan.FromSeconds(how.TimeoutInSeconds));
+        _isPlayerWaiting = how.DimmerID != "";
         var answer = Task.FromResult<T?>(null);
         var isLast = false;
         try
         {
-            using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
-            using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
+            using (how.DimmerID == "" ? null : TopDimmer.I.Hold(how.DimmerID))
+            using (how.DimmerID == "" ? null : ProgressDimmer.I.Hold(how.DimmerID))
             {
                 while (CloudLink.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
                 if (MultiPlayManager.IsConnected) answer = Try(how, question, CloudLink.I.Cloud, running.Token);
@@ -35,7 +45,7 @@ public sealed class CloudQuestion
         {
             // Also when the game begins again meanwhile.
             isLast = _running == running;
-            if (isLast) _running = null;
+            if (isLast) (_running, _isPlayerWaiting) = (null, false);
         }
         if (isLast) Global.MultiPlayManager.IsAnswered = answer.Result is not null;
         onEnd(answer.Result);
@@ -56,8 +66,8 @@ public sealed class CloudQuestion
                 if (stop.IsCancellationRequested) return null;
                 Log.Info("MultiPlay", $"The cloud did not answer: {e.Message}");
             }
-            if (tries == how.tryCnt) return null;
-            await Task.Delay(TimeSpan.FromSeconds(how.failureDelay), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (tries == how.Tries) return null;
+            await Task.Delay(TimeSpan.FromSeconds(how.DelayAfterFailure), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 }

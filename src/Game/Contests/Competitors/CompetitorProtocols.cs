@@ -14,6 +14,8 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
+
     protected static ConstData Constants => ConstDataManager.I.Data;
 
     /// News arrive at any time, also in the middle of a level.
@@ -21,9 +23,11 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     /// With the player.
     protected abstract int MostPlayers { get; }
-    protected abstract string Name { get; }
     protected abstract List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);
+    /// Who has most is last to make room for a real player.
+    protected abstract int StandingOf(Competitor competitor);
+
     protected virtual bool CanJoin(Competitor competitor, List<Competitor> others) => true;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -32,20 +36,24 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
         if (own.isFirstSet) competitors.Clear();
         if (own.isFirstSet || own.isAdditionalProcess)
         {
-            var joining = own.userPlayDataList.FindAll(competitor => competitor is not null && (own.isFirstSet || CanJoin(competitor, competitors)));
-            competitors.AddRange(joining.Take(MostPlayers - 1 - competitors.Count));
+            foreach (var joining in own.userPlayDataList)
+                if (joining is not null && (own.isFirstSet || CanJoin(joining, competitors))) Seat(joining, competitors);
         }
         else foreach (var news in own.userPlayDataList) if (news is not null) Update(news, competitors);
         return new ResponseParam { record = record };
     }
 
+    void Seat(Competitor joining, List<Competitor> competitors)
+    {
+        if (competitors.Count < MostPlayers - 1) competitors.Add(joining);
+        else if (!joining.IsInvented() && competitors.Where(static held => held.IsInvented() && !held.lockUpdate).MinBy(StandingOf) is { } leaving)
+            competitors[competitors.IndexOf(leaving)] = joining;
+    }
+
     void Update(Competitor news, List<Competitor> competitors)
     {
-        if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor)
-        {
-            Log.Error("Protocol", $"Can't Find {Name} User Data");
-            return;
-        }
+        // News of who has made room, or of a contest that is over, may come late.
+        if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor) return;
         (competitor.currentLevel, competitor.nickName, competitor.lastUpdateHour, competitor.lastUpdateTick) =
             (news.currentLevel, news.nickName, news.lastUpdateHour, news.lastUpdateTick);
         CopyStanding(news, competitor);

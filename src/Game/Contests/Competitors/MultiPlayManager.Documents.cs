@@ -5,7 +5,10 @@ public sealed partial class MultiPlayManager
 {
     static readonly ContentsOpenType[] contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
 
-    (int Level, int Score, int Rounds, int Trophies, string? Name) _lastSent;
+    const float SecondsBetweenTries = 10;
+
+    Routine? _tellAgain;
+    (int Level, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.multiPlayInfo.HasNickName()
@@ -16,7 +19,7 @@ public sealed partial class MultiPlayManager
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
-        var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy, document.nickName);
+        var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy, document.nickName, document.face);
         if (standing == _lastSent) return;
         _lastSent = standing;
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
@@ -24,8 +27,17 @@ public sealed partial class MultiPlayManager
             .HandleTask("Team.UploadBaseUser.Set", static _ => { });
         cloud.Write(CloudNames.LEAGUE_COLLECTION_ID, id, fields).HandleTask("League.AddDoc", isDone =>
         {
-            if (!isDone) _lastSent = default;
+            if (isDone) return;
+            _lastSent = default;
+            if (_tellAgain is not { IsRunning: true }) _tellAgain = ProtocolManager.I.StartRoutine(ProcessTellAgain());
         });
+    }
+
+    /// What was won while the cloud was away is told as soon as it is back.
+    IEnumerator<Wait> ProcessTellAgain()
+    {
+        yield return Wait.RealSeconds(SecondsBetweenTries);
+        UploadMultiPlayDoc();
     }
 
     static LeagueCollectionFieldData MakeLeagueDoc(PlayerView player)
@@ -34,11 +46,11 @@ public sealed partial class MultiPlayManager
             player.multiPlayInfo.allStarInfo);
         var document = new LeagueCollectionFieldData
         {
-            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, countryCode = Global.Notes?.countryCode,
+            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face, countryCode = Global.Notes?.countryCode,
             currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,
-            currentScore = player.ForestLeagueScore,
+            startScore = league.startScore, currentScore = player.ForestLeagueScore,
             forestLeagueLastCycleEndUtcTimeTick = league.forestLeagueLastCycleEndUtcTimeTick,
             forestLeaguePrevCycleEndUtcTimeTick = league.forestLeaguePrevCycleEndUtcTimeTick, forestLeaguePrevScore = league.forestLeaguePrevScore,
             ponyRaceWinnersStreak = race.winnersStreak,

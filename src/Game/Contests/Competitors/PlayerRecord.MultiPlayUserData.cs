@@ -26,10 +26,16 @@ public sealed partial class PlayerRecord
         [Field(17)] public long recentLevelClearTime;
         [Field(18)] public string? countryCode;
         [Field(19)] public string? currentVersion;
+
+        /// The animal that they have chosen, from 1 on.
+        [Field(21)] public int face;
         [Field(100)] public bool lockUpdate;
 
         public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
         public bool IsFakeUser() => deviceID?.StartsWith(MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
+
+        /// They hold a place until a real player comes.
+        public bool IsInvented() => IsFakeUser() || Crowd.IsInvented(GetID());
 
         /// Levels of the arena count in the race.
         public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;

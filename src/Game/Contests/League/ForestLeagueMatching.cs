@@ -23,40 +23,42 @@ public sealed class ForestLeagueMatching : AMatching
         };
     }
 
-    /// All begin where they stand.
+    /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
     protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
         var known = moreUser ? Present.Select(static competitor => competitor.GetID()).ToHashSet() : [];
-        return [.. found.Where(other => !known.Contains(other.GetID())).Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
+        // On both sides of the player's level.
+        var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
+            .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
+        return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select(other =>
         {
             var competitor = other.ToMultiPlayUserData();
-            (competitor.startScore, competitor.startLevel) = (competitor.currentScore, competitor.currentLevel);
+            var won = other.currentScore - other.startScore;
+            var ahead = other.IsInvented() ? won : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueInfo.GetTotalScore()) : 0;
+            (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;
         })];
     }
 
-    /// A score never falls. Who has gone on after the end of the player's league keeps what they had at its end.
+    /// Leagues end at the same hour, but each by the player's own clock.
+    static bool IsInSameLeague(LeagueCollectionFieldData other) => !other.IsInvented()
+        && Math.Abs(other.forestLeagueLastCycleEndUtcTimeTick - Contests.forestLeagueInfo.forestLeagueLastCycleEndUtcTimeTick) < 2 * TimeSpan.TicksPerDay;
+
+    protected override DateTime End => At(Contests.forestLeagueInfo.forestLeagueLastCycleEndUtcTimeTick);
+
+    /// A score never falls.
     protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
     {
-        var end = Contests.forestLeagueInfo.forestLeagueLastCycleEndUtcTimeTick;
-        var hasEnded = MultiPlayManager.SyncedUtcNow.Ticks >= end;
         foreach (var document in documents)
         {
-            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } competitor) continue;
-            var (score, tick) = (document.currentScore, document.lastUpdateTick);
-            if (hasEnded && tick > end)
-            {
-                if (IsUntil(document.forestLeagueLastCycleEndUtcTimeTick)) tick = document.forestLeagueLastCycleEndUtcTimeTick;
-                else if (IsUntil(document.forestLeaguePrevCycleEndUtcTimeTick))
-                    (score, tick) = (document.forestLeaguePrevScore, document.forestLeaguePrevCycleEndUtcTimeTick);
-                else continue;
-            }
-            if (score <= competitor.startScore || score < competitor.currentScore) continue;
-            (competitor.currentLevel, competitor.currentScore, competitor.nickName) = (document.currentLevel, score, document.nickName);
-            (competitor.lastUpdateHour, competitor.lastUpdateTick) = (document.lastUpdateHour, MultiPlayManager.ToGameClock(tick));
+            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
+            if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
+            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
+            (competitor.nickName, competitor.face) = (document.nickName, document.face);
+            (competitor.lastUpdateHour, competitor.lastUpdateTick) =
+                (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
         }
-
-        bool IsUntil(long cycleEnd) => cycleEnd >= 1 && cycleEnd <= end;
+        Cheats.MoveInLeague(competitors, Contests.forestLeagueInfo.GetTotalScore());
     }
 }

@@ -83,8 +83,8 @@ public sealed class Protocol_ForestLeagueFetchUserData : AFetchCompetitorsProtoc
 {
     public override ProtocolID ProtocolID => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
-    protected override string Name => "Forest League";
     protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.forestLeagueData.competitorList ??= [];
+    protected override int StandingOf(Competitor competitor) => competitor.currentScore - competitor.startScore;
     protected override void CopyStanding(Competitor from, Competitor to) => to.currentScore = from.currentScore;
     protected override bool CanJoin(Competitor competitor, List<Competitor> others) => !others.Exists(other => other.GetID() == competitor.GetID());
 }

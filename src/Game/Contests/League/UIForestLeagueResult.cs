@@ -36,19 +36,8 @@ public sealed class UIForestLeagueResult : APopup
         LeagueLogs.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
         Pop();
         if (DataManager.I.GetRewardData(response.rewardID) is { } reward)
-            UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4);
+            UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4, isClaimed: true);
     }, _ => Pop());
 
-    /// There is no other way out.
-    protected override bool OnUIBtnEscape()
-    {
-        OnBtnClaimReward();
-        return true;
-    }
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        OnBtnClaimReward();
-        return true;
-    }
+    protected override Action? ClaimResult => OnBtnClaimReward;
 }

@@ -16,6 +16,8 @@ public sealed class UIForestLeagueStart : AUIContestStart
         _reward.SetInfo(StartReward);
     }
 
+    protected override bool IsOpen => ForestLeagueStandings.GetForestLeagueStage(Global.Player!) == ForestLeagueStage.Open;
+    protected override void ShowClosed() => UINewLobbyForestLeague.ShowClosed();
     protected override Wait Enter() => Enter(false, () => Pop());
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 

@@ -40,10 +40,13 @@ public sealed class UINewLobbyForestLeague : AContestStep
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
                 break;
             default:
-                UIGeneral.Show("league.closed_title", "league.closed_desc", "common.button_ok", "icons/league", topDimmerID: DIMMER_ID);
+                ShowClosed();
                 break;
         }
     }
+
+    public static void ShowClosed() =>
+        UIGeneral.Show("league.closed_title", "league.closed_desc", "common.button_ok", "icons/league", topDimmerID: DIMMER_ID);
 
     static IEnumerator<Wait> ProcessStart()
     {
@@ -57,7 +60,7 @@ public sealed class UINewLobbyForestLeague : AContestStep
         Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(UINewLobbyForestLeague)), false, hasPlayers => isReady = hasPlayers);
-        if (!isReady) yield break;
+        if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
         yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The name under which others meet the player.
+/// The name under which others meet the player, and the animal beside it. Only names are counted.
 public sealed class Protocol_NickName : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.NickName;
@@ -8,14 +8,16 @@ public sealed class Protocol_NickName : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         public string nickName = "";
+        public int face;
     }
 
     public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        record!.multiPlayData.nickName = ((RequestParam)request).nickName;
-        record.multiPlayData.nickNameEditCount++;
+        var (own, contests) = ((RequestParam)request, record!.multiPlayData);
+        if (own.face > 0) contests.face = own.face;
+        if (own.nickName != "") (contests.nickName, contests.nickNameEditCount) = (own.nickName, contests.nickNameEditCount + 1);
         return new ResponseParam { record = record };
     }
 }

@@ -14,6 +14,14 @@ public sealed class UIMultiPlayNickName : ANickNamePopup
         _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
     }
 
+    void OnBtnNextAnimal()
+    {
+        Portraits.ChooseNext();
+        _nickNameInputField.Focus();
+    }
+
+    protected override void OnUpdate() => _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
+
     protected override void OnBtnConfirm()
     {
         if (IsValid(_nickNameInputField.Value)) Keep(_nickNameInputField.Value);

@@ -5,13 +5,17 @@ public sealed class UINickNameRow : Component
 {
     Text _nameText = null!;
     Node _row = null!;
+    Image _portrait = null!;
 
     protected override void OnUpdate()
     {
         var name = Global.Player?.multiPlayInfo.nickName ?? "";
         _row.Active = name != "";
+        _portrait.Picture = Portraits.Of(Global.Player?.UserUID);
         if (_nameText.Value != name) _nameText.Value = name;
     }
+
+    void OnBtnNextAnimal() => Portraits.ChooseNext();
 
     void OnBtnNickNameEdit()
     {

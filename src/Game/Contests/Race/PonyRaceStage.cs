@@ -28,15 +28,18 @@ public static class PonyRaceStandings
         var order = all.ConvertAll(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
         var ranked = Enumerable.Range(0, all.Count)
             .Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
+        string?[] ids = [.. all.Select(racer => racer == me ? player.UserUID : racer.GetID())];
+        var portraits = Portraits.OfAll([.. all.Select((racer, i) => (ids[i], racer.face))]);
         return [.. ranked.Select((place, i) =>
-            new PonyRacer(place, i + 1, all[place] == me ? player.UserUID : all[place].GetID(), all[place].nickName,
-                Math.Max(0, all[place].GetPonyRacePlayLevel())))];
+            new PonyRacer(place, i + 1, ids[place], all[place].nickName, Math.Max(0, all[place].GetPonyRacePlayLevel())) { Portrait = portraits[place] })];
     }
 }
 
 /// Who races on which lane; the player's own is 0.
 public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName, int Steps)
 {
+    public Picture Portrait { get => field ?? Portraits.Of(ID); init; }
+
     static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "toffee"];
 
     public bool IsMe => Lane == 0;

@@ -82,8 +82,8 @@ public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
-    protected override string Name => "Pony Race";
     protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.ponyRaceData.competitorList ??= [];
+    protected override int StandingOf(Competitor competitor) => competitor.GetPonyRacePlayLevel();
     protected override void CopyStanding(Competitor from, Competitor to) =>
         (to.currentScore, to.currentAllStarPlayCount, to.fakeTargetLevel) = (from.currentScore, from.currentAllStarPlayCount, from.fakeTargetLevel);
 }

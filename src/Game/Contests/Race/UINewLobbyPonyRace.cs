@@ -36,10 +36,13 @@ public sealed class UINewLobbyPonyRace : AContestStep
                 yield return Wait.For(ProcessShowRace(isAsked: true));
                 break;
             default:
-                UIGeneral.Show("pony_race.closed_title", "pony_race.closed_desc", "common.button_ok", "icons/pony_race", topDimmerID: DIMMER_ID);
+                ShowClosed();
                 break;
         }
     }
+
+    public static void ShowClosed() =>
+        UIGeneral.Show("pony_race.closed_title", "pony_race.closed_desc", "common.button_ok", "icons/pony_race", topDimmerID: DIMMER_ID);
 
     /// After the end of a race the next one begins at once.
     static IEnumerator<Wait> ProcessShowRace(bool isAsked)

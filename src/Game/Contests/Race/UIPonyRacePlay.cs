@@ -24,6 +24,9 @@ public sealed class UIPonyRacePlay : AUIContestStart
             _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
     }
 
+    protected override bool IsOpen => PonyRaceStandings.GetPonyRaceStage(Global.Player!) == PonyRaceStage.Open;
+    protected override void ShowClosed() => UINewLobbyPonyRace.ShowClosed();
+
     protected override Wait Enter()
     {
         PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out _);

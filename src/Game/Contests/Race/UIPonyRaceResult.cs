@@ -29,7 +29,7 @@ public sealed class UIPonyRaceResult : Component
         {
             _others[i].Node.Active = i + _ponies.Count < racers.Count;
             if (_others[i].Node.Active && racers[i + _ponies.Count] is var racer)
-                _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Goal = goal });
+                _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Portrait = racer.Portrait, Goal = goal });
         }
         var hasReward = DataManager.I.GetPonyRaceBaseRewardData(_rank) is not null;
         _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st"
@@ -70,6 +70,6 @@ public sealed class UIPonyRaceResult : Component
         var reward = new GameRewardData();
         foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })
             if (DataManager.I.GetRewardData(id) is { } part) reward.Combine(part);
-        if (response.baseRewardID != 0) UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + _rank - 1);
+        if (response.baseRewardID != 0) UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + _rank - 1, isClaimed: true);
     }, static _ => PopupManager.I.Pop());
 }

@@ -29,7 +29,7 @@ public sealed class UIPonyRail : Component
         _pony = racer.Pony.Instantiate(World, _ponyParent).Require<ClipPlayer>();
         // No two of them keep step.
         _pony.Speed = 0.9f + 0.06f * racer.Lane;
-        _portrait.Picture = Portraits.Of(racer.ID);
+        _portrait.Picture = racer.Portrait;
         _txtNickName.Value = racer.NickName ?? "";
         _prize.Active = false;
         _rank = 0;

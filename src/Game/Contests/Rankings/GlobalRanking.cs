@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The best players of the world, or of the player's region. The cloud makes new lists now and then; the last one is kept for when it is away.
+/// The best players of the world, or of the player's country. The cloud makes new lists now and then; the last one is kept for when it is away.
 public sealed class GlobalRanking(bool isWorld)
 {
     readonly CloudQuestion _download = new();
@@ -9,14 +9,13 @@ public sealed class GlobalRanking(bool isWorld)
 
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Countries without a list of their own share one.
+    /// Null where the player's country has no list of its own: the world's says it all.
     static CountrySettingData? Country =>
         DataManager.I.GetCountrySettingData(Global.Notes?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
-    public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
+    public static string? RegionName => Country?.localLanguageCountryName;
 
     string ListID =>
         isWorld ? CloudNames.TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID
-        : Country is null ? CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_REGION_DOCUMENT_ID
         : string.Format(CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Global.Notes!.countryCode.ToLowerInvariant());
 
     /// Answers whether the list is up to date. It is read only when there is a new one.
@@ -50,7 +49,7 @@ public sealed class GlobalRanking(bool isWorld)
     }
 
     string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
-        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Country is null ? "REGION" : Global.Notes!.countryCode.ToUpperInvariant());
+        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Global.Notes!.countryCode.ToUpperInvariant());
 
     ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTick : ref notes.countryRankingLastServerSyncTick;
 
@@ -72,16 +71,19 @@ public sealed class GlobalRanking(bool isWorld)
         var contests = player.multiPlayInfo;
         var me = new LeagueCollectionFieldData
         {
-            userUID = player.UserUID, nickName = contests.nickName, currentLevel = player.Level, currentTrophy = contests.allStarInfo.currentTrophy,
+            userUID = player.UserUID,
+            nickName = contests.HasNickName() ? contests.nickName : StringDataManager.I.GetString("contest.you"),
+            currentLevel = player.Level, currentTrophy = contests.allStarInfo.currentTrophy,
             recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueInfo.lastUpdateTick,
             allStarArenaEnteredTick = contests.allStarInfo.arenaEnteredTimeTick,
         };
-        List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID)];
-        if (contests.HasNickName()) all.Add(me);
+        List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
         all.Sort(CompareGlobalRanking);
-        return [.. all.Select((user, i) =>
-            new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me) { Rank = i + 1,
-                Extra = GetItemAllStarArenaTrophy(user) }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
+        var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
+        return [.. all.Select((user, i) => new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me)
+        {
+            Rank = i + 1, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
+        }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
     }
 
     /// By level, then by trophies, then who got there first.

@@ -1,16 +1,39 @@
 namespace Fernwick;
 
-/// Everybody has a face, and always the same one.
+/// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one.
 static class Portraits
 {
     static readonly string[] faces =
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
         + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
 
-    public static Picture Of(string? id)
+    public static Picture Of(string? id, int chosen = 0) => PictureOf(FaceOf(id, chosen));
+    static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
+
+    static bool IsMe(string? id) => id is not null && id == Global.Player?.UserUID;
+
+    static int FaceOf(string? id, int chosen = 0)
     {
+        if (IsMe(id)) chosen = Global.Player!.multiPlayInfo.face;
+        if (chosen > 0) return (chosen - 1) % faces.Length;
         var hash = 2166136261u;
         foreach (var c in id ?? "") hash = (hash ^ c) * 16777619;
-        return Picture.Get($"events/avatar_{faces[hash % faces.Length]}");
+        return (int)(hash % (uint)faces.Length);
     }
+
+    /// Those who stand side by side look different, whoever leads; and nobody looks like the player.
+    public static Picture[] OfAll((string? ID, int Face)[] people)
+    {
+        var (found, taken) = (Array.ConvertAll(people, static one => FaceOf(one.ID, one.Face)), new HashSet<int>());
+        foreach (var i in Enumerable.Range(0, people.Length).OrderByDescending(i => IsMe(people[i].ID)).ThenByDescending(i => people[i].Face > 0)
+            .ThenBy(i => people[i].ID, StringComparer.Ordinal))
+            while (!taken.Add(found[i]) && taken.Count < faces.Length) found[i] = (found[i] + 1) % faces.Length;
+        return Array.ConvertAll(found, PictureOf);
+    }
+
+    /// The one after the player's own, as the record notes it.
+    public static int NextFace => (FaceOf(Global.Player!.UserUID) + 1) % faces.Length + 1;
+
+    public static void ChooseNext() =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { face = NextFace });
 }

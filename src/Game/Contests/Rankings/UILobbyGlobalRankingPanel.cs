@@ -23,9 +23,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     GlobalRanking Ranking => _isWorld ? Global.MultiPlayManager.WorldRanking : Global.MultiPlayManager.CountryRanking;
 
+    static bool HasRegion => GlobalRanking.RegionName is not null;
+
     protected override void OnUISetInfo()
     {
-        foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName;
+        foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName ?? "";
+        // A single tab stands in the middle.
+        var tab = _selectWorldButton.Rect!;
+        if (!HasRegion) tab.AnchoredPosition = tab.AnchoredPosition with { X = 0 };
         ShowRanking(false);
     }
 
@@ -59,7 +64,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     void ShowRanking(bool isNew)
     {
         (_selectWorldButton.Active, _unSelectWorldButton.Active, _selectCountryButton.Active, _unSelectCountryButton.Active) =
-            (_isWorld, !_isWorld, !_isWorld, _isWorld);
+            (_isWorld, !_isWorld, HasRegion && !_isWorld, HasRegion && _isWorld);
         if (Global.Player is not { } player || Global.Notes is not { } notes) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);

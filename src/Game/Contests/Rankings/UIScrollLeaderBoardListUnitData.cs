@@ -5,6 +5,9 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
 {
     /// From 1.
     public int Rank { get; init; }
+    /// The animal that they have chosen.
+    public int Face { get; init; }
+    public Picture Portrait { get => field ?? Portraits.Of(ID, Face); init; }
 
     /// What is counted.
     public Picture? ScoreIcon { get; init; }
@@ -31,8 +34,12 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
 
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
     public static List<UIScrollLeaderBoardListUnitData> MakeStandings(IEnumerable<UIScrollLeaderBoardListUnitData> ordered,
-        List<(int Rank, int RewardID)> rewards) =>
-        [.. ordered.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
-            ? row with { Rank = i + 1, Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) }
-            : row with { Rank = i + 1 })];
+        List<(int Rank, int RewardID)> rewards)
+    {
+        var rows = ordered.ToArray();
+        var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.Face)));
+        return [.. rows.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
+            ? row with { Rank = i + 1, Portrait = portraits[i], Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) }
+            : row with { Rank = i + 1, Portrait = portraits[i] })];
+    }
 }

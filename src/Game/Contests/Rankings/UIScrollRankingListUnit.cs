@@ -26,7 +26,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
     public void Show(UIScrollLeaderBoardListUnitData data)
     {
         (_normalBackground.Active, _myBackground.Active) = (!data.IsMe, data.IsMe);
-        _portrait.Picture = Portraits.Of(data.ID);
+        _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         (_scoreIcon.Picture, _scoreIcon.Node.Active) = (data.ScoreIcon, data.ScoreIcon is not null);
         if (data.Goal > 0) _txtScore.Value = $"{data.Score} / {data.Goal}";

@@ -13,7 +13,7 @@ public sealed class UIWinner : Component
     {
         Node.Active = data is not null;
         if (data is null) return;
-        _portrait.Picture = Portraits.Of(data.ID);
+        _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
         _reward = data.Reward;

@@ -13,11 +13,11 @@ public sealed partial class CloudLink
         else if (cloud is not RemoteCloud server || SupportKey == "") TellOfNone(userUID, callback);
         else
         {
-            var dimmer = ProgressDimmer.I.Hold("CloudLink.GetServerUserDataFromDevelop");
-            server.FindRecordOf(Decipher(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
+            var dimmer = ProgressDimmer.I.Hold("CloudLink.LoadRecord");
+            server.FindRecordOf(ReadPlayerID(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
             {
                 dimmer.Dispose();
-                if (isDone) SaveRecordToLocal(Read(userUID, fields!), callback);
+                if (isDone) SaveRecordToLocal(Read(fields), callback);
                 else TellOfNone(userUID, callback);
             });
         }
@@ -27,7 +27,7 @@ public sealed partial class CloudLink
     static string SupportKey => Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") ?? "";
 
     /// Players tell their ID as the game shows it to them.
-    static string Decipher(string userUID)
+    public static string ReadPlayerID(string userUID)
     {
         try
         {
@@ -89,7 +89,6 @@ public sealed partial class CloudLink
         // What it does here is nobody else's business.
         void Save()
         {
-            record.documentID = "";
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(record.userID), record);
             Log.Info("Cloud", "The record is in the cloud.");
             callback(record.userID);

@@ -68,6 +68,7 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
 public sealed class Protocol_CheckRefreshBasicMission : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.CheckRefreshBasicMission;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public sealed class RequestParam : ARequestParam;
 

@@ -40,6 +40,7 @@ public static class BasicMissionRules
         var chain = record.basicMissionData ??= new();
         (chain.ID, chain.currentSequence, chain.remainingProgress) = (active.ID, 0, 0);
         chain.basicMissionEndTimeTick = GetTargetDateTime(active.endOfWeek, active.endHour).Ticks;
+        chain.startTimeTicks = GameTimeManager.ToUtc(GetTargetDateTime(active.startOfWeek, active.startHour).Ticks);
         chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
         chain.UID++;
         moment.Note(static notes => notes.lastShownBasicMissionProgress = 0);

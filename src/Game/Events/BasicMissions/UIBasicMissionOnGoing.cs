@@ -29,6 +29,9 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     void ShowButton() => (_playButton.Active, _claimButton.Active) = (!Mission.IsAchieved(), Mission.IsAchieved());
 
+    /// What it is about, once more.
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.BasicMissionPlay);
+
     protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
 
     /// What was done since the last look is counted before the player's eyes.

@@ -105,7 +105,7 @@ public sealed class UIBingoMission : APopup
         ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
             new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
             {
-                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
+                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
             });
 
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
@@ -164,22 +164,6 @@ public sealed class UIBingoMission : APopup
     });
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
-
-    /// Levels that are won without a chosen mission bring the board nothing.
-    public override void OnBtnClose()
-    {
-        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
-        else PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.leave_desc"), isYes =>
-        {
-            if (isYes) Pop();
-        });
-    }
-
-    protected override bool OnUIBtnEscape()
-    {
-        OnBtnClose();
-        return true;
-    }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -18,7 +18,8 @@ public sealed class UICustomReward : APopup
         new Protocol_GetCustomReward.RequestParam(), response =>
     {
         Pop();
-        UIReward.Show(StringDataManager.I.GetString("custom_reward.title"), response.currentGameRewardData, RewardBoxType.CustomReward);
+        UIReward.Show(StringDataManager.I.GetString("custom_reward.title"), response.currentGameRewardData, RewardBoxType.CustomReward,
+            isClaimed: true);
     }, _ => Pop());
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -26,7 +26,8 @@ public sealed class UIDailyBonus : APopup
     {
         DailyBonusLogs.SendDailyBonusLog();
         Pop();
-        if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward);
+        if (response.rewardData is { } reward)
+            UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true);
     }, _ => Pop());
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

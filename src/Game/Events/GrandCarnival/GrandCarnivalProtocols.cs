@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed class Protocol_RefreshGrandCarnival : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefreshGrandCarnival;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public sealed class RequestParam : ARequestParam;
 

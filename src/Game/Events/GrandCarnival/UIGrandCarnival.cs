@@ -10,7 +10,7 @@ public sealed class UIGrandCarnival : APopup
 
     UIGrandCarnivalStageList _stageList = null!;
     UICountdown _timer = null!;
-    Node _comingSoonObj = null!;
+    Node _feast = null!;
     Routine? _update;
 
     /// Of the level that was won, on their way.
@@ -54,7 +54,7 @@ public sealed class UIGrandCarnival : APopup
     void UpdateInfo()
     {
         _timer.SetEnd(GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : Calendar.GetGrandCarnivalEndTimeTicks(Run));
-        _comingSoonObj.Active = Run.IsFinished();
+        _feast.Active = Run.IsFinished();
     }
 
     IEnumerator<Wait> ProcessUpdate()
@@ -134,14 +134,15 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh());
         }
-        // The first time, the rules go with them.
+        // The first time, the rules go with them, once the host has said his word.
+        while (BehaviorTreeManager.I is { IsShowing: true }) yield return Wait.NextFrame;
         if (Run.UID == 1) OnBtnGuide();
         else TellPresent();
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        var canPlay = Run.GetCurrLevelData() is not null && !Global.Player!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks);
+        var canPlay = Run.GetCurrLevelData() is not null && !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
         if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
         PrePlay.ShowGrandCarnivalPrePlay();
         return true;

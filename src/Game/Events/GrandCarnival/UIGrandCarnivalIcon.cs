@@ -13,5 +13,7 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
             .Sum(static stage => stage.levelDataList.Count) + run.currLevel - 1) / (float)run.GetLevelCount();
     }
 
+    public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayInfo!.GetCurrLevelData() is not null;
+
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
 }

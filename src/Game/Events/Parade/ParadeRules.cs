@@ -35,10 +35,8 @@ public static class ParadeRules
     /// Its offers can be bought once more.
     public static void RefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
-        foreach (var row in Rows)
-            if (row.goodsIDType == GoodsIDType.Shop
-                && record.purchasedShopItemDataList?.FindLastIndex(item => item.id == row.goodsID) is >= 0 and var index)
-                    record.purchasedShopItemDataList.RemoveAt(index);
+        foreach (var purchase in record.purchasedShopItemDataList ?? [])
+            purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
         (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks) = (Rows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
         LayOutMission(record);
     }

@@ -35,6 +35,7 @@ public abstract class AContentEventProtocol : AProtocol
 public sealed class Protocol_ContentEventStart : AContentEventProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartContentEvent;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {

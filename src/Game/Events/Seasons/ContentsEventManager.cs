@@ -20,8 +20,12 @@ public sealed class ContentsEventManager
             .ToArray();
         _activatedContentEventList.AddRange(logics.Where(logic => logic.IsInTime(localTime)));
         lastShownContentEventIDSet.UnionWith(_activatedContentEventList.Where(static logic => logic.IsStarted).Select(static logic => logic.ID));
-        _activatedContentEventList.AddRange(logics.Where(logic => !logic.IsInTime(localTime) && logic.HasNews));
+        _activatedContentEventList.AddRange(logics.Where(logic => !logic.IsInTime(localTime) && !IsLongOver(logic.EventData) && logic.HasNews));
     }
+
+    /// What was earned waits for some days after the last one.
+    static bool IsLongOver(ContentsEventData row) =>
+        GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(ConstDataManager.I.Data.seasonEventRewardThresholdDay) < GameTimeManager.UtcNow;
 
     // ---- what kind of event an ID names: an event without a row is of none
 

@@ -70,13 +70,10 @@ public sealed class SeasonEvents : AFairEvent
         _ => null,
     };
 
-    /// What was earned waits for some days after the last one.
+    /// They go with their rows, not by a date that may be wrong: what was claimed stays claimed.
     static void CheckContentsEvent(PlayerRecord record, DateTime now)
     {
-        var days = ConstDataManager.I.Data.seasonEventRewardThresholdDay;
-        if (days < 1) return;
-        record.contentEventDataList?.RemoveAll(contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { } row
-            || GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(days) < now);
+        record.contentEventDataList?.RemoveAll(static contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is null);
         foreach (var contentEvent in record.contentEventDataList ?? []) SeasonRules.MendContentEventQuest(record, contentEvent, now);
     }
 }

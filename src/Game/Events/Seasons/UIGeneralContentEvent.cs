@@ -149,7 +149,8 @@ public sealed class UIGeneralContentEvent : APopup
         {
             ContentEventLogs.SendContentEventLog(row, ContentProgressType.Clear, sequence);
             Pop();
-            if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box);
+            if (response.rewardData is { } reward)
+                UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box, isClaimed: true);
         });
     }
 

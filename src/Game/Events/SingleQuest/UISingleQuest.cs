@@ -70,7 +70,7 @@ public sealed class UISingleQuest : APopup
             if (response.newSingleQuest is { } next) Global.ChangeNotes(notes => notes.showRefreshSingleQuestUID = next.UID);
             var title = _titleText.Value;
             Pop();
-            if (response.rewardData is { } reward) UIReward.Show(title, reward);
+            if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true);
         }, _ => Pop());
     }
 

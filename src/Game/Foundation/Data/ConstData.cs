@@ -91,6 +91,7 @@ public sealed class ConstData : AData
     public int allStarArenaRoundMax;
     public int skillLockTooltipForceShowCooltime;
     public StoreKind store;
+    public int pocketMoneyPerWeek, pocketMoneyMax;
     public AdvertiserKind advertiser;
     public float iapLoadingDelay;
     public string supportEmail = "";

@@ -24,6 +24,4 @@ public enum LogEventType
 
 public enum IAPLogTiming { None = 0, Try = 1, IAPResult = 2, ReceiveReward = 3 }
 
-public enum DataRefreshResult { None = 0, OverwriteToServer = 1, BeOverwrittenByServer = 2 }
-
 public enum RewardVideoType { LivesMore = 0, PreBooster = 1, LobbyAdReward = 2 }

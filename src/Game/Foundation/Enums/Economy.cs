@@ -36,7 +36,7 @@ public enum ShopItemTag { None = 0, OnlyOnce = 1, Popular = 2, BestValue = 3 }
 public enum ShopItemSpecialCondition { None = 0, StepUp = 1 }
 
 /// Who sells things for money.
-public enum StoreKind { None = 0, Practice = 1 }
+public enum StoreKind { None = 0, Practice = 1, PocketMoney = 2 }
 
 /// Who lends films that bring a player something.
 public enum AdvertiserKind { None = 0, Sample = 1 }

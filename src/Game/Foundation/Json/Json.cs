@@ -50,6 +50,23 @@ public static class Json
         return result;
     }
 
+    /// Whether the record has a field for all that the text says: nothing is lost when it is written again.
+    public static bool IsKnown<T>(string json) where T : class
+    {
+        T? result = null;
+        var input = new JsonInput(Encoding.UTF8.GetBytes(json), strict: true);
+        try
+        {
+            input.Json.Read();
+            JsonType.Of(typeof(T)).Read(ref input, ref PlaceOf(ref result));
+            return true;
+        }
+        catch (Exception e) when (JsonInput.IsFault(e))
+        {
+            return false;
+        }
+    }
+
     /// What can be read of a record with damaged fields; the others keep what an earlier record has. None for a text that is no record at all.
     public static T? Salvage<T>(string json, T? earlier, List<string> lost) where T : class
     {

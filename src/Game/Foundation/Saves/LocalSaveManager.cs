@@ -20,9 +20,9 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     {
         public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP",
             SERVERUSERDATA = "SERVERUSERDATA", USEDBOOSTERINFO = "USEDBOOSTERINFO", BEGUNLEVEL = "BEGUNLEVEL",
-            LASTSTARTINFO = "LASTSTARTINFO", ALERTBADGE = "ALERTBADGE",
+            WAITINGLEVEL = "WAITINGLEVEL", LASTSTARTINFO = "LASTSTARTINFO", ALERTBADGE = "ALERTBADGE",
             RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME",
-            PLATFORMDATA = "PLATFORMDATA", IAPLOCALDATA = "IAPLOCALDATA", LANGUAGE = "LANGUAGE";
+            PLATFORMDATA = "PLATFORMDATA", LANGUAGE = "LANGUAGE";
     }
 
     public static string MakeBackupKey(string key) => KEYPREFIX_BACKUP + key;
@@ -36,6 +36,9 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// set survives the process, and reaches the disk within a second.
     public void Save() => _store.Flush();
 
+    /// The same beside the game.
+    public Task SaveBeside() => _store.Folder == "" ? Task.CompletedTask : Task.Run(_store.Flush);
+
     /// All that the action writes is kept, or nothing of it. False while it is not on the disk.
     public bool Together(Action writes) => !_locked && _store.Together(writes);
 
@@ -43,6 +46,14 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     {
         _store.Delete(key);
         _store.Delete(MakeBackupKey(key));
+    });
+
+    /// All that begins with the ID of a player.
+    public void DeleteAllOf(string userID) => _store.Together(() =>
+    {
+        foreach (var key in _store.FindKeys(""))
+            if (key.StartsWith($"{userID}_", StringComparison.Ordinal) || key.StartsWith(MakeBackupKey($"{userID}_"), StringComparison.Ordinal))
+                _store.Delete(key);
     });
 
     // ---- values

@@ -36,21 +36,21 @@ public sealed partial class InGameManager
 
     // ---- the start
 
-    public void StartInGame(InGameStartInfo startInfo)
+    public void StartInGame(InGameStartInfo startInfo, WaitingLevel? waiting = null)
     {
         StartInfo = startInfo;
         Board.SetCellBgEnabled(!startInfo.autoPlayMode);
         var episode = startInfo.levelCategoryID == LevelCategory.MAIN ? Global.Player?.MergeInfo?.currentEpisodeID ?? 0 : 0;
         BgManager.SetBg(startInfo.levelCategoryID, episode > 0 ? episode.ToString() : "");
-        Start(restart: false);
+        Start(restart: false, waiting);
     }
 
-    void Start(bool restart)
+    void Start(bool restart, WaitingLevel? waiting = null)
     {
         StopRoutines();
         (ResultID, AddedMoveCountForUIAuto) = (ResultID.None, false);
         Logic.Enabled = true;
-        StartRoutine(Logic.ProcessStartInGame(StartInfo, restart));
+        StartRoutine(Logic.ProcessStartInGame(StartInfo, restart, waiting));
     }
 
     /// The whole way into the level once more, price and all.

@@ -58,6 +58,22 @@ public sealed partial class InGameManager
     /// Whether leaving now costs something, so that the player is asked first.
     public bool IsLeavingALoss => Node.IsActive && State == InGameState.Play && StartInfo is { saveResult: true, beganByItself: false };
 
+    /// Levels of the road wait for the player's next visit. Those of events may be over by then.
+    public bool CanWait => IsLeavingALoss && StartInfo.levelCategoryID == LevelCategory.MAIN;
+
+    /// The last move is played to its end first. Nothing follows if it ends the level.
+    public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));
+
+    IEnumerator<Wait> WaitForRest(Action action)
+    {
+        if (!Logic.IsAtRest)
+        {
+            using var touches = HoldTouches("InGameManager.WaitForRest");
+            while (State == InGameState.Play && !Logic.IsAtRest) yield return Wait.NextFrame;
+        }
+        if (State == InGameState.Play) action();
+    }
+
     /// The level is given up, and then something else follows.
     public void GiveUp(Action onSettled)
     {

@@ -70,6 +70,32 @@ public sealed class InGameMissionManager : Component
         return counts is null ? 0 : type.elementIDs.Sum(id => counts.GetValueOrDefault(id));
     }
 
+    // ---- snapshots
+
+    public SS_Missions GetSnapshot()
+    {
+        var snapshot = new SS_Missions();
+        GetDestroyedElementInfo(out snapshot.destroyedIDs, out snapshot.destroyedCounts);
+        GetDestroyedElementByPowerUpInfo(out snapshot.byPowerUpIDs, out snapshot.byPowerUpCounts);
+        GetGeneratedPowerUpInfo(out snapshot.powerUpIDs, out snapshot.powerUpCounts);
+        (snapshot.letters, snapshot.letterCounts) = ([.. _destroyedAlphabets.Keys], [.. _destroyedAlphabets.Values]);
+        return snapshot;
+    }
+
+    public void SetInfo(SS_Missions snapshot)
+    {
+        Reset();
+        Fill(_destroyedElements, snapshot.destroyedIDs, snapshot.destroyedCounts);
+        Fill(_destroyedByPowerUp, snapshot.byPowerUpIDs, snapshot.byPowerUpCounts);
+        Fill(_generatedPowerUps, snapshot.powerUpIDs, snapshot.powerUpCounts);
+        Fill(_destroyedAlphabets, snapshot.letters, snapshot.letterCounts);
+    }
+
+    static void Fill<T>(Dictionary<T, int> all, T[] IDs, int[] counts) where T : notnull
+    {
+        foreach (var (id, count) in IDs.Zip(counts)) all[id] = count;
+    }
+
     // ---- whoever wants to know at once
 
     public uint AddMissionCallback(MissionTypeData type, Action<AElement> callback)
@@ -79,4 +105,11 @@ public sealed class InGameMissionManager : Component
     }
 
     public void ResetMissionCallback() => _missionCallbacks.Clear();
+}
+
+public sealed class SS_Missions
+{
+    public int[] destroyedIDs = [], destroyedCounts = [], byPowerUpIDs = [], byPowerUpCounts = [], powerUpIDs = [], powerUpCounts = [];
+    public AlphabetID[] letters = [];
+    public int[] letterCounts = [];
 }

@@ -31,6 +31,8 @@ public abstract partial class AInGameLogic
     {
         if (_igm.State != InGameState.Play || IsStrictPlayingOrWaiting() || !Goals.HasMoveCount() || !Goals.HasGoal()) return false;
         _igm.BoardCoverManager.Highlight(highlightBoard);
+        // One that chooses for itself waits for its own button.
+        _igm.BoardCoverManager.ShowCover(!highlightBoard);
         OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
         ReadyBoosterData = boosterData;
         _igm.InputController.InputMode = InGameInputMode.Booster;
@@ -49,6 +51,7 @@ public abstract partial class AInGameLogic
         OnCancelReadyBooster?.Invoke();
         OnCanceledReadyBooster?.Invoke();
         _igm.BoardCoverManager.Highlight(false);
+        _igm.BoardCoverManager.ShowCover(false);
     }
 
     // ---- aiming

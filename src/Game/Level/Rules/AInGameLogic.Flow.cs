@@ -39,7 +39,7 @@ public abstract partial class AInGameLogic
 
     // ---- the start
 
-    public IEnumerator<Wait> ProcessStartInGame(InGameStartInfo startInfo, bool restart)
+    public IEnumerator<Wait> ProcessStartInGame(InGameStartInfo startInfo, bool restart, WaitingLevel? waiting = null)
     {
         // What a level left behind must not run on into the next one.
         StopRoutines();
@@ -49,13 +49,20 @@ public abstract partial class AInGameLogic
         HideContinueState();
         ResetForStart();
         BuildLevel(startInfo);
+        if (waiting is not null)
+        {
+            SetInfo(waiting.Board);
+            _igm.MissionManager.SetInfo(waiting.missions);
+        }
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
         // The page over the level opens in this frame.
         yield return Wait.NextFrame;
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
-        yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
-            startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
+        // What was taken along lies on a board that has waited.
+        if (waiting is null)
+            yield return Wait.For(ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
+                startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
         _placedPrePlayBooster = false;
         UpdatePieceForm();
         yield return Wait.NextFrame;
@@ -64,7 +71,7 @@ public abstract partial class AInGameLogic
         _igm.ResultEvaluator.Run();
         UpdatePowerUpMatchConnectedShadow();
         _igm.SetState(InGameState.Play);
-        LockFirstSpawn();
+        if (waiting is null) LockFirstSpawn();
         SetLockedCheckAfterCompleteGenerate(false);
         _needCaptureSnapshot = true;
         if (!CheckShuffle()) CaptureSnapshotDuringPlay();
@@ -242,11 +249,17 @@ public abstract partial class AInGameLogic
 
     // ---- how the level went
 
-    public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new(
-        Goals.MoveCount - Goals.TotalContinueMoveCount, Goals.RemainBlockerScore, Goals.RemainBlockerScorePowerUpAdjusted,
-        _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0, GetCurrTryDifficultyID()));
+    public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new()
+    {
+        move = Goals.MoveCount - Goals.TotalContinueMoveCount, blockerScore = Goals.RemainBlockerScore,
+        blockerScorePowerUpAdjusted = Goals.RemainBlockerScorePowerUpAdjusted,
+        targetBlockerScore = _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0,
+        tryDifficultyID = GetCurrTryDifficultyID(),
+    });
 
     /// How far the level was when so many moves were left.
-    public sealed record MoveProgressStatusUnit(int move, int blockerScore, int blockerScorePowerUpAdjusted, int targetBlockerScore,
-        int tryDifficultyID);
+    public sealed class MoveProgressStatusUnit
+    {
+        public int move, blockerScore, blockerScorePowerUpAdjusted, targetBlockerScore, tryDifficultyID;
+    }
 }

@@ -58,7 +58,7 @@ public sealed partial class UIInGame
         OnHideBoard(0.35f);
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Screens/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
-        _resultScreen.Show(new(OldPlayer, NewPlayer, Logic.BonusCoin, settled));
+        _resultScreen.Show(new(OldPlayer, NewPlayer, settled));
     }
 
     void RemoveResultScreen()

@@ -201,10 +201,10 @@ public sealed partial class UIInGame : APage
 
     // ---- the menu and the back key
 
-    /// Only while the level waits for a tap.
+    /// Time stands still then, also for what falls.
     void OnBtnOption()
     {
-        if (_level.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !_level.InputController.Enabled) return;
+        if (_level.State != InGameState.Play || !_level.InputController.Enabled) return;
         if (_level.GoalManager.HasMoveCount() && _level.GoalManager.HasGoal()) PopupManager.I.Push(PopupID.InGameOption);
     }
 

@@ -14,22 +14,25 @@ public sealed class UIInGameLostInfo : Component
     /// Some screens tell of the life in another way.
     readonly bool _showsLife = true;
 
+    public static int GetStreak(InGameManager level) => level.StartInfo is { useWinningStreak: true } info
+        ? WinStreaks.GetCurrWinStreakData(Global.Player, info.levelCategoryID)?.streak ?? 0 : 0;
+
     /// Whether more than a life is at stake.
     public bool SetInfo(InGameManager level)
     {
         var (info, player) = (level.StartInfo, Global.Player);
-        var streak = WinStreaks.GetCurrWinStreakData(player, info.levelCategoryID)?.streak ?? 0;
+        var streak = GetStreak(level);
         _life.Active = _showsLife && info.isConsumed;
         _ticket.Active = info.consumeCurrencyType == CurrencyType.Ticket;
         _lifeIcon.Active = !_ticket.Active;
         _lifeText.Key = _ticket.Active ? "lose.ticket" : "lose.life";
-        _winningStreakRoot.Active = info.useWinningStreak && streak > 0;
+        _winningStreakRoot.Active = streak > 0;
         _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", streak);
         var lostTrophies = info.levelCategoryID != LevelCategory.ALLSTARARENA ? 0
             : ArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - ArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
-        var missions = player is null ? 0 : _missions.ShowLoss(player, LevelCalls.AfterMissionsOf(level, player));
+        var missions = player is null ? 0 : _missions.ShowLoss(player, LevelCalls.AfterMissionsOf(level, player), info.levelCategoryID);
         _missions.Node.Active = missions > 0;
         Node.Require<RowLayout>().ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;

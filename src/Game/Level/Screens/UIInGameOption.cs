@@ -12,7 +12,8 @@ public sealed class UIInGameOption : APopup
     /// What this level counts for, if it is won.
     protected override void OnUISetInfo()
     {
-        var hasIcons = _levelIcons.SetInfo(World.Get<InGameManager>().StartInfo.applyContents ? Global.Player : null);
+        var level = World.Get<InGameManager>().StartInfo;
+        var hasIcons = _levelIcons.SetInfo(level.applyContents ? Global.Player : null, level.levelCategoryID);
         _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
     }
 
@@ -24,19 +25,20 @@ public sealed class UIInGameOption : APopup
 
     protected override void OnUIDisable() => World.Clock.Scale = _originTimeScale;
 
-    /// A level that nobody asked for, and nobody played, is left without a question.
-    void OnBtnBackToLobby()
+    void OnBtnBackToLobby() => Leave(isRestart: false);
+    void OnBtnRetry() => Leave(isRestart: true);
+
+    /// Who loses nothing is not asked.
+    void Leave(bool isRestart)
     {
         var level = World.Get<InGameManager>();
-        if (level.StartInfo.beganByItself) level.GiveUp(() => level.ExitInGame());
-        else Ask(isRestart: false);
-    }
-
-    void OnBtnRetry() => Ask(isRestart: true);
-
-    void Ask(bool isRestart)
-    {
-        var question = World.Get<InGameManager>().StartInfo.PopupOf(PopupID.InGameQuitConfirm);
-        PopupManager.I.Replace(question, new UIInGameQuitConfirm.Param(isRestart));
+        Pop();
+        level.WhenAtRest(() =>
+        {
+            if (UIInGameQuitConfirm.IsLoss(level))
+                PopupManager.I.Push(level.StartInfo.PopupOf(PopupID.InGameQuitConfirm), new UIInGameQuitConfirm.Param(isRestart));
+            else if (isRestart) level.GiveUpAndRestart();
+            else level.GiveUp(() => level.ExitInGame());
+        });
     }
 }

@@ -18,6 +18,10 @@ public sealed class UIInGameQuitConfirm : APopup
 
     public override PopupID PopupID => _popupID;
 
+    /// Whether leaving costs a life, a ticket or a streak.
+    public static bool IsLoss(InGameManager level) =>
+        level.StartInfo is { isConsumed: true, beganByItself: false } || UIInGameLostInfo.GetStreak(level) > 0;
+
     protected override void OnUISetInfo()
     {
         _confirm = false;
@@ -50,6 +54,6 @@ public sealed class UIInGameQuitConfirm : APopup
         }
         else if (param.ClosesGame) level.GiveUp(Global.I.Quit);
         else if (param.IsRestart) level.GiveUpAndRestart();
-        else level.Result(ResultID.Fail, InGameFailType.GiveupFail);
+        else level.GiveUp(() => level.ExitInGame());
     }
 }

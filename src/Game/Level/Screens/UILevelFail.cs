@@ -80,7 +80,7 @@ public class UILevelFail : APopup
         else _level.Restart(_prePlayBoosterList.GetSelectedPrePlayBoosterInfos(), OnFailRestart, _prePlayBoosterList.UtcTicks);
     }
 
-    static void OnFailRestart(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode);
+    void OnFailRestart(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnRetry);
 
     public override void OnBtnClose() => _level.ExitInGame();
 

@@ -12,6 +12,11 @@ public class UIPrePlay : APopup
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
 
+    /// The heading of the boosters, and what stands below them and the streak. Both are left out until they open.
+    Node? _takeAlong = null;
+    readonly List<Node> _below = [];
+    float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
+
     PrePlayParam Info => (PrePlayParam)GetParam()!;
     int FileGroup => LevelFiles.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
     int FileLevel => LevelFiles.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -29,8 +34,19 @@ public class UIPrePlay : APopup
         _winningStreakInfo.SetInfo(Global.Player, Info.levelCategoryID);
         _goals.SetInfo(LevelStarts.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
-            ? Global.Player : null);
-        _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
+            ? Global.Player : null, Info.levelCategoryID);
+        LeaveOutWhatIsClosed();
+        _panel.Stretch((hasIcons ? UILevelIcons.Length : 0) - _shift);
+    }
+
+    void LeaveOutWhatIsClosed()
+    {
+        if (_takeAlong is null || Global.Player is not { } player) return;
+        _takeAlong.Active = _prePlayBoosterList.Node.Active = player.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        _winningStreakInfo.Node.Active = player.IsOpenContents(ContentsOpenType.WinningStreak);
+        var shift = (_takeAlong.Active ? 0 : _lengthOfBoosters) + (_winningStreakInfo.Node.Active ? 0 : _lengthOfStreak);
+        foreach (var node in _below) node.Rect!.AnchoredPosition += new Vector2(0, shift - _shift);
+        _shift = shift;
     }
 
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);
@@ -67,7 +83,7 @@ public class UIPrePlay : APopup
     }
 
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
-    protected virtual void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode);
+    protected virtual void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnPlay);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A level is won. What it brought is shown, and then it goes on: to the next level at the beginning, to the fair later.
 public sealed class UIResult : Component
 {
-    public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer, int bonusCoin,
+    public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer,
         Protocol_EndInGame.ResponseParam settled);
 
     Text _titleText = null!;
@@ -36,7 +36,7 @@ public sealed class UIResult : Component
         foreach (var firework in _fireworks) firework.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         (_next.Active, _gainsPanel.Active) = (false, false);
-        _levelIcons.SetInfo(level.applyContents ? param.oldPlayer : null);
+        _levelIcons.SetInfo(level.applyContents ? param.oldPlayer : null, level.levelCategoryID);
         var hasStreak = level.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _winningStreakInfo.Node.Active = hasStreak;
         if (hasStreak) _winningStreakInfo.SetInfo(param.oldPlayer, level.levelCategoryID);
@@ -84,7 +84,7 @@ public sealed class UIResult : Component
 
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
     {
-        if (param.bonusCoin > 0) yield return (UIResultGain.GainKind.Coin, param.bonusCoin);
+        if (param.settled.addedCoin > 0) yield return (UIResultGain.GainKind.Coin, param.settled.addedCoin);
         if (param.settled.addedEnergy > 0 && param.newPlayer?.IsOpenContents(ContentsOpenType.Energy) is true)
             yield return (UIResultGain.GainKind.Energy, param.settled.addedEnergy);
         // After the end of the arena they count no more.

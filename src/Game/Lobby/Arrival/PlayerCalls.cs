@@ -12,6 +12,7 @@ public static class PlayerCalls
             startLevelGroup = notes.startLevelGroup, startLevel = notes.startLevel, useReleaseLevel = notes.isOnReleaseLevel,
             installedVersion = notes.installedVersion, installedTime = notes.installedTime, checkIsPlaying = checkIsPlaying,
         };
+        if (checkIsPlaying) request.waitingLevel = WaitingLevel.Load()?.startInfo.releaseLevel ?? 0;
         request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         request.SetBegunLevel(LevelNotes.LoadBegunLevel());
         ProtocolManager.I.Ask<Protocol_GetPlayerRecord.ResponseParam>(ProtocolID.GetPlayerRecord, request, response =>
@@ -22,6 +23,7 @@ public static class PlayerCalls
             Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
             ForgetWhatIsGone(player);
+            if (!response.levelWaits) WaitingLevel.Forget();
             onEnd(ProtocolErrorCode.Success);
         }, onEnd);
     }

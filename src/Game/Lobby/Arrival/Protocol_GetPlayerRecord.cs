@@ -13,6 +13,9 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
         /// A level that broke off counts as lost.
         public bool checkIsPlaying = true;
+
+        /// The level that waits on this computer as the player has left it; 0 for none.
+        public int waitingLevel;
     }
 
     public sealed class ResponseParam(FairMoment moment) : AResponseParam
@@ -23,6 +26,9 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         /// The level that broke off and counts as lost; 0 for none. It cost a life or a ticket, unless that is none, and a streak.
         public int brokenOffLevel, lostStreak;
         public CurrencyType lostCurrency;
+
+        /// The level goes on: nothing of it is settled yet.
+        public bool levelWaits;
 
         /// There are more levels since the last version.
         public bool changedMaxLevel;
@@ -38,19 +44,21 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response.Moment, record);
-        own.SettleBoosters(record);
-        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
-        else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
-        record.isPlaying = false;
+        response.levelWaits = record.isPlaying && own.checkIsPlaying && own.waitingLevel == record.level;
+        if (!response.levelWaits) SettleLevel(own, response, record);
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
         response.newRecord = record;
         return response;
     }
 
+    /// But for the boosters of a level that broke off.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
+        ((RequestParam)request).usedBoosterIDs is { Length: > 0 } && !((ResponseParam)response).levelWaits;
+
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
-        ((RequestParam)request).ForgetUsedBoosters();
+        if (!((ResponseParam)response).levelWaits) ((RequestParam)request).ForgetUsedBoosters();
         ((ResponseParam)response).Moment.Keep();
     }
 
@@ -64,9 +72,9 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         (record.userID, record.nextMissionUID) = (own.userID, 1);
         (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
         record.lastLifeFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
-        record.AddLife_Rewarded(constants.initLifeCount);
+        LevelFare.Life.Add(record, constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
-        record.AddTicket_Rewarded(constants.initTicketCount);
+        LevelFare.Ticket.Add(record, constants.initTicketCount);
         record.AddEnergy_Rewarded(constants.initEnergyCount);
         ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3,
             constants.initBoosterCount_4];
@@ -74,6 +82,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
         record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
+
+        PocketMoney.Give(record, now);
 
         // The first quest is spent from the beginning: the first check makes a real one.
         var quest = QuestRules.RefreshSingleQuest(record, now);
@@ -149,6 +159,14 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     }
 
     // ---- a level that broke off
+
+    static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
+    {
+        own.SettleBoosters(record);
+        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
+        else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
+        record.isPlaying = false;
+    }
 
     static void SettleBrokenOffLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {

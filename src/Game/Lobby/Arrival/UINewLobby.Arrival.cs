@@ -11,6 +11,9 @@ public sealed partial class UINewLobby
     /// Whether the step that runs has opened something.
     bool _hasOpened;
 
+    /// Whether something waits for the player to come out of the arena.
+    bool _hasMore;
+
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
@@ -24,19 +27,26 @@ public sealed partial class UINewLobby
         if (!IsRunningProcessUpdateInfo) _arrival = StartRoutine(Process(isReturn));
     }
 
+    void ProcessWhatWaited()
+    {
+        if (!_hasMore || _mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) return;
+        _hasMore = false;
+        ProcessUpdateInfo(true);
+    }
+
     /// Days may have passed while the game was away.
     protected override void OnUIApplicationPause(bool isPaused)
     {
         if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
-    /// Whoever leaves the fair open finds there what the next day brings.
+    /// Whoever leaves the fair open finds there what the next day brings, or another computer.
     IEnumerator<Wait> ProcessDays()
     {
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (_day == Today || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
+            if (_day == Today && CloudLink.I is not { HasNews: true } || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
             if (PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled() && BehaviorTreeManager.I is not { IsShowing: true })
                 ProcessUpdateInfo(false);
         }
@@ -66,13 +76,19 @@ public sealed partial class UINewLobby
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());
         _day = Today;
+        CloudLink.I?.HasNews = false;
         var opened = 0;
         foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
+            if (!step.InArena && _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)
+            {
+                _hasMore = true;
+                continue;
+            }
             (step.IsReturn, step.IsCrowded, _hasOpened) = (isReturn, opened >= Enough, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
-            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay) yield return Wait.NextFrame;
             if (_hasOpened) opened++;
             step.HasWaited = step.IsCrowded;
             UpdateInfo();

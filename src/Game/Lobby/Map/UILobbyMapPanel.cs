@@ -130,6 +130,6 @@ public sealed class UIAlbumIslandListUnit : Component
         if (_status == PuzzleStatus.InProgress) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
         else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
         else if (_status == PuzzleStatus.Lock)
-            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Bottom, $"UIAlbumIslandListUnit_{_episodeID}");
+            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
     }
 }

@@ -59,12 +59,14 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     public void SetInfo(PlayerView player)
     {
-        var isOver = player.IsOverAllLevel();
-        (_playButton.Active, _allClear.Active) = (!isOver, isOver);
         _enterMergeModeIcon.UpdateInfo();
         _signs.SetInfo(player);
         _allStarArena.SetInfo(player);
-        if (!isOver)
+        var isOver = player.IsOverAllLevel();
+        _playButton.Active = !isOver || AUILobbyIcon.FindWithLevels(player) is not null;
+        _allClear.Active = !_playButton.Active;
+        if (isOver) _themeByDifficulty.SetInfo(StringDataManager.I.GetString("level.play"), DisplayDifficultyType.Normal);
+        else
             _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
                 LevelStarts.GetDisplayDifficulty(LevelCategory.MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
     }

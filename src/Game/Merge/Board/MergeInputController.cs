@@ -111,7 +111,7 @@ public sealed class MergeInputController : Component
     }
 
     /// Where something is still on its way, board and record differ: such a cell can't be touched.
-    static bool IsValidCoord(Coord coord) =>
+    public static bool IsValidCoord(Coord coord) =>
         Board.GetCell(coord) is { } cell
             && (cell.MergeBaseElement?.UID ?? 0) == (MergePlay.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
 

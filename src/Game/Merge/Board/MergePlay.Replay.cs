@@ -234,7 +234,7 @@ public sealed partial class MergePlay
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
             yield return UIReward.Show(StringDataManager.I.GetString(UIMergeElementInfo.NameOf(goalElementID)), reward,
                 RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement),
-                box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
+                dressBox: box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
         onEnd();
     }
 

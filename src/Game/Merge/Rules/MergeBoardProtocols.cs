@@ -159,11 +159,11 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
             out var countOfDay);
         var response = new ResponseParam { record = record, coinCost = cost };
         if (record.GetCoin() < cost) response.errorCode = ProtocolErrorCode.NotEnoughGold;
-        else if (record.PayReward(ConstDataManager.I.Data.mergeEnergyShopRewardID) is not { } bundle)
+        else if (DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID) is not { } bundle)
             response.errorCode = ProtocolErrorCode.NotFoundRewardData;
         else
         {
-            response.addedEnergy = bundle.energy;
+            record.AddEnergy_Rewarded(response.addedEnergy = bundle.energy);
             (record.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks) = (countOfDay + 1, now.Ticks);
             if (cost > 0) record.ConsumeCoin(cost);
         }

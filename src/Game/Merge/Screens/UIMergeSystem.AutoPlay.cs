@@ -25,7 +25,8 @@ public sealed partial class UIMergeSystem
 
     void TouchByChance()
     {
-        var cells = MergeManager.I.Board.Cells.Where(static cell => cell.MergeCoverElement is null).ToList();
+        var cells = MergeManager.I.Board.Cells
+            .Where(static cell => cell.MergeCoverElement is null && MergeInputController.IsValidCoord(cell.Coord)).ToList();
         var things = cells.FindAll(static cell => cell.MergeBaseElement is not null);
         if (World.Random.Value < 0.3f && _spawnerInfo.PressAny()) return;
         if (World.Random.Value < 0.7f && things.Count > 0) MergePlay.CheckTouchArea(things.GetRandom().Coord);

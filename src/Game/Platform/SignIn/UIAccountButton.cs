@@ -22,7 +22,7 @@ public sealed class UIAccountButton : Component
     void OnBtnAccount()
     {
         if (CloudLink.I.FindProvider(Provider) is null) UIGeneral.ShowOfflinePopup();
-        else if (CloudLink.I.IsLoggedInBy(Provider)) AskToSignOut();
+        else if (CloudLink.I.IsLoggedInBy(Provider) && !CloudLink.I.IsPassRefused) AskToSignOut();
         else SignIn();
     }
 
@@ -92,7 +92,8 @@ public sealed class SignedInStep : ALobbyStep
     {
         if (CloudLink.I is not { LastSignIn: not "" and var provider } cloud) yield break;
         cloud.LastSignIn = "";
-        PopupManager.I.Push(PopupID.General,
-            UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account"), DIMMER_ID, hidePrev: true);
+        var message = UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account");
+        if (PlatformData.Load().userBeforeSignIn != "") message.description += $" {StringDataManager.I.GetString("account.kept_here")}";
+        PopupManager.I.Push(PopupID.General, message, DIMMER_ID, hidePrev: true);
     }
 }

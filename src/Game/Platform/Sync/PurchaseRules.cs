@@ -1,23 +1,33 @@
 namespace Fernwick;
 
-/// What was paid for is never lost between two computers.
+/// What was paid for, and what the support has sent, has an ID. It belongs to the player, and is there once, whichever record goes on.
 public static class PurchaseRules
 {
-    /// Of two records of one player the one that is further goes on. What was paid for in the other one comes along, once.
-    public static bool TakeOverPurchases(PlayerRecord record, PlayerRecord other, DateTime now)
+    /// Whether the other record, or the server, has something that this one lacks.
+    public static bool Lacks(this PlayerRecord record, PlayerRecord other, List<PlayerRecord.CSRewardData> gifts) =>
+        MissingPurchases(record, other).Any() || MissingGifts(record, [.. other.receivedGiftList, .. gifts]).Any();
+
+    public static void GiveWhatIsMissing(this PlayerRecord record, PlayerRecord other, List<PlayerRecord.CSRewardData> gifts)
     {
-        var bought = record.purchasedShopItemDataList ??= [];
-        var known = bought.ConvertAll(static purchase => purchase.transactionID);
-        var missing = other.purchasedShopItemDataList?
-            .FindAll(purchase => !string.IsNullOrEmpty(purchase.transactionID) && !known.Contains(purchase.transactionID)) ?? [];
-        foreach (var purchase in missing)
+        foreach (var purchase in MissingPurchases(record, other).ToArray())
         {
-            bought.Add(new() { id = purchase.id, transactionID = purchase.transactionID });
-            if (DataManager.I.GetShopItemData(purchase.id) is { } item && DataManager.I.GetRewardData(item.rewardID) is { } reward)
-                record.ApplyRewardData(reward, true);
+            (record.purchasedShopItemDataList ??= []).Add(CloudForm.Copy(purchase));
+            if (DataManager.I.GetShopItemData(purchase.id) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) continue;
+            record.ApplyRewardData(reward, true);
+            CloudLink.I?.BringRest(record, item);
         }
-        // So the cloud hears of it, and the player's other computers.
-        if (missing.Count > 0) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, now.Ticks);
-        return missing.Count > 0;
+        // The player unpacks them in the fair.
+        foreach (var gift in MissingGifts(record, [.. other.receivedGiftList, .. gifts]).ToArray())
+        {
+            record.receivedGiftList.Add(gift.Clone());
+            record.csRewardData.Add(gift);
+        }
     }
+
+    static IEnumerable<PlayerRecord.ShopItemData> MissingPurchases(PlayerRecord record, PlayerRecord other) =>
+        (other.purchasedShopItemDataList ?? []).Where(purchase => !string.IsNullOrEmpty(purchase.transactionID)
+            && record.purchasedShopItemDataList?.Exists(own => own.transactionID == purchase.transactionID) is not true);
+
+    static IEnumerable<PlayerRecord.CSRewardData> MissingGifts(PlayerRecord record, List<PlayerRecord.CSRewardData> gifts) =>
+        gifts.DistinctBy(static gift => gift.UID).Where(gift => !record.receivedGiftList.Exists(own => own.UID == gift.UID));
 }

@@ -8,6 +8,9 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     PlayerNotes? _notes;
     UserIDListInfo? _userIDListInfo;
 
+    /// While a rule works: what it would note.
+    List<Action<PlayerNotes>>? _heldBack;
+
     public PlayerNotes? GetNotes() => _notes;
     public UserIDListInfo? GetUserIDListInfo() => _userIDListInfo;
     public bool HasUserID() => _userIDListInfo?.IDList.Count > 0;
@@ -99,6 +102,30 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         SaveNotes(notes);
         SaveUserIDListInfo();
         return notes;
+    }
+
+    /// Of the player who plays now. Waits while a rule works.
+    public void Change(IReadOnlyCollection<Action<PlayerNotes>> changes)
+    {
+        if (_heldBack is not null) _heldBack.AddRange(changes);
+        else if (_notes is not null && changes.Count > 0)
+        {
+            foreach (var change in changes) change(_notes);
+            SaveNotes();
+        }
+    }
+
+    /// Until the hold ends, changes gather in this list.
+    public IDisposable HoldBack(out List<Action<PlayerNotes>> changes)
+    {
+        var before = _heldBack;
+        changes = _heldBack = [];
+        return new Ending(() => _heldBack = before);
+    }
+
+    sealed class Ending(Action end) : IDisposable
+    {
+        public void Dispose() => end();
     }
 
     public void SaveNotes()

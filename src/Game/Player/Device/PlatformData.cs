@@ -12,9 +12,12 @@ public sealed class PlatformData
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
-    /// Whose accounts keep the player's record in the cloud, and who played here before the first of them came.
+    /// With which providers the player has signed in, the account's pass, enciphered, and who played here before.
     public List<string> signedInWith = [];
-    public string userBeforeSignIn = "";
+    public string accountPass = "", userBeforeSignIn = "";
+
+    /// What the server has yet to be told, in this order.
+    public List<AccountDebt> debts = [];
 
     /// The player wants everything deleted, and the game has not come to the end of it.
     public bool isDeleting;
@@ -47,4 +50,12 @@ public sealed class PlatformData
     }
 
     public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PLATFORMDATA, this);
+}
+
+/// That an account was deleted, in one of its lives, or that a pass counts no longer.
+public sealed class AccountDebt
+{
+    public bool isDeletion;
+    public int life;
+    public string pass = "";
 }

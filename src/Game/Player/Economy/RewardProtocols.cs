@@ -54,6 +54,7 @@ public sealed class Protocol_GetCustomReward : AProtocol
 public sealed class Protocol_GetCSReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetCSReward;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public sealed class RequestParam : ARequestParam;
 

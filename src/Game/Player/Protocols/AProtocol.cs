@@ -18,7 +18,10 @@ public abstract partial class AProtocol
 
     /// The handler is OnRequestRoutine then.
     protected virtual bool IsRequestRoutine => false;
-    protected virtual bool CanUpdateRecord => true;
+
+    /// Whether the player has won, spent or chosen something: that alone is news for the player's other computers. What a start, a new day
+    /// or a refill does, they do too; what was paid for has an ID, and reaches them by that.
+    protected virtual bool IsDeed(ARequestParam request, AResponseParam response) => true;
 
     /// Applies the rules to the record; it may also make a new one.
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
@@ -86,8 +89,10 @@ public abstract partial class AProtocol
         try
         {
             var record = Take(key, now);
-            var response = OnRequest(request, now, ref record);
-            Keep(key, record, request, response, true);
+            AResponseParam response;
+            List<Action<PlayerNotes>> notes;
+            using (NotesKeeper.I.HoldBack(out notes)) response = OnRequest(request, now, ref record);
+            Keep(key, record, request, response, true, notes);
             return response;
         }
         catch (Exception e)
@@ -102,7 +107,7 @@ public abstract partial class AProtocol
         holder.record = Take(key, now);
         using var steps = OnRequestRoutine(request, now, holder);
         while (steps.MoveNext()) yield return steps.Current;
-        Keep(key, holder.record, request, holder.responseParam, holder.saveRecord);
+        Keep(key, holder.record, request, holder.responseParam, holder.saveRecord, []);
     }
 
     IEnumerator<Wait> Guard(IEnumerator<Wait> steps, RoutineProtocolHolder holder)
@@ -131,6 +136,15 @@ public abstract partial class AProtocol
         return new() { errorCode = ProtocolErrorCode.Fail };
     }
 
+    /// What time gives back.
+    protected static void Refill(PlayerRecord? record, DateTime now)
+    {
+        if (record is null) return;
+        LevelFare.Life.Refill(record, now);
+        LevelFare.Ticket.Refill(record, now);
+        Refillable.Energy.Refill(record, now);
+    }
+
     /// A copy of the stored record, with what time has given back since.
     PlayerRecord? Take(string key, DateTime now)
     {
@@ -140,16 +154,27 @@ public abstract partial class AProtocol
         return record;
     }
 
-    void Keep(string key, PlayerRecord? record, ARequestParam request, AResponseParam? response, bool save)
+    void Keep(string key, PlayerRecord? record, ARequestParam request, AResponseParam? response, bool save, List<Action<PlayerNotes>> notes)
     {
         var ticks = GameTimeManager.UtcNow.Ticks;
         UpdateTimeState(record, ticks);
-        if (record is not null && response is { isRecordChanged: true }) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
+        if (record is not null && response is not null) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         if (!save) return;
+        GameTimeManager.Watch(record?.lastClockTicks ?? 0);
         var before = RecordKeeper.I.LoadRecord(key);
-        SaveRecord(key, record, response?.canSaveRecord ?? true,
-            response is { errorCode: ProtocolErrorCode.Success } ? () => KeepNotes(request, response) : null);
-        if (CanUpdateRecord && before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
+        if (before is not null) record?.KeepOtherRuns(before);
+        var isSuccess = response is { errorCode: ProtocolErrorCode.Success };
+        var isDeed = record is not null && isSuccess && IsDeed(request, response!);
+        if (isDeed) record!.deeds++;
+        SaveRecord(key, record, response?.canSaveRecord ?? true, () =>
+        {
+            NotesKeeper.I.Change(notes);
+            if (!isSuccess) return;
+            KeepNotes(request, response!);
+            if (isDeed && !RecordKeeper.I.NotesOn(request.userID).isNew)
+                RecordKeeper.I.ChangeNotes(request.userID, static notes => notes.isNew = true);
+        });
+        if (before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
     }
 
     public void SaveRecord(string key, PlayerRecord? record, bool canSave, Action? writeNotes = null)

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SetLastLobbyUpdateTime;
-    protected override bool CanUpdateRecord => false;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public sealed class RequestParam : ARequestParam;
 
@@ -24,6 +24,7 @@ public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RestoreTimeFromPausedState;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public sealed class RequestParam : ARequestParam
     {

@@ -19,7 +19,6 @@ public class AResponseParam
 
     /// Otherwise the change stays in memory until the next one that may be saved, or until the game ends.
     public bool canSaveRecord = true;
-    public bool isRecordChanged = true;
 }
 
 /// An answer without anything of its own, as for errors of the frame.

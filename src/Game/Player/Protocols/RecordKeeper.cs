@@ -33,6 +33,44 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         return _recordDic[key] = record;
     }
 
+    // ---- beside a record
+
+    const string NOTES = "_RECORDNOTES", ASIDE = "_ASIDE";
+    const int MostAside = 10;
+
+    readonly Dictionary<string, RecordNotes> _notesDic = [];
+
+    public RecordNotes NotesOn(string userID)
+    {
+        if (!_notesDic.TryGetValue(userID, out var notes))
+            _notesDic[userID] = notes = LocalSaveManager.I.GetObject<RecordNotes>(userID + NOTES) ?? new();
+        return notes;
+    }
+
+    public void ChangeNotes(string userID, Action<RecordNotes> change)
+    {
+        change(NotesOn(userID));
+        LocalSaveManager.I.SetObject(userID + NOTES, NotesOn(userID));
+    }
+
+    /// The player's other games, as they were when another one went on; the last one first.
+    public List<PlayerRecord> LoadAside(string userID) =>
+        (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + ASIDE) ?? []).ConvertAll(PlayerRecord.Tidy);
+
+    public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>
+        LocalSaveManager.I.SetObject(userID + ASIDE, records.Take(MostAside).ToList());
+
+    /// Nothing of this player stays.
+    public void Forget(string userID)
+    {
+        LocalSaveManager.I.DeleteAllOf(userID);
+        _notesDic.Remove(userID);
+        _recordDic.Remove(MakeKey(userID));
+        _notSavedRecordHashSet.Remove(MakeKey(userID));
+    }
+
+    // ---- damage
+
     /// Whether a record was there that is none any more. An earlier one may be known.
     public bool IsLost(string userID, out PlayerRecord? earlier)
     {
@@ -79,6 +117,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     public void Forget()
     {
         _recordDic.Clear();
+        _notesDic.Clear();
         _notSavedRecordHashSet.Clear();
     }
 

@@ -102,36 +102,5 @@ sealed class CloudRecord(Type type) : CloudType
         for (var i = 0; i < fields.Length; i++) fields[i].Type.Copy(ref placeOf(ref from, i), ref placeOf(ref to, i));
     }
 
-    public override bool IsChanged(ref byte now, ref byte before, out object? change)
-    {
-        change = null;
-        if (isClass)
-        {
-            if (Reference(ref now) is not { } record || Reference(ref before) is not { } other)
-            {
-                if (Reference(ref now) == Reference(ref before)) return false;
-                change = Write(ref now);
-                return true;
-            }
-            if (record.GetType() != type || other.GetType() != type) return IsKindChanged(record, other, out change);
-        }
-        Dictionary<string, object?>? changes = null;
-        var (fields, placeOf, _, _) = Shape;
-        for (var i = 0; i < fields.Length; i++)
-            if (fields[i].Type.IsChanged(ref placeOf(ref now, i), ref placeOf(ref before, i), out var value))
-                (changes ??= []).Add(fields[i].ID, value);
-        change = changes;
-        return changes is not null;
-    }
-
-    /// Of two classes only the cloud forms can be compared.
-    bool IsKindChanged(object now, object before, out object? change)
-    {
-        if (now.GetType() == before.GetType()) return Of(now.GetType()).IsChanged(ref Place(ref now!), ref Place(ref before!), out change);
-        var changes = CloudForm.GetDifference((Dictionary<string, object?>)Write(now)!, (Dictionary<string, object?>)Write(before)!);
-        change = changes;
-        return changes.Count > 0;
-    }
-
     object Create() => hasConstructor ? Activator.CreateInstance(type)! : RuntimeHelpers.GetUninitializedObject(type);
 }

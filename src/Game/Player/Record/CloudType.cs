@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Knows the cloud form of one type's values, and how to copy and compare them without making that form.
+/// Knows the cloud form of one type's values, and how to copy them without making that form.
 /// It is made once; after that nothing is looked up by reflection. A value is handed over by its place in memory.
 abstract class CloudType
 {
@@ -35,10 +35,6 @@ abstract class CloudType
     /// Leaves at the other place what reading the written value would leave there.
     public abstract void Copy(ref byte from, ref byte to);
 
-    /// Whether the value is another one than before. The change is what an upload must say of it: all of a value or list, and of
-    /// a record only what changed in it.
-    public abstract bool IsChanged(ref byte now, ref byte before, out object? change);
-
     protected static ref object? Reference(ref byte place) => ref Unsafe.As<byte, object?>(ref place);
     protected static ref byte Place(ref object? reference) => ref Unsafe.As<object?, byte>(ref reference);
 
@@ -58,13 +54,6 @@ abstract class CloudType
         object? from = record, copy = null;
         Of(typeof(T)).Copy(ref Place(ref from), ref Place(ref copy));
         return (T)copy!;
-    }
-
-    public static Dictionary<string, object?>? GetChange<T>(T now, T before) where T : class
-    {
-        object? record = now, other = before;
-        Of(typeof(T)).IsChanged(ref Place(ref record), ref Place(ref other), out var change);
-        return (Dictionary<string, object?>?)change;
     }
 
     /// A struct that is known as an object lies inside its box.

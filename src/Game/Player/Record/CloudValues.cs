@@ -25,14 +25,6 @@ sealed class CloudValue<T> : CloudType
     }
 
     public override void Copy(ref byte from, ref byte to) => Unsafe.As<byte, T>(ref to) = Unsafe.As<byte, T>(ref from);
-
-    public override bool IsChanged(ref byte now, ref byte before, out object? change)
-    {
-        change = null;
-        if (EqualityComparer<T>.Default.Equals(Unsafe.As<byte, T>(ref now), Unsafe.As<byte, T>(ref before))) return false;
-        change = Write(ref now);
-        return true;
-    }
 }
 
 abstract class CloudItems<TItems, T> : CloudType where TItems : class
@@ -76,23 +68,6 @@ abstract class CloudItems<TItems, T> : CloudType where TItems : class
         if (item.IsPlain) items.CopyTo(copies);
         else for (var i = 0; i < items.Length; i++) item.Copy(ref Place(ref items[i]), ref Place(ref copies[i]));
         Reference(ref to) = copy;
-    }
-
-    public override bool IsChanged(ref byte now, ref byte before, out object? change)
-    {
-        change = null;
-        if (AreEqual(Reference(ref now), Reference(ref before))) return false;
-        change = Write(ref now);
-        return true;
-    }
-
-    bool AreEqual(object? now, object? before)
-    {
-        if (now is null || before is null) return now == before;
-        Span<T> items = Items(Unsafe.As<TItems>(now)), others = Items(Unsafe.As<TItems>(before));
-        if (items.Length != others.Length) return false;
-        for (var i = 0; i < items.Length; i++) if (item.IsChanged(ref Place(ref items[i]), ref Place(ref others[i]), out _)) return false;
-        return true;
     }
 
     static ref byte Place(ref T value) => ref Unsafe.As<T, byte>(ref value);

@@ -15,13 +15,8 @@ public partial class Global
 
     public static PlayerNotes? Notes => NotesKeeper.I?.GetNotes();
 
-    /// Changes what this device remembers of the player, and keeps it.
-    public static void ChangeNotes(Action<PlayerNotes> change)
-    {
-        if (Notes is not { } notes) return;
-        change(notes);
-        NotesKeeper.I.SaveNotes();
-    }
+    /// Changes what this device remembers of the player, and keeps it. What a rule notes is kept with the record that it works on, or not at all.
+    public static void ChangeNotes(Action<PlayerNotes> change) => NotesKeeper.I?.Change([change]);
 
     public static TemporaryInfoManager TemporaryInfoManager => World.Current.GetOrMake<TemporaryInfoManager>();
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Fills the stages of a run with levels of the main line. Each place asks for levels that take so many tries; what the player meets
-/// about now is left out. Where no such level is left, others stand in, so that a run never has gaps.
+/// Fills the stages of a run with levels of the main line that lie behind the player. Each place asks for levels that take so many
+/// tries; those of the last days are left out. Where no such level is left, others stand in, so that a run never has gaps.
 sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string name)
 {
     const int MostPasses = 3000;
@@ -9,7 +9,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     readonly int maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
     readonly HashSet<int> missingLevels = [];
 
-    /// Levels so near to the player's own are left out.
+    /// So many levels before the player's own are left out.
     public int NearCurrLevelThreshold { get; init; }
     public int MinReleaseLevel { get; init; }
 
@@ -87,10 +87,10 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
 
-    /// None for levels that the player meets about now, that teach something, or that don't exist.
+    /// None for levels that the player has met just now or not yet, that teach something, or that don't exist.
     TryDifficultySequenceData? FindUsable(int level)
     {
-        if (Math.Abs(record.level - level) <= NearCurrLevelThreshold) return null;
+        if (record.level - level <= NearCurrLevelThreshold) return null;
         if (DataManager.I.FindTutorialData(LevelIDType.Release, record.levelGroupID, level, TutorialConditionType.InGamePlayStart) is not null)
             return null;
         if (DataManager.I.GetReleaseLevelData(record.levelGroupID, level) is not { } release)

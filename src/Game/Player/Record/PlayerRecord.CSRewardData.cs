@@ -5,6 +5,7 @@ public sealed partial class PlayerRecord
     /// A gift of the customer support that waits for the player.
     public sealed class CSRewardData
     {
+        /// Tells it from all others of the player.
         [Field(99)] public uint UID;
         [Field(0)] public int coin;
         [Field(1)] public int life;
@@ -13,19 +14,17 @@ public sealed partial class PlayerRecord
         [Field(5)] public int ticket;
         [Field(6)] public int energy;
 
-        public void SetUID(uint UID) => this.UID = UID;
-
         public bool HasReward() => coin > 0 || life > 0 || ticket > 0 || energy > 0 || boosterDataList.Count > 0 || prePlayBoosterDataList.Count > 0;
 
-        /// Boosters that the other gift lacks stay as they are, and so does the number of this one.
-        public void SetData(CSRewardData other)
+        /// Another gift comes before this one was unpacked.
+        public void Add(CSRewardData other)
         {
-            (coin, life, ticket, energy) = (other.coin, other.life, other.ticket, other.energy);
-            foreach (var booster in other.boosterDataList) boosterDataList.SetCount(booster.ID, booster.count);
-            foreach (var booster in other.prePlayBoosterDataList) prePlayBoosterDataList.SetCount(booster.boosterType, booster.count);
+            (coin, life) = (Stocks.Sum(coin, other.coin), Stocks.Sum(life, other.life));
+            (ticket, energy) = (Stocks.Sum(ticket, other.ticket), Stocks.Sum(energy, other.energy));
+            foreach (var booster in other.boosterDataList) boosterDataList.AddCount(booster.ID, booster.count);
+            foreach (var booster in other.prePlayBoosterDataList) prePlayBoosterDataList.AddCount(booster.boosterType, booster.count);
         }
 
-        /// The number stays: it tells which gift was taken last.
         public void Clear()
         {
             (coin, life, ticket, energy) = (0, 0, 0, 0);

@@ -18,6 +18,9 @@ public sealed partial class PlayerRecord
 
         /// The purchase at the store that it was granted for: a store that delivers it again gets no more than a confirmation.
         [Field(1)] public string? transactionID;
+
+        /// The offer is there anew, and can be bought once more.
+        [Field(2)] public bool isPast;
     }
 
     public sealed class CustomRewardData
@@ -66,7 +69,8 @@ public sealed partial class PlayerRecord
         return true;
     }
 
-    public bool IsPurchasedShopItem(int ID, int groupID) => purchasedShopItemDataList?.Exists(item => item.id == ID || item.id == groupID) ?? false;
+    public bool IsPurchasedShopItem(int ID, int groupID) =>
+        purchasedShopItemDataList?.Exists(item => !item.isPast && (item.id == ID || item.id == groupID)) ?? false;
 
     // ---- offers that get better step by step
 

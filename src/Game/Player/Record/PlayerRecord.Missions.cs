@@ -28,6 +28,7 @@ public sealed partial class PlayerRecord
         [Field(3)] public int currentSequence = -1;
         [Field(4)] public int remainingProgress;
         [Field(5)] public long basicMissionEndTimeTick;
+        [Field(6)] public long startTimeTicks;
 
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
 

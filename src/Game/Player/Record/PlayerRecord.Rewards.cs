@@ -2,13 +2,32 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
+    const int EnergyPerCoin = 5;
+
+    /// Whether an island is left to build. Afterwards energy comes as coins.
+    public bool NeedsEnergy => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
+        || mergeData.currentEpisodeID < last
+        || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData),
+            goal => goal.episodeID == mergeData.currentEpisodeID && mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
+
+    public static int CoinsFor(int energy) => (energy + EnergyPerCoin - 1) / EnergyPerCoin;
+
+    /// As this player gets it.
+    public GameRewardData WithoutUselessEnergy(GameRewardData reward)
+    {
+        if (reward.energy <= 0 || NeedsEnergy) return reward;
+        var changed = reward.Clone();
+        (changed.gold, changed.energy) = (changed.gold + CoinsFor(changed.energy), 0);
+        return changed;
+    }
+
     public void ApplyRewardData(GameRewardData? reward, bool isPurchased) => ApplyRewardData(reward, 1, isPurchased);
 
     /// Pays the reward so many times. An error ends the protocol, and so nothing is paid by halves.
     public void ApplyRewardData(GameRewardData? reward, int multi, bool isPurchased)
     {
         if (reward is null) Log.Error("Record", "ApplyRewardData error. RewardData is null");
-        else Apply(reward, multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
+        else Apply(WithoutUselessEnergy(reward), multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
     }
 
     /// A reward of the game, as this player gets it. None when there is no such reward.
@@ -24,11 +43,11 @@ public sealed partial class PlayerRecord
         int Times(int count) => (int)Math.Clamp(multi * count, int.MinValue, int.MaxValue);
 
         AddCoin(balance, multi * reward.gold);
-        AddLife(balance, multi * reward.heart, now);
-        AddTicket(balance, multi * reward.ticket, now);
+        LevelFare.Life.Add(this, balance, multi * reward.heart);
+        LevelFare.Ticket.Add(this, balance, multi * reward.ticket);
         AddEnergy(balance, multi * reward.energy);
-        AddSurplusHeart(now, Times(reward.surplusHeart));
-        AddSurplusTicket(now, Times(reward.surplusTicket));
+        LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart));
+        LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket));
 
         for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
             balance.AddPrePlayBoosterCount(reward.prePlayBoosterTypes[i], Times(reward.prePlayBoosterCounts[i]));

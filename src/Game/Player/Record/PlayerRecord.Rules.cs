@@ -5,8 +5,8 @@ public sealed partial class PlayerRecord
     /// How far a clock may go back before we call it a trick.
     static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
 
-    /// Whether the clock now shows less than the record has seen already.
-    public bool IsAbusingState() => IsSetBack(lastFutureTimeTick);
+    /// Whether the clock has been set back since the record last heard of it, which is soon.
+    public bool IsAbusingState() => IsSetBack(lastClockTicks);
 
     /// For a record that has seen this time.
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
@@ -29,7 +29,8 @@ public sealed partial class PlayerRecord
     {
         var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, Calendar.LocalDayOf(GameTimeManager.At(ticks)) - 1);
         (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
-        (lastDailyBonusDay, singleQuestDay) = (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day));
+        (lastDailyBonusDay, singleQuestDay, lastPocketMoneyDay) =
+            (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day), Math.Min(lastPocketMoneyDay, day));
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
         BringBack(ref lastSaveTimeTicks);
         BringBack(ref lastPurchasedIAPTimeTicks);

@@ -38,15 +38,6 @@ public sealed partial class PlayerRecord
 
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => GetTimeBasedItemData(type) is { } item && utcTicks < item.tick;
 
-    /// Whoever sets the clock back gets nothing out of it: what has ended stays ended, and what is in force ends earlier by as much.
-    /// What is won afterwards lasts its full time, whatever date the clock had shown before.
-    public void FollowClock(long ticks)
-    {
-        if (IsSetBack(lastClockTicks, ticks))
-            foreach (var item in timeBasedDataList ?? []) item.tick = item.tick <= lastClockTicks ? 0 : item.tick - (lastClockTicks - ticks);
-        lastClockTicks = ticks;
-    }
-
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
     public void ResetAllTimeBaseItem() => timeBasedDataList?.Clear();
 }

@@ -4,9 +4,6 @@ namespace Fernwick;
 /// Numbers of the fields are those of the cloud document. Ticks are UTC; 0 means never.
 public sealed partial class PlayerRecord
 {
-    [Field(0)] public List<string> signInUserIDList = new(4);
-    [Field(1)] public long lastServerUploadTicks;
-    [Field(2)] public string? documentID;
     [Field(3)] public string? firstDeviceUniqueIDWithTime;
     [Field(4)] public string? firstDeviceUniqueID;
     [Field(5)] public long lastFutureTimeTick;
@@ -60,7 +57,7 @@ public sealed partial class PlayerRecord
     [Field(2001)] public List<int> endedTutorialIDList = [];
     [Field(2002)] public List<HardWinResultData> hardWinResultDataHistory = [];
     [Field(2004)] public List<TimeBasedItemData>? timeBasedDataList;
-    [Field(2005)] public List<SurplusLifeData>? surplusLifeDataList;
+    [Field(2005)] public List<SurplusData>? surplusLifeDataList;
     [Field(2006)] public List<ShopItemData>? purchasedShopItemDataList;
     [Field(2008)] public List<BoosterData> freeBoosterDataList = [];
     [Field(2009)] public List<PrePlayBoosterData> freePrePlayBoosterDataList = [];
@@ -68,7 +65,7 @@ public sealed partial class PlayerRecord
     [Field(2011)] public List<ContentsOpenData> openContentsDataList = [];
     [Field(2012)] public BingoMissionData? bingoMissionData;
     [Field(2014)] public List<ContentEventData> contentEventDataList = [];
-    [Field(2015)] public List<SurplusTicketData>? surplusTicketDataList;
+    [Field(2015)] public List<SurplusData>? surplusTicketDataList;
     [Field(2016)] public GrandCarnivalPlayData? grandCarnivalPlayData;
     [Field(2017)] public AllStarArenaPlayData? allStarArenaPlayData;
     [Field(2018)] public UserSkillData? userSkillData;
@@ -90,6 +87,18 @@ public sealed partial class PlayerRecord
     // Days of the player's own calendar: on a journey, one of them may come twice.
     [Field(2051)] public int lastDailyBonusDay;
     [Field(2052)] public int singleQuestDay;
+    [Field(2053)] public OtherRunsData? otherRuns;
+
+    [Field(2060)] public List<Sending> line = [];
+
+    /// How much was won, spent and chosen.
+    [Field(2061)] public int deeds;
+    [Field(2062)] public List<CSRewardData> receivedGiftList = [];
+
+    [Field(2090)] public int lastPocketMoneyDay;
+
+    /// In cents.
+    [Field(2091)] public int pocketMoney;
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";

@@ -10,21 +10,19 @@ public sealed partial class PlayerView
     public int GetTicket() => Record.GetTicket();
     public int GetEnergy() => Record.GetEnergy();
 
+    /// A reward as it would be paid now.
+    public GameRewardData ToGet(GameRewardData reward) => Record.WithoutUselessEnergy(reward);
+
     // ---- whether there is enough now
 
     public bool NotEnoughCurrency(CurrencyType type, int amount) => type switch
     {
         CurrencyType.Coin => Record.NotEnoughCoin(amount),
         CurrencyType.Star => Star < amount,
-        CurrencyType.Life => CurrentBalances.GetTimeAppliedHeart(this) < amount,
+        CurrencyType.Life => LevelFare.Life.CountNow(this) < amount,
         _ => false,
     };
 
-    public bool NotEnoughLife(long utcTicks) =>
-        !IsActivatedTimeBasedItem(TimeBasedItemType.Heart, utcTicks) && CurrentBalances.GetTimeAppliedHeart(this) < 1;
-    public bool NotEnoughTicket(long utcTicks) =>
-        !IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, utcTicks) && CurrentBalances.GetTimeAppliedTicket(this) < 1;
-    public bool NotEnoughEnergy(long _) => CurrentBalances.GetTimeAppliedEnergy(this) < 1;
 
     // ---- things that are in force for a time
 

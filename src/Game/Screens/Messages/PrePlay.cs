@@ -3,13 +3,18 @@ namespace Fernwick;
 /// Offers a level. Its popup knows the rest.
 public static class PrePlay
 {
-    /// Offers the player's current level. Whoever has won all of them hears that more are coming.
+    /// Offers the player's current level. Whoever has won all of them is led to where there still are some, or hears that more are coming.
     public static void ShowPrePlay(bool replacePopup = false)
     {
         if (Global.Player is not { } player) return;
         if (player.IsOverAllLevel())
         {
-            UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
+            if (AUILobbyIcon.FindWithLevels(player) is { } sign)
+            {
+                if (replacePopup) PopupManager.I.Pop();
+                sign.OnBtn();
+            }
+            else UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
             return;
         }
         var param = new PrePlayParam

@@ -9,11 +9,11 @@ public static class Shop
     /// The shop closes by itself as soon as there are enough coins, and whoever asked can go on.
     public static void OpenForCoins(int needCoin, Action? onEnough = null) => PopupManager.I.Push(PopupID.Shop, new Need(needCoin, onEnough));
 
-    /// After a refused start of a level.
-    public static void OpenForEntry(ProtocolErrorCode errorCode)
+    /// After a refused start of a level. Who gets there what was missing plays at once.
+    public static void OpenForEntry(ProtocolErrorCode errorCode, Action play)
     {
-        if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore);
-        else if (errorCode == ProtocolErrorCode.NotEnoughTicket) PopupManager.I.Push(PopupID.TicketsMore);
+        if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore, play);
+        else if (errorCode == ProtocolErrorCode.NotEnoughTicket) PopupManager.I.Push(PopupID.TicketsMore, play);
         else ToastManager.I.Show(StringDataManager.I.GetString("common.toast_try_again"));
     }
 }

@@ -23,6 +23,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
     readonly Queue<ToastInfo> _waitingToastQueue = [];
     double _lastShowTime = double.NegativeInfinity;
+    ToastInfo _newest;
 
     bool HasRoom => _toastUnitQueue.Count < _maxCount && World.Clock.Now - _lastShowTime >= _termMin;
 
@@ -41,6 +42,9 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
             return;
         Enabled = true;
         var toast = new ToastInfo(message, color);
+        // Nobody has to read the same twice.
+        if (_toastUnitQueue.Count > 0 && toast == _newest) return;
+        _newest = toast;
         if (HasRoom) Start(toast);
         else _waitingToastQueue.Enqueue(toast);
     }

@@ -14,6 +14,7 @@ public static class RewardItems
     /// Everything in a reward, balances first.
     public static List<RewardItem> GetRewardIconResultList(GameRewardData reward)
     {
+        reward = Global.Player?.ToGet(reward) ?? reward;
         var items = new List<RewardItem>();
         AddBalance(CurrencyType.Coin, PictureOfCoins(reward.gold), reward.gold);
         AddBalance(CurrencyType.Life, "ui/heart", reward.heart + reward.surplusHeart);

@@ -7,29 +7,37 @@ public sealed class UIReward : APopup
     const int MostRows = 2, MostInRow = 3;
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
+    /// So long a prize is looked at that the player has claimed already. Then it goes where it belongs.
+    const float LookSeconds = 1.4f;
+
     /// The counters leave out what the deliveries hold.
-    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox,
+    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed,
         Dictionary<CurrencyType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
     }
 
     Text _boxTitleText = null!;
-    Node _boxParent = null!, _itemParent = null!;
+    Node _boxParent = null!, _itemParent = null!, _claim = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
-    double _seenAt;
+    readonly List<Tween> _appearing = [];
+
+    /// When a touch counts, and when all has come out of the box.
+    double _seenAt, _openAt;
 
     public override PopupID PopupID => PopupID.Reward;
 
     Param Shown => (Param)GetParam()!;
 
     /// Called in the answer of the protocol that has given it, even if something else is shown
-    /// first. Waits until the player has taken it and all has arrived. A box may show more than itself.
+    /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
+    /// may show more than itself.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        Action<Node>? dressBox = null)
+        bool isClaimed = false, Action<Node>? dressBox = null)
     {
-        var param = new Param(boxTitle, reward, boxType, dressBox, []);
+        reward = Global.Player?.ToGet(reward) ?? reward;
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, []);
         Expect(CurrencyType.Coin, reward.gold);
         Expect(CurrencyType.Life, reward.heart);
         Expect(CurrencyType.Ticket, reward.ticket);
@@ -53,6 +61,7 @@ public sealed class UIReward : APopup
     protected override void OnUISetInfo()
     {
         _boxTitleText.Value = Shown.BoxTitle;
+        _claim.Active = !Shown.IsClaimed;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
         foreach (var item in RewardItems.GetRewardIconResultList(Shown.Reward))
@@ -74,19 +83,47 @@ public sealed class UIReward : APopup
     {
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
+        _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
+        _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
     }
 
-    /// A touch that was meant for what lay here before takes nothing.
-    protected override bool CanClosePopup() => World.Clock.Now >= _seenAt;
+    protected override void OnUpdate()
+    {
+        if (Shown.IsClaimed && World.Clock.Now >= _openAt + LookSeconds && PageManager.I.GetCurrPageData()?.GetCurrPopupData() == PopupData) Pop();
+    }
+
+    /// A touch that was meant for what lay here before takes nothing. One on a closed box opens it, and the next one takes what is seen.
+    protected override bool CanClosePopup() => World.Clock.Now >= Math.Max(_seenAt, _openAt);
+
+    public override void OnBtnClose()
+    {
+        if (CanClosePopup()) Pop();
+        else if (World.Clock.Now >= _seenAt) Open();
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
+    }
+
+    void Open()
+    {
+        foreach (var tween in _appearing) tween.Complete();
+        _boxParent.Find<ClipPlayer>()?.JumpToEnd();
+        World.Sounds.Play("sfx_reward_open");
+        _openAt = World.Clock.Now;
+        _seenAt = World.Clock.Now + SurpriseSeconds;
+    }
 
     /// Out of the box and up into a bow.
     void Appear(Node unit, Vector2 place, float delay)
     {
         unit.WorldPosition = _boxParent.WorldPosition;
         unit.Scale = Vector2.Zero;
-        unit.MoveAnchoredTo(place, UnitSeconds).Ease(Ease.OutBack).Delay(delay);
-        unit.ScaleTo(Smallness, UnitSeconds).Ease(Ease.OutBack).Delay(delay);
+        _appearing.Add(unit.MoveAnchoredTo(place, UnitSeconds).Ease(Ease.OutBack).Delay(delay));
+        _appearing.Add(unit.ScaleTo(Smallness, UnitSeconds).Ease(Ease.OutBack).Delay(delay));
     }
 
     int InRow => _icons.Count <= MostRows * MostInRow ? MostInRow : MostInRow + 1;

@@ -13,6 +13,9 @@ public abstract class ALevelProgress : Component
         public bool IsDone => Goal > 0 && Value >= Goal;
     }
 
+    /// Whether levels of this kind count for it.
+    public virtual bool IsFor(int levelCategoryID) => true;
+
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
 }

@@ -17,6 +17,9 @@ public abstract class ALobbyStep : Component
     public bool TakesTurns { get; set; }
     internal bool HasWaited { get; set; }
 
+    /// Also for those who come back into the arena. All else waits until they are in the fair again.
+    public bool InArena { get; set; }
+
     public abstract IEnumerator<Wait> Process();
 
     /// Opens a popup, and waits until the player has closed it and all that it has led to.

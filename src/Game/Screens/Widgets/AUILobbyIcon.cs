@@ -19,6 +19,13 @@ public abstract class AUILobbyIcon : Component
     /// The player's place among others; 0 for none.
     protected virtual int GetRank(PlayerView player) => 0;
 
+    /// Whether it leads to levels, also for those who have won all of the road.
+    public virtual bool HasLevels(PlayerView player) => false;
+
+    /// The first of those that do.
+    public static AUILobbyIcon? FindWithLevels(PlayerView player) =>
+        World.Current.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.HasLevels(player));
+
     public abstract void OnBtn();
 
     public virtual void SetInfo(PlayerView player)

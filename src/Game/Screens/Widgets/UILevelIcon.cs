@@ -13,9 +13,10 @@ public sealed class UILevelIcon : Component
 
     protected override void OnDisable() => IsPlaying = false;
 
-    public void SetInfo(PlayerView? player)
+    public void SetInfo(PlayerView? player, int levelCategoryID)
     {
-        var state = player is null ? null : Node.Require<ALevelProgress>().Of(player);
+        var progress = Node.Require<ALevelProgress>();
+        var state = player is not null && progress.IsFor(levelCategoryID) ? progress.Of(player) : null;
         Node.Active = state is { IsDone: false };
         if (Node.Active) Show(state!.Value);
     }
@@ -27,9 +28,9 @@ public sealed class UILevelIcon : Component
         _done.Active = state.IsDone;
     }
 
-    public bool ShowLoss(PlayerView player, PlayerView afterWin)
+    public bool ShowLoss(PlayerView player, PlayerView afterWin, int levelCategoryID)
     {
-        SetInfo(player);
+        SetInfo(player, levelCategoryID);
         var lost = Node.Active ? After(afterWin).Value - _state.Value : 0;
         Node.Active = lost > 0;
         if (Node.Active) _gauge.Show(0, 0, $"−{lost}");

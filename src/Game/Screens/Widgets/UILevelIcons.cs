@@ -14,14 +14,15 @@ public sealed class UILevelIcons : Component
     protected override void OnCreate() => Node.FindAll(_icons);
 
     /// None for a level that counts for nothing. Answers whether there is anything to show.
-    public bool SetInfo(PlayerView? player)
+    public bool SetInfo(PlayerView? player, int levelCategoryID)
     {
-        foreach (var icon in _icons) icon.SetInfo(player);
+        foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
         return _icons.Exists(static icon => icon.Node.Active);
     }
 
     /// Only those that a lost level leaves behind where a win would have brought them. Answers how many.
-    public int ShowLoss(PlayerView player, PlayerView afterWin) => _icons.Count(icon => icon.ShowLoss(player, afterWin));
+    public int ShowLoss(PlayerView player, PlayerView afterWin, int levelCategoryID) =>
+        _icons.Count(icon => icon.ShowLoss(player, afterWin, levelCategoryID));
 
     /// What the level has brought flies from there to the contents that count it, one after the other.
     public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)

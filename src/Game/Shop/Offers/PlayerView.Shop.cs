@@ -6,7 +6,11 @@ public sealed partial class PlayerView
     public bool IsRich() => PurchasedShopItemInfoList.Count > 0;
     public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
 
-    public bool HasPurchase(string transactionID) => PurchasedShopItemInfoList.Exists(item => item.transactionID == transactionID);
+    public int PocketMoney => Record.pocketMoney;
+
+    /// What was bought in the game itself has no ID of its own.
+    public bool HasPurchase(string transactionID) =>
+        transactionID != "" && PurchasedShopItemInfoList.Exists(item => item.transactionID == transactionID);
 
     public ShopItemSortOrder GetCurrentShopItemSortOrder(bool? foldingState = null) => (foldingState ?? false, IsRich()) switch
     {

@@ -25,7 +25,7 @@ public abstract class AStepUpProtocol : AProtocol
 public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpData;
-    protected override bool CanUpdateRecord => false;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     public new sealed class RequestParam : AStepUpProtocol.RequestParam
     {
@@ -66,7 +66,7 @@ public sealed class Protocol_StepUp : AStepUpProtocol
 public sealed class Protocol_UpdateStepUpLastCheckTime : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpLastCheckTime;
-    protected override bool CanUpdateRecord => false;
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     protected override void Change(RequestParam own, PlayerRecord record, DateTime now)
     {

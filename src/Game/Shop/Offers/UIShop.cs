@@ -6,7 +6,7 @@ namespace Fernwick;
 public sealed class UIShop : APopup
 {
     UIShopList _list = null!;
-    Text _noteText = null!;
+    Text _purseText = null!, _noteText = null!;
 
     public override PopupID PopupID => PopupID.Shop;
 
@@ -25,7 +25,7 @@ public sealed class UIShop : APopup
     {
         _list.IsFolded = true;
         _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
-        _noteText.Value = IAPManager.I?.Store is { NoteID: not "" } store ? StringDataManager.I.GetString(store.NoteID) : "";
+        ShowMoney();
         if (IAPManager.I is { } purchases) purchases.onServerDataReceived += Refresh;
     }
 
@@ -37,7 +37,21 @@ public sealed class UIShop : APopup
     /// The counters of the page are seen above the shop, too.
     protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);
 
-    void Refresh(int shopItemID) => _list.Rebuild();
+    /// What there is to pay with.
+    void ShowMoney()
+    {
+        var store = IAPManager.I?.Store;
+        var have = store is PocketMoneyStore ? Global.Player!.PocketMoney : -1;
+        _purseText.Value = have < 0 ? "" : StringDataManager.I.GetString("pocket_money.have", PocketMoney.Write(have));
+        _noteText.Value = have >= 0 ? PocketMoney.GetOutlook(have)
+            : store is { NoteID: not "" } ? StringDataManager.I.GetString(store.NoteID) : "";
+    }
+
+    void Refresh(int shopItemID)
+    {
+        _list.Rebuild();
+        ShowMoney();
+    }
 
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
     {

@@ -23,7 +23,8 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         MakeList(MakeUnits());
     }
 
-    public void Rebuild() => MakeList(MakeUnits());
+    /// The player stays where the list was.
+    public void Rebuild() => MakeList(MakeUnits(), resetScroll: false);
 
     List<UIShopListUnitData> MakeUnits()
     {

@@ -89,6 +89,17 @@ public sealed partial class IAPManager : SingletonComponent<IAPManager>, IStoreL
 
     // ---- handing over
 
+    /// All that was paid for this player, without a screen: before another one plays here.
+    public static void HandOver()
+    {
+        foreach (var purchase in RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID).receipts.ToArray())
+            ProtocolManager.I.Request(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam
+            {
+                productID = purchase.productID.ToLowerInvariant(), transactionID = purchase.transactionID,
+                lastPurchasedTimeTicks = GameTimeManager.UtcNow.Ticks,
+            }, null);
+    }
+
     /// Answers with the reward; with none when the player owns it already. An error leaves the
     /// purchase open at the store, which delivers it again at the next start.
     public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)

@@ -6,6 +6,9 @@ public interface IStore
     /// What every buyer should know, as the ID of a text; empty when there is nothing to say.
     string NoteID { get; }
 
+    /// Players leave the game to pay, and want to hear how it ended. Others have just said so themselves.
+    bool IsOutside { get; }
+
     /// Whether something can be bought at this moment.
     bool IsInReach { get; }
 
@@ -21,12 +24,9 @@ public interface IStore
     void Confirm(string transactionID);
 }
 
-public sealed record StoreProduct(string ID, string Currency, decimal Price);
-
-/// Something paid for. The ID belongs to this one purchase for ever.
-public sealed class StorePurchase
+public sealed record StoreProduct(string ID, string Currency, decimal Price)
 {
-    public string productID = "", transactionID = "";
+    public static StoreProduct Of(InAppPurchaseData row) => new(row.productID, "USD", row.Price);
 }
 
 public enum StoreFailReason { Unknown, UserCancelled, PaymentDeclined }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// Sells for play money, and says so. What was paid and not yet confirmed outlasts the game.
@@ -8,28 +6,24 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
 {
     public enum Answer { Cancel, Decline, Buy }
 
-    /// Of those that were paid.
-    public sealed class Receipts
-    {
-        public List<StorePurchase> unconfirmed = [];
-    }
-
     readonly Dictionary<string, StoreProduct> _products = [];
     IStoreListener _listener = null!;
 
     public string NoteID => "shop.practice_note";
+    public bool IsOutside => true;
     public bool IsInReach => true;
 
-    static Receipts Load() => LocalSaveManager.I.GetObject<Receipts>(LocalSaveManager.Key.IAPLOCALDATA) ?? new();
+    /// They lie beside the record of the player who has paid.
+    static List<StorePurchase> Receipts => RecordKeeper.I.NotesOn(Player).receipts;
+    static string Player => NotesKeeper.I.GetNotes()!.ID;
 
     public void Open(List<InAppPurchaseData> products, IStoreListener listener)
     {
         _listener = listener;
         foreach (var row in products)
-            if (decimal.TryParse(row.priceInUSD, CultureInfo.InvariantCulture, out var price))
-                _products[row.productID] = new(row.productID, "USD", price);
+            if (row.Price > 0) _products[row.productID] = StoreProduct.Of(row);
         listener.OnInitialized();
-        foreach (var purchase in Load().unconfirmed) Deliver(purchase);
+        foreach (var purchase in Receipts.ToArray()) Deliver(purchase);
     }
 
     public StoreProduct? Find(string productID) => _products.GetValueOrDefault(productID);
@@ -44,9 +38,7 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
     void Sell(string productID)
     {
         var purchase = new StorePurchase { productID = productID, transactionID = $"{Guid.NewGuid():N}" };
-        var receipts = Load();
-        receipts.unconfirmed.Add(purchase);
-        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
+        RecordKeeper.I.ChangeNotes(Player, notes => notes.receipts.Add(purchase));
         Deliver(purchase);
     }
 
@@ -55,10 +47,6 @@ public sealed class PracticeStore(Action<StoreProduct, Action<PracticeStore.Answ
         if (_listener.ProcessPurchase(purchase)) Confirm(purchase.transactionID);
     }
 
-    public void Confirm(string transactionID)
-    {
-        var receipts = Load();
-        receipts.unconfirmed.RemoveAll(purchase => purchase.transactionID == transactionID);
-        LocalSaveManager.I.SetObject(LocalSaveManager.Key.IAPLOCALDATA, receipts);
-    }
+    public void Confirm(string transactionID) =>
+        RecordKeeper.I.ChangeNotes(Player, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == transactionID));
 }

@@ -18,8 +18,7 @@ public static class Purchases
     /// "$4.99" as the language writes it, also while the store is out of reach.
     public static string GetPriceString(InAppPurchaseData product) =>
         IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold)
-        : decimal.TryParse(product.priceInUSD, CultureInfo.InvariantCulture, out var price) ? GetPriceString(new StoreProduct("", "USD", price))
-        : "";
+        : product.Price > 0 ? GetPriceString(StoreProduct.Of(product)) : "";
 
     public static string GetPriceString(StoreProduct product) =>
         product.Currency == "USD" ? StringDataManager.I.GetString("shop.price", product.Price)
@@ -73,14 +72,16 @@ public static class Purchases
             var result = new PurchaseResultInfo { productID = purchase.ProductID, resultType = purchase.ResultType };
             if (purchase.ResultType == PurchaseResultType.Success)
             {
-                if (results.TrueForAll(static other => other.resultType != PurchaseResultType.Success))
+                // The reward tells it, too.
+                var isToldAnyway = showRewardPopup && store.Store is { IsOutside: false };
+                if (!isToldAnyway && results.TrueForAll(static other => other.resultType != PurchaseResultType.Success))
                 {
                     UIGeneral.ShowPurchaseSuccessPopup(Interrupted);
                     yield return Wait.For(UntilClosed(PopupID.General));
                 }
                 yield return Wait.For(HandOver(purchase, result, showRewardPopup));
             }
-            else
+            else if (purchase.ResultType != PurchaseResultType.Cancel || store.Store is { IsOutside: true })
             {
                 if (purchase.ResultType == PurchaseResultType.Cancel) UIGeneral.ShowPurchaseCancelPopup(Interrupted);
                 else UIGeneral.ShowPurchaseFailPopup(Interrupted);
@@ -97,7 +98,8 @@ public static class Purchases
         yield return Wait.For(IAPManager.I.DoFinalProcess(purchase, reward =>
         {
             result.rewardData = reward;
-            if (showRewardPopup && reward is not null) shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward);
+            if (showRewardPopup && reward is not null)
+                shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
         }, () => result.resultType = PurchaseResultType.Fail));
         yield return shown;
         if (result.resultType != PurchaseResultType.Fail) yield break;

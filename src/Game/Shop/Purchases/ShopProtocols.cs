@@ -11,7 +11,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         public string productID = "";
 
-        /// The record notes it together with the reward.
+        /// What has one belongs to the player, whichever record goes on: it is noted together with the reward. Without one it is paid
+        /// with pocket money: a deed like any other, which stays with the record.
         public string transactionID = "";
         public long lastPurchasedTimeTicks;
     }
@@ -44,10 +45,15 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             Log.Info("Protocol", $"[IAP]Already purchased NonConsumableItem. ID:{item.ID}, groupID:{item.groupID}");
             return response;
         }
+        // A store outside the game has its money already.
+        if (own.transactionID != "") record.ltvRevenueValue += (float)product.Price;
+        else if (!PocketMoney.Pay(record, product))
+        {
+            response.errorCode = ProtocolErrorCode.Fail;
+            return response;
+        }
         (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID, transactionID = own.transactionID });
-        if (float.TryParse(product.priceInUSD, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var price))
-            record.ltvRevenueValue += price;
-        record.ApplyRewardData(reward, true);
+        record.ApplyRewardData(reward, own.transactionID != "");
         response.rewardData = reward;
         Ease(record);
         MoveOffers(record, item, response.Moment);
@@ -56,7 +62,15 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         return response;
     }
 
-    protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((ResponseParam)response).Moment.Keep();
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).transactionID == "";
+
+    /// The receipt goes with the same save.
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        ((ResponseParam)response).Moment.Keep();
+        if (((RequestParam)request).transactionID is not "" and var id)
+            RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
+    }
 
     /// Who buys something after a loss finds it easier, once in each level.
     static void Ease(PlayerRecord record)
@@ -111,20 +125,18 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
 
     static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price)
     {
+        var fare = LevelFare.Of(currency);
         var (balance, refusal) = currency switch
         {
             CurrencyType.Coin => (Stocks.Sum(record.GetCoin(), record.remainObtainedCoin), ProtocolErrorCode.NotEnoughGold),
             CurrencyType.Star => (record.star, ProtocolErrorCode.NotEnoughStar),
-            CurrencyType.Life => (record.GetLife(), ProtocolErrorCode.NotEnoughHeart),
-            CurrencyType.Ticket => (record.GetTicket(), ProtocolErrorCode.NotEnoughTicket),
-            _ => (-1, ProtocolErrorCode.Fail),
+            _ => fare is null ? (-1, ProtocolErrorCode.Fail) : (fare.Count(record), fare.NotEnoughCode),
         };
         if (balance < price) return refusal;
         if (price <= 0) return ProtocolErrorCode.Success;
         if (currency == CurrencyType.Coin) record.ConsumeCoin(price);
         else if (currency == CurrencyType.Star) record.star -= price;
-        else if (currency == CurrencyType.Life) record.ConsumeLife(price);
-        else record.ConsumeTicket(price);
+        else fare!.Consume(record, price);
         return ProtocolErrorCode.Success;
     }
 }

@@ -7,7 +7,7 @@ public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 
     void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SUFFIX_LOBBYADREWARD, reward =>
     {
-        UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.CinematicAD);
+        UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.CinematicAD, isClaimed: true);
         Data.OnMore!();
     });
 }

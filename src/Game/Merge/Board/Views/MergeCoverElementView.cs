@@ -7,7 +7,7 @@ public sealed class MergeCoverElementView : AMergeElementView
     const float Drift = 5, DriftSeconds = 2.4f;
 
     /// Seconds from one flash to the next, and how much longer other clouds wait.
-    const float FlashPause = 9, FlashStep = 1.7f;
+    const float FlashPause = 9, FlashStep = 0.8f;
 
     readonly Node _pivot = null!;
     readonly Group _group = null!;
@@ -62,7 +62,7 @@ public sealed class MergeCoverElementView : AMergeElementView
         var node = _lightning.Node;
         World.Tweens.Kill(node);
         _lightning.Alpha = 0;
-        node.Sequence().AppendWait(FlashPause + (Coord.x * 7 + Coord.y * 11) % 13 * FlashStep)
+        node.Sequence().AppendWait(FlashPause + (Coord.x * 7 + Coord.y * 11) % 29 * FlashStep)
             .Append(_lightning.FadeTo(1, 0.05f)).Append(_lightning.FadeTo(0.25f, 0.09f)).Append(_lightning.FadeTo(0.9f, 0.05f))
             .Append(_lightning.FadeTo(0, 0.5f)).Loops(-1);
     }

@@ -1,0 +1,57 @@
+using System.Net.Http.Json;
+using System.Text.Json;
+
+namespace Fernwick;
+
+public sealed partial class RemoteCloud
+{
+    public string AccountPass { get; set; } = "";
+
+    public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
+        [.. (await Ask<List<AccountProvider?>>(HttpMethod.Get, "providers", null, stop)).OfType<AccountProvider>()];
+
+    public async Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default)
+    {
+        var answer = await AskAccount("sign-in", new() { ["provider"] = provider, ["proof"] = proof }, pass, stop);
+        return answer.TryGetProperty("pass", out var given)
+            ? new(answer.GetProperty("account").GetString()!, given.GetString()!, ReadState(answer)) : null;
+    }
+
+    public async Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default)
+    {
+        var fields = new Fields { ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
+        if (question.Record is { } record) fields["record"] = record;
+        return ReadState(await AskAccount($"{question.Wish}", fields, question.Pass, stop));
+    }
+
+    /// What somebody else was answered, or this computer before, is no answer to this question.
+    async Task<JsonElement> AskAccount(string path, Fields question, string account, CancellationToken stop)
+    {
+        if (pass == "") await SignIn(stop);
+        question["question"] = $"{Guid.NewGuid():N}";
+        using var response = Check(await Send(HttpMethod.Post, $"account/{path}", Json(question), stop, account));
+        var answer = await ReadAnswer<JsonElement>(response, stop);
+        return answer.ValueKind == JsonValueKind.Object && answer.TryGetProperty("question", out var asked)
+            && asked.ValueEquals((string)question["question"]!) ? answer : throw new JsonException("This is no answer.");
+    }
+
+    static AccountState ReadState(JsonElement answer) =>
+        answer.TryGetProperty("isRefused", out _) ? new(0, "", null) { IsRefused = true }
+        : answer.TryGetProperty("isUnknown", out _) ? new(0, "", null) { IsUnknown = true }
+        : new(answer.GetProperty("life").GetInt32(), answer.GetProperty("stamp").GetString()!,
+            answer.GetProperty("record") is { ValueKind: JsonValueKind.Object } record ? CloudJson.ReadFields(record) : null)
+        {
+            Gifts = ReadList(answer.GetProperty("gifts")), IsKnown = answer.GetProperty("isKnown").GetBoolean(),
+            IsSure = answer.GetProperty("isSure").GetBoolean(),
+        };
+
+    // ---- for the support, with the server's own key
+
+    /// Anybody's record, by the number that players tell.
+    public async Task<Fields> FindRecordOf(string userUID, string supportKey) => CloudJson.ReadFields(
+        await Ask<JsonElement>(HttpMethod.Post, "support/record", JsonContent.Create(new { userUID, supportKey }), default));
+
+    /// The gift lies in the player's fair at the next look, once.
+    public Task Give(string userUID, string supportKey, Fields gift) =>
+        Do(HttpMethod.Post, "support/gift", Json(new() { ["userUID"] = userUID, ["supportKey"] = supportKey, ["gift"] = gift }), default);
+}

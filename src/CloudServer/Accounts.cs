@@ -1,0 +1,57 @@
+using System.Text.Json;
+
+namespace Fernwick.CloudServer;
+
+/// What computers ask about the record of one account. Each answer names its question: another computer's, or an earlier one, is none.
+public sealed class Accounts(Records records, AccountPasses passes)
+{
+    sealed record SignIn(string Question, string Provider, string Proof);
+    sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
+
+    /// Finds out with which account the player is signed in. Questions about its record look themselves whether the pass still counts.
+    public async Task Join(HttpContext context, RequestDelegate next)
+    {
+        if (context.Features.Get<Player>() is { } player && await passes.Read(context.Request.Headers["Account"]) is { } pass
+            && (context.Request.Path.StartsWithSegments("/account") || await records.Counts(pass)))
+            context.Features.Set(player with { Account = pass });
+        await next(context);
+    }
+
+    /// What else is kept of an account goes with its record.
+    public void Map(IEndpointRouteBuilder players, Passes computers, Func<Player, Task> forget)
+    {
+        players.MapPost("/account/sign-in", async (Player player, SignIn asked) =>
+        {
+            if (await computers.FindAccount(asked.Provider, asked.Proof, player.Computer) is not { } name) return Refuse(asked.Question);
+            if (player.Account is { } present)
+                return await records.Find(present) is { } row && await records.Add(name, present.Account)
+                    ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
+            var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
+            return Welcome(asked.Question, pass, (await records.Find(pass))!);
+        });
+        players.MapPost("/account/{wish}", async (Player player, AccountWish wish, Asked asked) =>
+        {
+            if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
+            if (wish == AccountWish.End) await records.End(pass);
+            if (wish == AccountWish.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
+            {
+                await forget(player);
+                await records.Delete(pass, asked.Life);
+            }
+            var written = wish == AccountWish.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
+                ? await records.Write(pass, asked.Life, asked.Stamp, record.GetRawText(), asked.IsSure) : null;
+            return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
+        });
+    }
+
+    IResult Welcome(string question, AccountPass pass, AccountRow row) =>
+        Answer(question, $"\"account\":{Write(pass.Account)},\"pass\":{Write(passes.Write(pass))},{Tell(row)}");
+
+    static string Tell(AccountRow row) =>
+        $"\"life\":{row.Life},\"stamp\":{Write(row.Stamp)},\"record\":{row.Fields ?? "null"},\"gifts\":{row.Gifts},"
+            + $"\"isKnown\":{Write(row.IsKnown)},\"isSure\":{Write(row.IsSure)}";
+
+    static IResult Refuse(string question) => Answer(question, """ "isRefused":true """);
+    static IResult Answer(string question, string rest) => Results.Text($"{{\"question\":{Write(question)},{rest}}}", "application/json");
+    static string Write<T>(T value) => JsonSerializer.Serialize(value);
+}

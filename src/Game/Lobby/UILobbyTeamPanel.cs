@@ -1,7 +1,0 @@
-namespace Fernwick;
-
-/// Where teams will meet.
-public sealed class UILobbyTeamPanel : APanelUnit
-{
-    public override PanelID PanelID => PanelID.LobbyTeam;
-}

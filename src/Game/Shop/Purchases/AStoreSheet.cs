@@ -1,0 +1,47 @@
+namespace Fernwick;
+
+/// A sheet above the whole game that asks whether to buy.
+public abstract class AStoreSheet<TAnswer> : Component
+{
+    const float SlideSeconds = 0.24f;
+
+    Node _sheet = null!;
+    Action<TAnswer>? _onAnswer;
+
+    /// What Escape and a touch beside the sheet answer.
+    protected abstract TAnswer Cancel { get; }
+
+    protected static T Show<T>(string template, Action<TAnswer> onAnswer) where T : AStoreSheet<TAnswer>
+    {
+        var sheet = Template.Get(template).Instantiate(World.Current, UIManager.I.OverlayCanvas.Node).Require<T>();
+        sheet._onAnswer = onAnswer;
+        return sheet;
+    }
+
+    protected override void OnStart()
+    {
+        var place = _sheet.Rect!.AnchoredPosition;
+        _sheet.Rect.AnchoredPosition = place - new Vector2(0, _sheet.Rect.Size.Y);
+        _sheet.MoveAnchoredTo(place, SlideSeconds).Ease(Ease.OutCubic).RealTime();
+    }
+
+    /// No screen hears of keys meanwhile.
+    protected override void OnUpdate()
+    {
+        foreach (var press in World.Input.Keys)
+        {
+            if (press is { Key: Key.Escape, IsRepeat: false }) OnBtnCancel();
+        }
+    }
+
+    void OnBtnCancel() => Answer(Cancel);
+
+    protected void Answer(TAnswer answer)
+    {
+        var onAnswer = _onAnswer;
+        _onAnswer = null;
+        if (onAnswer is null) return;
+        Node.Destroy();
+        onAnswer(answer);
+    }
+}

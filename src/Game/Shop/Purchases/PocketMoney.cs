@@ -1,0 +1,72 @@
+namespace Fernwick;
+
+/// The shop takes play money of the fair. A little of it comes each week, in cents, and nobody can buy or win any.
+public static class PocketMoney
+{
+    static int OfWeek => ConstDataManager.I.Data.pocketMoneyPerWeek;
+    static int Most => ConstDataManager.I.Data.pocketMoneyMax;
+
+    /// Whether this week of the player's calendar has brought none yet. While the clock is set back, no week is new.
+    public static bool IsDue(PlayerRecord record, DateTime now) => WeekOf(Calendar.LocalDayOf(now)) > WeekOf(record.lastPocketMoneyDay);
+
+    /// Days are counted from a Monday.
+    static int WeekOf(int day) => day / 7;
+
+    /// Weeks without a visit bring nothing, and what doesn't fit into the pouch is not given. Answers how much it was.
+    public static int Give(PlayerRecord record, DateTime now)
+    {
+        if (!IsDue(record, now)) return 0;
+        var given = Math.Clamp(Most - record.pocketMoney, 0, OfWeek);
+        (record.pocketMoney, record.lastPocketMoneyDay) = (record.pocketMoney + given, Calendar.LocalDayOf(now));
+        return given;
+    }
+
+    public static bool Pay(PlayerRecord record, InAppPurchaseData product)
+    {
+        var price = (int)(product.Price * 100);
+        if (price <= 0 || price > record.pocketMoney) return false;
+        record.pocketMoney -= price;
+        return true;
+    }
+
+    public static string Write(int cents) => StringDataManager.I.GetString("shop.price", cents / 100m);
+
+    /// What the next Monday will bring.
+    public static string GetOutlook(int have) =>
+        have + OfWeek > Most ? StringDataManager.I.GetString("pocket_money.full") : StringDataManager.I.GetString("pocket_money.next", Write(OfWeek));
+
+    public static int CountWeeks(int missing) => (missing + OfWeek - 1) / OfWeek;
+}
+
+public sealed class Protocol_GetPocketMoney : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetPocketMoney;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int given;
+    }
+
+    /// The week has brought it, not the player.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
+        new ResponseParam { given = PocketMoney.Give(record!, now), record = record };
+}
+
+/// The first visit of a week.
+public sealed class PocketMoneyStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        if (IAPManager.I.Store is not PocketMoneyStore || Global.Player is not { } player) yield break;
+        if (!PocketMoney.IsDue(player.Record, GameTimeManager.UtcNow)) yield break;
+        yield return ProtocolManager.I.Ask<Protocol_GetPocketMoney.ResponseParam>(ProtocolID.GetPocketMoney,
+            new Protocol_GetPocketMoney.RequestParam(), static response =>
+            {
+                if (response.given > 0) ToastManager.I.Show(StringDataManager.I.GetString("pocket_money.new", PocketMoney.Write(response.given)));
+            });
+    }
+}

@@ -1,0 +1,32 @@
+namespace Fernwick;
+
+/// Sells for pocket money. Nothing is paid before the reward arrives: both are one step, so that there is no receipt to keep.
+/// How the player answers the question is up to whoever asks it: buyers see a sheet.
+public sealed class PocketMoneyStore(Action<StoreProduct, Action<bool>> ask) : IStore
+{
+    readonly Dictionary<string, StoreProduct> _products = [];
+    IStoreListener _listener = null!;
+
+    /// The shop tells more about it than a note can.
+    public string NoteID => "";
+    public bool IsOutside => false;
+    public bool IsInReach => true;
+
+    public void Open(List<InAppPurchaseData> products, IStoreListener listener)
+    {
+        _listener = listener;
+        foreach (var row in products)
+            if (row.Price > 0) _products[row.productID] = StoreProduct.Of(row);
+        listener.OnInitialized();
+    }
+
+    public StoreProduct? Find(string productID) => _products.GetValueOrDefault(productID);
+
+    public void Buy(string productID) => ask(_products[productID], isWanted =>
+    {
+        if (isWanted) _listener.ProcessPurchase(new() { productID = productID });
+        else _listener.OnPurchaseFailed(productID, StoreFailReason.UserCancelled);
+    });
+
+    public void Confirm(string transactionID) { }
+}

@@ -1,0 +1,138 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Text;
+using Npgsql;
+
+namespace Fernwick;
+
+/// Whoever has a pass may send anything. It gets a clear answer, and changes nothing for anybody else.
+public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServers>
+{
+    readonly HttpClient anybody = new();
+
+    static Fields League(string id, int level, int score = 0, int rounds = 0) => new()
+    {
+        ["999"] = id, ["0"] = id, ["3"] = level, ["4"] = score, ["7"] = "Bramble 7", ["12"] = 0, ["15"] = rounds, ["16"] = false, ["17"] = 5L,
+    };
+
+    async Task<string> NewPass(string? address = null)
+    {
+        var pass = "";
+        using var cloud = new RemoteCloud(new(address ?? servers.Address), "", kept => pass = kept);
+        await cloud.SignIn();
+        return pass;
+    }
+
+    async Task<(HttpStatusCode Status, string Text)> Ask(string pass, HttpMethod method, string path, string body, string? address = null)
+    {
+        using var request = new HttpRequestMessage(method, (address ?? servers.Address) + path)
+        {
+            Content = new StringContent(body, Encoding.UTF8, "application/json"),
+        };
+        request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
+        using var response = await anybody.SendAsync(request);
+        return (response.StatusCode, await response.Content.ReadAsStringAsync());
+    }
+
+    static async Task<HttpStatusCode?> Refusal(Task asked) => (await Assert.ThrowsAsync<HttpRequestException>(() => asked)).StatusCode;
+
+    [ServerFact]
+    public async Task The_same_game_is_the_same_player_at_another_address()
+    {
+        var secret = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
+        RemoteCloud Come(string address, string secret) => new(new(address), "", static _ => { }) { Secret = secret };
+        using var before = Come(servers.Address, secret);
+        await before.Write("league", "anna_1", League("anna_1", 60));
+        var moved = servers.Start();
+        using var after = Come(moved, secret);
+        await after.Write("league", "anna_1", League("anna_1", 61));
+        Assert.Equal(before.User, after.User);
+        Assert.Equal(61L, Assert.Single(await before.Read("league", ["anna_1"]))["3"]);
+        using var other = Come(moved, $"{secret}2");
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(other.Write("league", "anna_1", League("anna_1", 1))));
+    }
+
+    [ServerFact]
+    public async Task Nobody_tells_others_what_cant_be()
+    {
+        using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
+        await cloud.Write("league", "eve_1", League("eve_1", 60, 100));
+        foreach (var (field, value) in new (string, object)[]
+        {
+            ("12", 2147483000), ("12", 25), ("4", 999_999), ("15", 9_999_999), ("3", 0), ("3", 122), ("3", "60"), ("17", -1), ("999", "eve_2"),
+            ("7", "F uck"), ("7", "n1gger"), ("7", "Whore"), ("7", "Rapist"), ("7", "<b>me</b>"), ("34", new Fields { ["1"] = new Fields() }),
+        })
+            Assert.Equal(HttpStatusCode.BadRequest, await Refusal(cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { [field] = value })));
+        foreach (var name in (string[])["Therapist", "Grape 7", "Scunthorpe", "Nigeria"])
+            await cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { ["7"] = name });
+
+        // What could be, but not so soon, waits.
+        await cloud.Write("league", "eve_1", League("eve_1", 121, 600));
+        var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
+        Assert.Equal((90L, 250L), (known["3"], known["4"]));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.Write("league", "crowd_3000000", League("crowd_3000000", 5))));
+    }
+
+    [ServerFact]
+    public async Task Each_player_has_one_document_of_a_small_size()
+    {
+        using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
+        string[] ids = [.. Enumerable.Range(0, 12).Select(static i => $"max_{i}")];
+        foreach (var id in ids) await cloud.Write("league", id, League(id, 60));
+        Assert.Equal("max_11", Assert.Single(await cloud.Read("league", ids))["999"]);
+        for (var i = 0; i < 20; i++) await cloud.Write("league", "max_11", new(League("max_11", 60)) { [$"{1000 + i}"] = new string('x', 3000) });
+        Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
+    }
+
+    /// A fault of whoever asks is answered as such, and raises no alarm.
+    [ServerFact]
+    public async Task Nonsense_is_answered_in_words_and_not_logged()
+    {
+        var pass = await NewPass();
+        var deep = string.Concat(Enumerable.Repeat("{\"1\":", 200)) + "1" + new string('}', 200);
+        foreach (var (method, path, body) in new[]
+        {
+            (HttpMethod.Post, "/players", "{}"), (HttpMethod.Post, "/players", "null"), (HttpMethod.Post, "/read/league", "[null]"),
+            (HttpMethod.Post, "/read/league", $"[{string.Join(',', Enumerable.Range(0, 101))}]"), (HttpMethod.Post, "/support/record", "{}"),
+            (HttpMethod.Put, "/documents/league/a_1", """{"999":"a_1","999":"a_1"}"""), (HttpMethod.Put, "/documents/league/a_1", "[]"),
+            (HttpMethod.Put, "/documents/base_users/a_1", deep), (HttpMethod.Put, "/documents/black_list_user/a_1", deep),
+            (HttpMethod.Put, $"/documents/base_users/{new string('x', 300)}", "{}"), (HttpMethod.Post, "/newcomer", """{"secret":"x"}"""),
+            (HttpMethod.Put, $"/files/{new string('x', 300)}", "x"), (HttpMethod.Put, "/files//", "x"),
+        })
+            Assert.True((await Ask(pass, method, path, body)).Status == HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(body.Length, 60)]}");
+        Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Put, "/files/a/b", "x")).Status);
+        Assert.Equal((HttpStatusCode.BadRequest, "A folder lies where the file should be."), await Ask(pass, HttpMethod.Put, "/files/a", "x"));
+        Assert.Equal((HttpStatusCode.BadRequest, "A file lies where the folder should be."), await Ask(pass, HttpMethod.Put, "/files/a/b/c", "x"));
+        Assert.DoesNotContain("fail:", servers.Log);
+    }
+
+    [ServerFact]
+    public async Task A_limit_holds_for_all_servers_together()
+    {
+        const double Seconds = 5, ASecond = 20, AtOnce = 60;
+        string[] addresses = [servers.Address, servers.Start()];
+        var (pass, answered) = (await NewPass(), 0);
+        var begin = DateTime.UtcNow;
+        await Task.WhenAll(addresses.Select(async address =>
+        {
+            while (DateTime.UtcNow < begin.AddSeconds(Seconds))
+                if ((await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status == HttpStatusCode.OK) answered++;
+        }));
+        // Two servers that count alone would answer twice as much. On a busy machine the last answers come late.
+        Assert.InRange(answered, AtOnce, 1.7 * (AtOnce + (DateTime.UtcNow - begin).TotalSeconds * ASecond));
+    }
+
+    /// An old table is tidied up by the database, which may take hours.
+    [ServerFact]
+    public async Task A_server_that_starts_stops_no_other()
+    {
+        using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
+        await using var database = NpgsqlDataSource.Create(servers.Database);
+        await using var line = await database.OpenConnectionAsync();
+        await using var tidying = await line.BeginTransactionAsync();
+        await using (var hold = new NpgsqlCommand("lock table league, base_users in share update exclusive mode", line)) await hold.ExecuteNonQueryAsync();
+        var next = servers.Start();
+        await cloud.Write("league", "kim_1", League("kim_1", 7)).WaitAsync(TimeSpan.FromSeconds(10));
+        Assert.Equal(HttpStatusCode.OK, (await anybody.GetAsync($"{next}/ready")).StatusCode);
+    }
+}

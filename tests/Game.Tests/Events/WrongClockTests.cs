@@ -1,0 +1,96 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The computer shows a wrong time for one start, and the right one again: two systems on it, a look at the calendar, an empty battery.
+public sealed class WrongClockTests
+{
+    static readonly DateTime right = new(2027, 3, 10, 12, 0, 0);
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(7 * 24)]
+    [InlineData(90 * 24)]
+    [InlineData(-1)]
+    [InlineData(-7 * 24)]
+    [InlineData(-50 * 365 * 24)]
+    public void It_costs_nothing(int hours)
+    {
+        using var store = new KeyValueStore();
+        string before;
+        using (var visit = Start(store, right))
+        {
+            visit.GoTo(120);
+            visit.LookAround();
+            Advance();
+            before = Describe(right);
+        }
+        using (var visit = Start(store, right.AddHours(hours))) visit.LookAround();
+        using (var visit = Start(store, right.AddMinutes(2)))
+        {
+            Assert.Equal(before, Describe(right.AddMinutes(2)));
+            Assert.False(HeadlessVisit.Player.IsAbusingState());
+            var signs = visit.World.Root.FindAll<UIButton>().Count(static button => button.Node.IsActive);
+            Assert.True(signs > 10, $"There are {signs} buttons.");
+        }
+    }
+
+    /// Set while somebody plays, it is noticed within a frame or two.
+    [Fact]
+    public void Nobody_has_to_leave_the_fair_for_the_right_time()
+    {
+        using var store = new KeyValueStore();
+        var clock = new MovedClock(right);
+        using var visit = new HeadlessVisit(store, clock);
+        visit.Enter();
+        visit.GoTo(120);
+        visit.LookAround();
+        Advance();
+        clock.Now = right.AddHours(-5);
+        Assert.True(HeadlessVisit.Player.IsAbusingState());
+        visit.Wait(0.2f);
+        Assert.False(HeadlessVisit.Player.IsAbusingState());
+        Assert.EndsWith("free lives 30", Describe(clock.Now));
+        GameTimeManager.PutRight(right);
+        visit.Wait(0.2f);
+        Assert.Equal(right, GameTimeManager.UtcNow, TimeSpan.FromSeconds(1));
+        Assert.EndsWith("free lives 30", Describe(right));
+    }
+
+    static HeadlessVisit Start(KeyValueStore store, DateTime time)
+    {
+        var visit = new HeadlessVisit(store, new MovedClock(time));
+        visit.Enter();
+        return visit;
+    }
+
+    /// Some way into everything that runs for a time, and with half an hour of free lives.
+    static void Advance()
+    {
+        var record = Record.Clone();
+        record.grandCarnivalPlayData!.currLevel = 2;
+        record.basicMissionData.currentMissionData!.progress = 1;
+        record.bingoMissionData!.missionDataList![3].progress = 1;
+        record.singleQuest!.progress = 1;
+        var season = record.contentEventDataList[0];
+        season.missionDataList[0].isAchieved = season.missionDataList[0].isRewarded = true;
+        season.currentSequence = 2;
+        record.AddTimeBasedItem(TimeBasedItemType.Heart, 1800);
+        RecordKeeper.I.SaveRecord(Key, record);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+    }
+
+    static string Key => RecordKeeper.MakeKey(Global.Notes!.ID);
+    static PlayerRecord Record => RecordKeeper.I.LoadRecord(Key)!;
+
+    static string Describe(DateTime now) => Describe(Record, now);
+
+    static string Describe(PlayerRecord record, DateTime now) => string.Join('\n',
+        $"carnival {record.grandCarnivalPlayData!.UID} at {record.grandCarnivalPlayData.currStage}/{record.grandCarnivalPlayData.currLevel}",
+        $"missions {record.basicMissionData.ID} at {record.basicMissionData.currentSequence}, {record.basicMissionData.currentMissionData!.progress}",
+        $"bingo {record.bingoMissionData!.UID}, {record.bingoMissionData.missionDataList![3].progress}",
+        $"quest {record.singleQuest!.ID}, {record.singleQuest.progress}",
+        $"parade {record.neverEndingParadeID}",
+        $"season {record.contentEventDataList[0].ID} at {record.contentEventDataList[0].currentSequence}",
+        $"free lives {Math.Round(new TimeSpan(record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now.Ticks).TotalMinutes)}");
+}

@@ -1,0 +1,71 @@
+using Fernwick;
+using Sending = Fernwick.PlayerRecord.Sending;
+
+namespace Game.Tests;
+
+public sealed class MeetingTests : IDisposable
+{
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true });
+
+    public void Dispose() => world.Dispose();
+
+    static PlayerRecord Make(int level, string line) => new()
+    {
+        level = level,
+        line = [.. line.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(static sending => new Sending { run = sending[..1], number = sending[1] - '0' })],
+    };
+
+    static string Write(PlayerRecord record) => string.Join(' ', record.line.Select(static sending => $"{sending.run}{sending.number}"));
+
+    /// A line names the runs that have sent the record, each with the number of its last sending.
+    [Theory]
+    [InlineData("a1", false, "a1", "7 of here, a1")]
+    [InlineData("a2", true, "a1", "7 of here, a2")]
+    [InlineData("a1 b1", false, "a2", "9 of there, a2, laid aside 7")]       // side by side, and there is further
+    [InlineData("a1", false, "a1 b1", "9 of there, a1 b1")]
+    [InlineData("a1", true, "a1 b1", "9 of there, a1 b1, laid aside 7")]
+    [InlineData("", true, "", "7 of here, ")]
+    public void Of_two_states_the_one_that_comes_from_the_other_goes_on(string here, bool isNew, string there, string expected)
+    {
+        var meeting = Meeting.Of(Make(7, here), isNew, Make(9, there), []);
+        Assert.Equal(expected, $"{meeting.Next.level} of {(meeting.IsFromThere ? "there" : "here")}, {Write(meeting.Next)}"
+            + (meeting.Aside is { } aside ? $", laid aside {aside.level}" : ""));
+    }
+
+    [Fact]
+    public void Whoever_is_further_here_comes_from_both_from_then_on()
+    {
+        var meeting = Meeting.Of(Make(9, "a1 b2"), true, Make(7, "a2 c1"), []);
+        Assert.Equal((9, "c1 a2 b2", 7, true), (meeting.Next.level, Write(meeting.Next), meeting.Aside!.level, meeting.IsNew));
+    }
+
+    [Fact]
+    public void A_line_names_a_hundred_runs()
+    {
+        var record = new PlayerRecord();
+        for (var i = 0; i < 150; i++) record.line = PlayerRecord.Join(record.line, [new() { run = $"{i}", number = 1 }]);
+        Assert.Equal((100, "50", "149"), (record.line.Count, record.line[0].run, record.line[^1].run));
+    }
+
+    /// The next parade offers the same again; the old receipt brings nothing more, from the store or from another computer.
+    [Fact]
+    public void An_offer_of_the_parade_is_paid_once_and_can_be_bought_again()
+    {
+        var item = DataManager.I.GetShopItemDataByProductID("fernwick.coins_1")!;
+        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = item.ID });
+        Buy("receipt 1");
+        var coins = RuleWorld.Record.GetCoin();
+        var other = RuleWorld.Record.Clone();
+        ParadeRules.RefreshNeverEndingParade(RuleWorld.Record, world.Now);
+        Assert.False(RuleWorld.Record.IsPurchasedShopItem(item.ID, item.groupID));
+        RuleWorld.Record.GiveWhatIsMissing(other, []);
+        Buy("receipt 1");
+        Assert.Equal(coins, RuleWorld.Record.GetCoin());
+        Buy("receipt 2");
+        Assert.Equal(2 * coins, RuleWorld.Record.GetCoin());
+
+        void Buy(string receipt) => world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
+            new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = receipt });
+    }
+}

@@ -1,0 +1,339 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What used to cost players what they had won elsewhere, and what they had paid for.
+public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers)
+{
+    readonly CloudServers servers = servers;
+
+    [ServerFact]
+    public void While_the_game_runs_the_other_computers_progress_arrives()
+    {
+        using var a = Start(first);
+        BeginAt(a, 7);
+        SignIn(a, "dora");
+        Settle(a);
+        PlayElsewhere(a, () =>
+        {
+            using var b = Start(second);
+            BeginAt(b, 3);
+            SignIn(b, "dora");
+            Assert.Equal(7, Visitor.Player.Level);
+            GoTo(b, 12);
+            Settle(b);
+        });
+        a.World.Input.MovePointer(new(300, 1500));
+        Wait(a, static () => Global.Player?.Level == 12);
+        Settle(a);
+        GoTo(a, 13);
+        Settle(a);
+        Assert.Equal(13, Stored.level);
+    }
+
+    /// What the player does there takes as long as it takes; here the game stands open.
+    static void PlayElsewhere(Visitor here, Action play)
+    {
+        Exception? error = null;
+        var other = new Thread(() => error = Xunit.Record.Exception(play));
+        other.Start();
+        for (; other.IsAlive; Thread.Sleep(5)) here.Wait(1 / 60f);
+        Assert.Null(error);
+    }
+
+    [ServerTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_late_network_at_the_start_costs_nothing(bool isLate)
+    {
+        using var network = new BadNetwork(servers.Address);
+        var name = $"eve{isLate}";
+        using (var a = Start(first, network.Address))
+        {
+            BeginAt(a, 7);
+            SignIn(a, name);
+            Settle(a);
+        }
+        int coins;
+        using (var b = Start(second))
+        {
+            BeginAt(b, 3);
+            SignIn(b, name);
+            coins = WinMuch(b);
+            Settle(b);
+        }
+        if (isLate) network.Answer = "";
+        using (var a = Start(first, network.Address))
+        {
+            a.Enter();
+            network.Answer = null;
+            Settle(a);
+            Assert.Equal((coins, coins), (Record.GetCoin(), Stored.GetCoin()));
+            Assert.Empty(CloudLink.I.OtherGames.FindAll(static game => game.level == 7));
+        }
+    }
+
+    [ServerFact]
+    public void Who_comes_back_to_a_minimised_game_finds_what_the_other_has_won()
+    {
+        using var a = Start(first);
+        BeginAt(a, 7);
+        SignIn(a, "fay");
+        Settle(a);
+        a.World.App.Pause(true);
+        var coins = 0;
+        Clock.Now = Clock.Now.AddHours(1);
+        PlayElsewhere(a, () =>
+        {
+            using var b = Start(second);
+            BeginAt(b, 3);
+            SignIn(b, "fay");
+            coins = WinMuch(b);
+            Settle(b);
+        });
+        Clock.Now = Clock.Now.AddHours(1);
+        a.World.Enter();
+        a.World.Input.MovePointer(new(300, 1500));
+        a.World.App.Pause(false);
+        Wait(a, () => Record.GetCoin() == coins);
+        Settle(a);
+        Assert.Equal(coins, Stored.GetCoin());
+    }
+
+    [ServerTheory]
+    [InlineData(0)]
+    [InlineData(10)]
+    public void A_clock_that_is_ahead_costs_nothing(int hours)
+    {
+        var (name, ahead) = ($"gus{hours}", new MovedClock(Clock.Now.AddHours(hours)));
+        using (var a = Start(first, clock: ahead))
+        {
+            BeginAt(a, 7);
+            SignIn(a, name);
+            Settle(a);
+        }
+        int coins;
+        using (var b = Start(second))
+        {
+            BeginAt(b, 3);
+            SignIn(b, name);
+            coins = WinMuch(b);
+            Settle(b);
+        }
+        using (var a = Start(first, clock: ahead))
+        {
+            a.Enter();
+            Settle(a);
+            Assert.Equal(coins, Record.GetCoin());
+            coins = WinMuch(a);
+            Settle(a);
+        }
+        using (var b = Start(second))
+        {
+            b.Enter();
+            Settle(b);
+            Assert.Equal(coins, Record.GetCoin());
+        }
+    }
+
+    /// Ines signs in on the computer on which Jan was signed in. What signs Jan out gets lost at first. Later he deletes his own account.
+    [ServerTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_deletes_an_account_deletes_nobody_elses(bool isLost)
+    {
+        using var network = new BadNetwork(servers.Address);
+        var (ines, jan) = ($"ines{isLost}", $"jan{isLost}");
+        using (var own = Start(first))
+        {
+            BeginAt(own, 7);
+            SignIn(own, ines);
+            Settle(own);
+        }
+        using (var jans = Start(second, network.Address))
+        {
+            BeginAt(jans, 6);
+            SignIn(jans, jan);
+            Settle(jans);
+            if (isLost) network.Drops = static path => path.Contains("End");
+            SignOut(jans);
+            network.Drops = null;
+            SignIn(jans, ines);
+            Assert.Equal(7, Visitor.Player.Level);
+            GoTo(jans, 8);
+            Settle(jans);
+        }
+        using (var jans = Start(third))
+        {
+            BeginAt(jans, 3);
+            SignIn(jans, jan);
+            Assert.Equal(6, Visitor.Player.Level);
+            CloudLink.I.DeleteAccount();
+            Wait(jans, static () => !CloudLink.I.HasDebts);
+            Assert.Equal(3, Record.level);
+        }
+        using (var own = Start(first))
+        {
+            own.Enter();
+            Settle(own);
+            Assert.Equal((8, 8, true), (Visitor.Player.Level, Stored.level, CloudLink.I.IsSignedIn));
+        }
+    }
+
+    /// Her brother has come further there, without an account. Both keep what is theirs, and she may take his.
+    [ServerFact]
+    public void An_account_survives_a_sign_in_on_somebody_elses_computer()
+    {
+        int coins;
+        string hana;
+        using (var own = Start(first))
+        {
+            BeginAt(own, 7);
+            SignIn(own, "hana");
+            coins = WinMuch(own);
+            Settle(own);
+            hana = Record.userUID!;
+        }
+        using (var brothers = Start(second))
+        {
+            BeginAt(brothers, 9);
+            SignIn(brothers, "hana");
+            Settle(brothers);
+            Assert.Equal((7, coins, hana), (Record.level, Record.GetCoin(), Record.userUID));
+            Assert.Equal([9], CloudLink.I.OtherGames.Select(static game => game.level));
+            SignOut(brothers);
+            Assert.Equal(9, Record.level);
+        }
+        using (var own = Start(first))
+        {
+            own.Enter();
+            Settle(own);
+            Assert.Equal((7, coins, hana), (Record.level, Record.GetCoin(), Record.userUID));
+        }
+    }
+
+    /// One pack, bought without a network; then nothing but play on both, which used to pay it again each time.
+    [ServerFact]
+    public void Bought_offline_and_spent()
+    {
+        foreach (var folder in (string[])[first, second])
+        {
+            using var visitor = Start(folder);
+            BeginAt(visitor, 7);
+            SignIn(visitor, "spender");
+            Settle(visitor);
+        }
+        var (expected, places) = (0, 0);
+        Visit(second, Nowhere, visitor =>
+        {
+            expected = Record.GetCoin() + 75;
+            Ask(visitor, ProtocolID.PurchaseShopItem,
+                new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = "receipt 1" });
+        });
+        for (var round = 0; round < 3; round++)
+        {
+            Visit(first, null, visitor => Ask(visitor, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = $"Clover {round}" }));
+            Visit(second, null, visitor =>
+            {
+                var before = Record.GetCoin();
+                Ask(visitor, ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
+                places += before - Record.GetCoin();
+            });
+        }
+        Visit(first, null, _ =>
+        {
+            Assert.True(places > 0);
+            Assert.Equal((expected - places, 1), (Record.GetCoin(), Record.purchasedShopItemDataList!.Count));
+        });
+    }
+
+    void Visit(string folder, string? address, Action<Visitor> play)
+    {
+        using var visitor = Start(folder, address);
+        visitor.Enter();
+        if (address is null) Settle(visitor);
+        play(visitor);
+        if (address is null) Settle(visitor);
+        Clock.Now = Clock.Now.AddMinutes(5);
+    }
+
+    /// Two games that went on side by side: the one that is further holds, the player hears of it, and can take the other one.
+    [ServerFact]
+    public void The_other_one_of_two_games_is_kept_and_can_be_taken()
+    {
+        using (var a = Start(first))
+        {
+            BeginAt(a, 7);
+            SignIn(a, "ida");
+            Settle(a);
+        }
+        using (var b = Start(second))
+        {
+            BeginAt(b, 3);
+            SignIn(b, "ida");
+            GoTo(b, 12);
+            Settle(b);
+        }
+        Visit(first, Nowhere, static a => GoTo(a, 9));
+        using (var a = Start(first))
+        {
+            a.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
+            Assert.Equal(12, Record.level);
+            a.Tap("no");
+            a.Until(static () => Visitor.Popup == PopupID.OtherGames);
+            a.Tap("take");
+            Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);
+            Wait(a, static () => Visitor.Page == PageID.NewLobby);
+            Settle(a);
+            Assert.Equal((9, 9), (Record.level, Stored.level));
+            Assert.Equal([12], CloudLink.I.OtherGames.Select(static game => game.level));
+        }
+        Visit(second, null, static _ => Assert.Equal(9, Record.level));
+    }
+
+    /// Who is further here plays on, and hears of it in the open fair.
+    [ServerFact]
+    public void The_fair_tells_at_once_that_another_game_is_kept()
+    {
+        using var network = new BadNetwork(servers.Address);
+        using var a = Start(first, network.Address);
+        BeginAt(a, 7);
+        SignIn(a, "joan");
+        Settle(a);
+        network.Answer = "";
+        PlayElsewhere(a, () =>
+        {
+            using var b = Start(second);
+            BeginAt(b, 3);
+            SignIn(b, "joan");
+            WinMuch(b);
+            Settle(b);
+        });
+        a.World.Enter();
+        GoTo(a, 12);
+        network.Answer = null;
+        Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
+        a.Tap("yes");
+        Settle(a);
+        Assert.Equal((12, 12, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
+    }
+
+    /// A start, a look around and the next day are no deeds: else two computers that were only opened would each have a game of its own.
+    [ServerTheory]
+    [InlineData(7)]
+    [InlineData(60)]
+    public void Opening_the_game_is_no_news(int level)
+    {
+        using (var visitor = Start(first, Nowhere)) BeginAt(visitor, level);
+        for (var day = 0; day < 3; day++)
+        {
+            using var visitor = Start(first, Nowhere);
+            visitor.World.Enter();
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            var deeds = Record.deeds;
+            visitor.Wait(10);
+            Assert.Equal(deeds, Record.deeds);
+            Clock.Now = Clock.Now.AddDays(day);
+        }
+    }
+}

@@ -1,0 +1,266 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// A player was promised something, and it isn't so.
+sealed class BrokenPromise(string promise) : Exception(promise);
+
+/// One player, or some, on several computers, with a bad network, killed games and a server that crashes; and what they were promised.
+sealed class Story
+{
+    /// A purchase and a gift bring the same.
+    public const string Pack = "fernwick.coins_1";
+    const int Coins = 75;
+
+    public static readonly ConstData Constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
+    public static readonly DataManager Tables = LoadTables();
+
+    static DataManager LoadTables()
+    {
+        using var world = new World(1);
+        (ConstDataManager.I, DataManager.I) = (new(Constants), new());
+        DataManager.I.Load();
+        return DataManager.I;
+    }
+
+    static readonly (string Wish, double Often)[] wishes =
+    [
+        ("deliver", 50), ("play", 12), ("look", 8), ("start", 4), ("end", 2), ("line", 3), ("second", 3), ("crash", 2), ("buy", 2), ("gift", 1),
+        ("sign in", 8), ("sign out", 2), ("delete", .4), ("take aside", 3), ("take before", 1),
+    ];
+
+    readonly List<StoryComputer> computers = [];
+    readonly string[] accounts;
+    readonly List<string>? told;
+
+    readonly Dictionary<int, int> worth = [];
+    readonly Dictionary<(string, int), List<Fields>> gifts = [];
+    readonly HashSet<string> aside = [], forgotten = [];
+    readonly HashSet<int> deleted = [];
+    int lastID;
+
+    public Random Random { get; }
+    public StoryServer Server { get; }
+    public List<StoryMessage> Network { get; } = [];
+    public Dictionary<string, StoryGame> Buyers { get; } = [];
+    public bool IsRough { get; private set; } = true;
+
+    public Story(int seed, List<string>? told = null)
+    {
+        (Random, this.told, Server) = (new(seed), told, new(this));
+        for (var i = Random.Next(2, 5); i > 0; i--) computers.Add(new(this, $"{"ABCD"[i - 1]}"));
+        accounts = [.. Enumerable.Range(1, Random.Next(4) switch { 2 => 2, 3 => 3, _ => 1 }).Select(static i => $"account{i}")];
+    }
+
+    public int NewID() => ++lastID;
+
+    public int NewDeed(int coins)
+    {
+        worth[NewID()] = coins;
+        return lastID;
+    }
+
+    public void Tell(string what) => told?.Add(what);
+
+    public static string Describe(object? what) => what switch
+    {
+        SignedIn signedIn => Describe(signedIn.State),
+        AccountState state => $"life {state.Life}, stamp {state.Stamp}, {(state.IsKnown ? "known" : Describe(state.Record))}"
+            + $"{(state.IsRefused ? ", refused" : "")}{(state.IsSure ? ", sure" : "")}, {state.Gifts.Count} gifts",
+        Fields fields => Describe(Read(fields)),
+        PlayerRecord record => $"[level {record.level}/{record.mergeData.currentEpisodeID}, coins {CoinsOf(record)}, deeds {string.Join(' ', record.endedTutorialIDList)}, "
+            + $"got {GotBy(record).Count()}, line {string.Join(' ', record.line.Select(static sending => $"{sending.run[..3]}:{sending.number}"))}]",
+        _ => "nothing",
+    };
+
+    // ---- records
+
+    public static PlayerRecord Read(Fields? fields) => fields is null ? new() : CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(fields)!;
+
+    static IEnumerable<string> GotBy(PlayerRecord record) =>
+        [.. record.purchasedShopItemDataList?.Select(static purchase => purchase.transactionID!) ?? [], .. record.receivedGiftList.Select(static gift => $"{gift.UID}")];
+
+    static int CoinsOf(PlayerRecord record) => record.GetCoin() + record.csRewardData.coin;
+    static string DeedsOf(PlayerRecord record) => string.Concat(record.endedTutorialIDList.Select(static id => $"{id},"));
+
+    public List<Fields> GiftsOf(string account, int life) => gifts.GetValueOrDefault((account, life)) ?? [];
+
+    // ---- promises
+
+    /// Whatever takes a record's place goes on from it, unless that was laid aside.
+    public void CheckChange(PlayerRecord old, PlayerRecord next)
+    {
+        if (CoinsOf(next) != next.endedTutorialIDList.Sum(id => worth[id]) + Coins * GotBy(next).Count())
+            throw new BrokenPromise("Coins are lost, or come back.");
+        var deeds = DeedsOf(old);
+        if (!DeedsOf(next).StartsWith(deeds, StringComparison.Ordinal) && !aside.Any(other => other.StartsWith(deeds, StringComparison.Ordinal)))
+            throw new BrokenPromise("What was won is lost.");
+    }
+
+    public void NoteAside(PlayerRecord other) => aside.Add(DeedsOf(other));
+
+    /// Only what was really played side by side is laid aside.
+    public static void CheckAside(PlayerRecord other, PlayerRecord next)
+    {
+        var (kept, going) = (DeedsOf(other), DeedsOf(next));
+        if (kept.StartsWith(going, StringComparison.Ordinal)) throw new BrokenPromise("The older state goes on.");
+        if (going.StartsWith(kept, StringComparison.Ordinal)) throw new BrokenPromise("Told of two games where there was one.");
+    }
+
+    public void Delete(Fields? fields)
+    {
+        if (fields is null) return;
+        var record = Read(fields);
+        forgotten.UnionWith(GotBy(record));
+        deleted.UnionWith(record.endedTutorialIDList);
+    }
+
+    public void Forget(StoryGame game) => forgotten.UnionWith([.. GotBy(game.Record!), .. game.Receipts]);
+
+    /// The player wants it back, whatever was deleted since.
+    public void Revive(PlayerRecord record) => deleted.ExceptWith(record.endedTutorialIDList);
+
+    void CheckRest()
+    {
+        var places = new Dictionary<string, HashSet<object>>();
+        void Place(string id, object owner) => (places.TryGetValue(id, out var there) ? there : places[id] = []).Add(owner);
+
+        foreach (var (account, row) in Server.Rows)
+        {
+            var record = Read(row.Record);
+            foreach (var id in GotBy(record)) Place(id, account);
+            if (record.endedTutorialIDList.Exists(deleted.Contains)) throw new BrokenPromise("What was deleted is back.");
+        }
+        foreach (var computer in computers)
+        {
+            var (here, before, isSignedIn, isOwing) = computer.State;
+            foreach (var (id, game) in computer.Games)
+            {
+                foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
+                // Without an account a game may go on by itself.
+                if (game.Owner is not { } owner || Server.Find(owner.Account) is var row && row.Life != owner.Life || id == before || id == here && !isSignedIn)
+                    continue;
+                var stored = Read(Server.Find(owner.Account).Record);
+                CheckChange(game.Record!, stored);
+                if (GotBy(game.Record!).Except(GotBy(stored)).Any()) throw new BrokenPromise("A purchase stays behind.");
+                if (id != here) continue;
+                if (GiftsOf(owner.Account, owner.Life).Any(gift => !game.Record!.receivedGiftList.Exists(own => own.UID == (uint)gift["99"]!)))
+                    throw new BrokenPromise("A gift is lost.");
+                if (game.IsNew || isOwing || Describe(Shorn(game.Record!)) != Describe(Shorn(stored))) throw new BrokenPromise("There is no rest.");
+            }
+        }
+        foreach (var (id, buyer) in Buyers)
+        {
+            var owner = buyer.Owner?.Account ?? (object)buyer;
+            if (places.TryGetValue(id, out var there) ? there.Count != 1 || !there.Contains(owner) : !forgotten.Contains(id))
+                throw new BrokenPromise("A purchase isn't there once.");
+        }
+
+        static PlayerRecord Shorn(PlayerRecord record)
+        {
+            var shorn = record.Clone();
+            shorn.line = [];
+            return shorn;
+        }
+    }
+
+    // ---- what happens
+
+    /// Messages come late and in any order, some twice, some never.
+    void Deliver()
+    {
+        if (Network.Count == 0) return;
+        var (fate, place) = (IsRough ? Random.NextDouble() : 1, Random.Next(Network.Count));
+        var message = Network[place];
+        if (fate is not (> .1 and < .2)) Network.RemoveAt(place);
+        if (fate < .1) return;
+        if (message.Question is { } question) Network.Add(new(null, question()));
+        else message.Answer!();
+    }
+
+    void Step(string wish)
+    {
+        var computer = computers[Random.Next(computers.Count)];
+        if (wish == "deliver")
+        {
+            Deliver();
+            return;
+        }
+        if (!computer.IsOn) wish = "start";
+        else if (wish == "start") computer.End();
+        Tell($"{computer.Name}: {wish}");
+        switch (wish)
+        {
+            case "crash": Server.Crash(); break;
+            case "second": Server.ReachDisk(); break;
+            case "line": computer.IsOnline = !computer.IsOnline; break;
+            case "start": computer.Start(); break;
+            case "end": computer.End(); break;
+            case "gift": Give(accounts[Random.Next(accounts.Length)]); break;
+            case "play":
+                var (coins, level, island) = Random.Next(6) switch { 0 => (50, 1, 0), 1 or 2 => (10, 0, 0), 3 => (30, 0, 1), 4 => (-40, 0, 0), _ => (-400, 0, 0) };
+                computer.Do(() => computer.Play(coins, level, island));
+                break;
+            case "look": computer.Do(static () => CloudLink.I.Look()); break;
+            case "buy": computer.Do(computer.Buy); break;
+            case "sign in":
+                var account = accounts[Random.Next(accounts.Length)];
+                computer.Do(() =>
+                {
+                    if (!CloudLink.I.IsSignedIn) CloudLink.I.SignIn("Acorn", account, static _ => { });
+                });
+                break;
+            case "sign out": computer.Do(static () => CloudLink.I.SignOut(static _ => { })); break;
+            case "delete": computer.Do(static () =>
+            {
+                if (CloudLink.I.IsSignedIn) CloudLink.I.DeleteAccount();
+            }); break;
+            default: computer.Do(() => computer.TakeOther(wish == "take before")); break;
+        }
+    }
+
+    void Give(string account)
+    {
+        var key = (account, Server.Find(account).Life);
+        if (!gifts.TryGetValue(key, out var list)) gifts[key] = list = [];
+        list.Add(new() { ["99"] = (uint)NewID(), ["0"] = Coins });
+    }
+
+    string PickWish()
+    {
+        var luck = Random.NextDouble() * wishes.Sum(static wish => wish.Often);
+        return wishes.First(wish => (luck -= wish.Often) < 0).Wish;
+    }
+
+    public void Play()
+    {
+        try
+        {
+            for (var i = Random.Next(10, 250); i > 0; i--) Step(PickWish());
+            IsRough = false;
+            foreach (var computer in computers)
+            {
+                computer.IsOnline = true;
+                if (!computer.IsOn) computer.Start();
+            }
+            string Now() => string.Join(';', Server.Rows.Select(static row => $"{row}")) + string.Join(';', computers.Select(static computer => $"{computer.State}"));
+            var (quiet, messages, before) = (0, 0, "");
+            while (quiet < 3)
+            {
+                foreach (var computer in computers) computer.Do(static () => CloudLink.I.Look());
+                for (; Network.Count > 0; messages++)
+                {
+                    if (messages > 400) throw new BrokenPromise("There is no rest.");
+                    Deliver();
+                }
+                var now = Now();
+                (quiet, before) = (now == before ? quiet + 1 : 0, now);
+            }
+            CheckRest();
+        }
+        finally
+        {
+            foreach (var computer in computers) if (computer.IsOn) computer.End();
+        }
+    }
+}

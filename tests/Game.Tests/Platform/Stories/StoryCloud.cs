@@ -1,0 +1,59 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// One run of a game's way to the server. What it asks lies in the story's network until somebody delivers it.
+sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
+{
+    public bool IsDead { get; private set; }
+
+    public string User => computer.Name;
+    public string AccountPass { get; set; } = "";
+
+    /// The game was killed after its last save.
+    public void Die()
+    {
+        IsDead = true;
+        LocalSaveManager.I.SetLocked(true);
+    }
+
+    Task<T> Send<T>(Func<T> ask, string what)
+    {
+        if (story.IsRough && story.Random.Next(30) == 0) Die();
+        var message = new TaskCompletionSource<T>();
+        if (IsDead) return message.Task;
+        if (!computer.IsOnline) return Task.FromException<T>(new HttpRequestException("There is no network."));
+        story.Tell($"{computer.Name} asks {what}");
+        // A question that comes twice is answered twice.
+        story.Network.Add(new(() =>
+        {
+            var answer = ask();
+            story.Tell($"    answer to {computer.Name}: {Story.Describe(answer)}");
+            return () =>
+            {
+                if (!IsDead && computer.IsOnline && computer.Runs(this)) computer.Do(() => message.TrySetResult(answer));
+            };
+        }));
+        return message.Task;
+    }
+
+    public Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default) =>
+        Send<SignedIn?>(() => story.Server.SignIn(proof), $"to sign in as {proof}");
+    public Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default) =>
+        Send(() => story.Server.Answer(question), $"{question.Wish} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}");
+
+    // ---- what the story is not about
+
+    public Task SignIn(CancellationToken stop = default) => Task.CompletedTask;
+    public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
+    public Task<DateTime> GetTime(CancellationToken stop = default) => Task.FromResult(DateTime.UtcNow);
+    public Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task Write(string collection, string id, Fields fields, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task Send(string path, Stream file, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task DeleteEverything(CancellationToken stop = default) => throw new NotSupportedException();
+}
+
+/// On its way to the server, which makes another one of it: that on the way back.
+sealed record StoryMessage(Func<Action>? Question, Action? Answer = null);

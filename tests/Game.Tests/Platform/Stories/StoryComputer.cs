@@ -1,0 +1,220 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// One computer with what lies on its disk. While the game runs, it is the real one, without its screens.
+sealed class StoryComputer(Story story, string name) : IStoreListener
+{
+    readonly KeyValueStore disk = new();
+    readonly MovedClock clock = new(new DateTime(2027, 2, 3, 12, 0, 0).AddHours(story.Random.Next(-30, 30)));
+
+    World? world;
+    StoryCloud cloud = null!;
+    PracticeStore shop = null!;
+
+    public string Name => name;
+    public bool IsOn => world is not null;
+    public bool Runs(StoryCloud run) => IsOn && cloud == run;
+    public bool IsOnline { get; set; } = true;
+
+    /// All games of this computer that promises are about, by player.
+    public Dictionary<string, StoryGame> Games { get; } = [];
+
+    // ---- the game
+
+    public void Start()
+    {
+        world = new((ulong)story.Random.Next());
+        world.Set<TimeProvider>(clock);
+        (ConstDataManager.I, DataManager.I) = (new(Story.Constants), Story.Tables);
+        var players = new NotesKeeper(new(disk));
+        var id = players.LoadUserIDListInfo().lastLoggedIn;
+        if (id == "") players.AddNotes(id = $"{Guid.NewGuid():N}", 1, 1, true, true, LanguageID.English);
+        players.MarkAsSelected(id);
+        players.LoadNotesOrAdd(id);
+        var node = new Node(world, "game");
+        node.Add(new MainThreadHelper());
+        node.Add(new RecordKeeper());
+        node.Add(new ProtocolManager());
+        ProtocolManager.I.Add(new Deed());
+        BeginIfNew();
+        cloud = new(story, this);
+        _ = new CloudLink(cloud) { HandOver = IAPManager.HandOver };
+        CloudLink.I.Initialize(ProtocolManager.I);
+        shop = new(static (_, answer) => answer(PracticeStore.Answer.Buy));
+        shop.Open([new() { productID = Story.Pack, priceInUSD = "1" }], this);
+        IAPManager.HandOver();
+        Go();
+    }
+
+    /// As the title does for a player without a record.
+    static void BeginIfNew()
+    {
+        var (id, key) = (Player, RecordKeeper.MakeKey(Player));
+        if (RecordKeeper.I.LoadRecord(key) is null) RecordKeeper.I.SaveRecord(key, PlayerRecord.Tidy(new() { userID = id }));
+    }
+
+    public void Do(Action wish)
+    {
+        world!.Enter();
+        wish();
+        Go();
+    }
+
+    /// Until all is at rest again, then the promises are looked at.
+    void Go()
+    {
+        for (var i = 0; i < 6; i++) world!.Step(0.01f);
+        clock.Now = clock.Now.AddSeconds(1);
+        if (cloud.IsDead)
+        {
+            End();
+            return;
+        }
+        BeginIfNew();
+        Note();
+    }
+
+    /// Whatever was not saved is gone.
+    public void End()
+    {
+        world!.Enter();
+        LocalSaveManager.I.SetLocked(true);
+        world.Dispose();
+        world = null;
+        using (new StoryDisk(disk)) Note();
+    }
+
+    // ---- what is on the disk
+
+    static string Player => NotesKeeper.I.GetNotes()!.ID;
+
+    void Note()
+    {
+        var ids = NotesKeeper.I.GetUserIDListInfo()!.IDList;
+        foreach (var gone in Games.Keys.Except(ids).ToArray())
+        {
+            story.Forget(Games[gone]);
+            Games.Remove(gone);
+        }
+        foreach (var id in ids)
+        {
+            if (RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(id)) is not { } record) continue;
+            var game = Games.GetValueOrDefault(id) ?? (Games[id] = new());
+            var notes = RecordKeeper.I.NotesOn(id);
+            if (notes.isAsideNews)
+            {
+                var aside = RecordKeeper.I.LoadAside(id)[0];
+                story.NoteAside(aside);
+                Story.CheckAside(aside, record);
+                if (IsOn) RecordKeeper.I.ChangeNotes(id, static notes => notes.isAsideNews = false);
+            }
+            if (game.Record is { } before && before != record) story.CheckChange(before, record);
+            (game.Record, game.Receipts, game.IsNew) = (record, [.. notes.receipts.Select(static receipt => receipt.transactionID)], notes.isNew);
+            if (notes.account != "") game.Owner = (notes.account, notes.life);
+        }
+    }
+
+    /// What a story ends with: the account's game that is played here, the one that waits meanwhile, and whether all is told.
+    public (string Here, string Before, bool IsSignedIn, bool IsOwing) State
+    {
+        get
+        {
+            world!.Enter();
+            return (Player, PlatformData.Load().userBeforeSignIn, CloudLink.I.IsSignedIn, CloudLink.I.IsOwing || CloudLink.I.HasDebts);
+        }
+    }
+
+    // ---- what players do
+
+    public void Play(int worth, int level, int island) =>
+        ProtocolManager.I.Request(Deed.ID, new Deed.RequestParam { id = story.NewDeed(worth), worth = worth, level = level, island = island }, null);
+
+    public void Buy()
+    {
+        shop.Buy(Story.Pack);
+        if (story.IsRough && story.Random.Next(30) == 0) cloud.Die();
+        else IAPManager.HandOver();
+    }
+
+    public void TakeOther(bool isBefore)
+    {
+        var others = CloudLink.I.OtherGames;
+        var aside = RecordKeeper.I.LoadAside(Player).Count;
+        if (isBefore ? others.Count == aside : aside == 0) return;
+        var (here, before) = (Games[Player], PlatformData.Load().userBeforeSignIn);
+        story.NoteAside(here.Record!);
+        story.Revive(others[isBefore ? aside : 0]);
+        if (isBefore)
+        {
+            Games[before].Owner = here.Owner;
+            Games.Remove(before);
+        }
+        CloudLink.I.TakeOtherGame(isBefore ? aside : 0);
+        // A choice is a deed, too.
+        var next = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player))!.Clone();
+        next.endedTutorialIDList.Add(story.NewDeed(0));
+        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Player), next);
+    }
+
+    // ---- the shop
+
+    void IStoreListener.OnInitialized() { }
+    void IStoreListener.OnPurchaseFailed(string productID, StoreFailReason reason) { }
+
+    bool IStoreListener.ProcessPurchase(StorePurchase purchase)
+    {
+        if (Games.TryGetValue(Player, out var buyer)) story.Buyers.TryAdd(purchase.transactionID, buyer);
+        return false;
+    }
+
+    /// Wins, spends and chooses whatever the story wants. Lessons stand for the deeds, so that they can be told apart.
+    sealed class Deed : AProtocol
+    {
+        public const ProtocolID ID = (ProtocolID)(-1);
+        public override ProtocolID ProtocolID => ID;
+
+        public sealed class RequestParam : ARequestParam
+        {
+            public int id, worth, level, island;
+        }
+
+        protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
+        {
+            var own = (RequestParam)request;
+            if (record!.GetCoin() + own.worth < 0) return new ResponseParam_Empty { errorCode = ProtocolErrorCode.NotEnoughGold };
+            if (own.worth > 0) record.AddCoin_Rewarded(own.worth);
+            else record.ConsumeCoin(-own.worth);
+            record.level += own.level;
+            record.mergeData.currentEpisodeID += own.island;
+            record.endedTutorialIDList.Add(own.id);
+            return new ResponseParam_Empty();
+        }
+    }
+}
+
+/// One game on one computer, as it was last seen on the disk.
+sealed class StoryGame
+{
+    public PlayerRecord? Record;
+    public List<string> Receipts = [];
+    public bool IsNew;
+
+    /// An account in one of its lives; none for nobody's.
+    public (string Account, int Life)? Owner;
+}
+
+/// Reads a disk while no game runs there.
+sealed class StoryDisk : IDisposable
+{
+    readonly World world = new(1);
+
+    public StoryDisk(KeyValueStore disk)
+    {
+        new NotesKeeper(new(disk)).LoadUserIDListInfo();
+        new Node(world, "disk").Add(new RecordKeeper());
+        LocalSaveManager.I.SetLocked(true);
+    }
+
+    public void Dispose() => world.Dispose();
+}

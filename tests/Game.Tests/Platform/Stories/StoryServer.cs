@@ -1,0 +1,68 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Keeps records as the real one does, and forgets its last half second now and then.
+sealed class StoryServer(Story story)
+{
+    public sealed record Row(string Stamp, int Life, Fields? Record)
+    {
+        public static readonly Row Empty = new("", 0, null);
+    }
+
+    readonly List<Dictionary<string, Row>> unsure = [];
+    readonly HashSet<string> ended = [];
+
+    public Dictionary<string, Row> Rows { get; private set; } = [];
+
+    public Row Find(string account) => Rows.GetValueOrDefault(account) ?? Row.Empty;
+
+    void Write(string account, Row row, bool isSure)
+    {
+        unsure.Add(new(Rows));
+        Rows[account] = row;
+        if (isSure) unsure.Clear();
+    }
+
+    public void Crash()
+    {
+        if (unsure.Count > 0) Rows = unsure[story.Random.Next(unsure.Count)];
+        unsure.Clear();
+    }
+
+    public void ReachDisk() => unsure.Clear();
+
+    /// A pass is the account's name and a number.
+    public SignedIn SignIn(string account)
+    {
+        var row = Find(account);
+        return new(account, $"{account}/{story.NewID()}", new(row.Life, row.Stamp, row.Record) { Gifts = story.GiftsOf(account, row.Life) });
+    }
+
+    public AccountState Answer(AccountQuestion asked)
+    {
+        var account = asked.Pass.Split('/')[0];
+        var row = Find(account);
+        if (asked.Wish == AccountWish.End) ended.Add(asked.Pass);
+        if (ended.Contains(asked.Pass)) return new(0, "", null) { IsRefused = true };
+        var isWritten = asked.Record is not null && asked.Life == row.Life && asked.Stamp == row.Stamp;
+        if (asked.Wish == AccountWish.Delete && asked.Life == row.Life)
+        {
+            story.Delete(row.Record);
+            Write(account, new(NewStamp(), row.Life + 1, null), true);
+        }
+        else if (isWritten)
+        {
+            story.CheckChange(Story.Read(row.Record), Story.Read(asked.Record));
+            Write(account, new(NewStamp(), row.Life, asked.Record), asked.IsSure);
+        }
+        row = Find(account);
+        var isKnown = isWritten || row.Stamp == asked.Stamp;
+        return new(row.Life, row.Stamp, isKnown ? null : row.Record)
+        {
+            IsKnown = isKnown, IsSure = isWritten && asked.IsSure, Gifts = story.GiftsOf(account, row.Life),
+        };
+    }
+
+    string NewStamp() => $"{story.NewID()}";
+}

@@ -1,0 +1,37 @@
+using System.Collections.Concurrent;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Random stories of players with several computers: 10,000 take FERNWICK_MALICE=50.
+public sealed class StoryTests
+{
+    [Fact]
+    public void Whatever_happens_between_several_computers_no_promise_is_broken()
+    {
+        var broken = new ConcurrentDictionary<int, string>();
+        Parallel.For(0, Malice.Times(200), seed =>
+        {
+            if (Tell(seed) is { } promise) broken[seed] = promise;
+        });
+        if (broken.IsEmpty) return;
+        var told = broken.Keys.Order().Take(20).Select(seed => (Seed: seed, Lines: new List<string>())).ToArray();
+        foreach (var (seed, lines) in told) Tell(seed, lines);
+        var shortest = told.MinBy(static story => story.Lines.Count);
+        Assert.Fail($"{broken.Count} stories: {string.Join(' ', broken.Values.CountBy(static promise => promise))}\nThe shortest of them ({shortest.Seed}): "
+            + $"{broken[shortest.Seed]}\n{string.Join('\n', shortest.Lines)}");
+    }
+
+    static string? Tell(int seed, List<string>? told = null)
+    {
+        try
+        {
+            new Story(seed, told).Play();
+            return null;
+        }
+        catch (Exception e)
+        {
+            return e is BrokenPromise ? e.Message : $"{e}";
+        }
+    }
+}

@@ -1,0 +1,120 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Players with several computers, each with a folder of its own, and a server with a real database between them.
+public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
+{
+    protected readonly string first = Directory.CreateTempSubdirectory("first").FullName,
+        second = Directory.CreateTempSubdirectory("second").FullName, third = Directory.CreateTempSubdirectory("third").FullName;
+
+    public void Dispose()
+    {
+        foreach (var folder in (string[])[first, second, third]) Directory.Delete(folder, true);
+    }
+
+    protected const string Nowhere = "http://127.0.0.1:9";
+
+    /// The game goes by the server's time.
+    internal MovedClock Clock { get; } = new(DateTime.UtcNow);
+
+    internal Visitor Start(string folder, string? address = null, MovedClock? clock = null)
+    {
+        var visitor = new Visitor(folder, clock: clock ?? Clock);
+        visitor.World.Set(new ServerAddress(new(address ?? servers.Address)));
+        return visitor;
+    }
+
+    /// The day goes on, too.
+    internal void Wait(Visitor visitor, Func<bool> condition)
+    {
+        visitor.World.Enter();
+        visitor.Await(() =>
+        {
+            Clock.Now = Clock.Now.AddSeconds(1 / 60f);
+            return condition();
+        });
+    }
+
+    /// All that was played here is there, and the other way round.
+    internal void Settle(Visitor visitor) => Wait(visitor, static () =>
+        CloudLink.I is { IsFirstSyncCompleted: true, IsOwing: false } && Visitor.Page == PageID.NewLobby);
+
+    internal void SignIn(Visitor visitor, string name, string button = "first")
+    {
+        Wait(visitor, static () => CloudLink.I.FindProvider("Beech") is not null);
+        OpenSettings(visitor);
+        var opened = visitor.World.App.OpenedAddress;
+        visitor.Tap(button);
+        Wait(visitor, () => visitor.World.App.OpenedAddress != opened);
+        var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
+        Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
+        // The browser may hear of it later than the game.
+        Wait(visitor, () => browser.IsCompleted);
+        Wait(visitor, static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.General);
+        visitor.Tap("ok");
+    }
+
+    internal void SignOut(Visitor visitor)
+    {
+        OpenSettings(visitor);
+        visitor.Tap("first");
+        visitor.Tap("yes");
+        Wait(visitor, static () => Visitor.Popup == PopupID.General);
+        visitor.Tap("ok");
+        Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
+        Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
+    }
+
+    /// Whatever the fair has to show first.
+    internal static void OpenSettings(Visitor visitor)
+    {
+        while (Visitor.Popup != PopupID.OutGameOption)
+        {
+            if (Visitor.Popup == PopupID.Reward) visitor.Tap(new Vector2(540, 960));
+            else if (visitor.Find(Visitor.Popup == PopupID.None ? "option" : "ok") is { } button) visitor.Tap(button);
+            else visitor.Press(Key.Escape);
+            visitor.Wait(1);
+        }
+    }
+
+    internal static void BeginAt(Visitor visitor, int level)
+    {
+        visitor.Enter();
+        GoTo(visitor, level);
+    }
+
+    /// And back into the fair.
+    internal static void GoTo(Visitor visitor, int level)
+    {
+        visitor.GoTo(level);
+        visitor.Wait(3);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+    }
+
+    // ---- what players have
+
+    internal static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+
+    /// What the server has of the player who plays here.
+    internal PlayerRecord Stored => PlayerRecord.Tidy(CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(
+        Support.FindRecordOf(Record.userUID!, CloudServers.SupportKey).GetAwaiter().GetResult())!);
+
+    internal void Give(int coins) => Support.Give(Record.userUID!, CloudServers.SupportKey, new() { ["0"] = coins }).GetAwaiter().GetResult();
+
+    RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
+
+    /// As an evening at the fair does, without a new level. Answers the coins.
+    internal static int WinMuch(Visitor visitor)
+    {
+        var most = DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData).MaxBy(static row => row.gold)!.ID;
+        for (var i = 0; i < 50; i++) Ask(visitor, ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = most });
+        return Record.GetCoin();
+    }
+
+    internal static void Ask(Visitor visitor, ProtocolID id, ARequestParam request)
+    {
+        ProtocolManager.I.Ask<AResponseParam>(id, request, null, error => throw new InvalidOperationException($"{id}: {error}"));
+        visitor.Wait(0.1f);
+    }
+}

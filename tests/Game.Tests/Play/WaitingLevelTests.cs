@@ -1,0 +1,52 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Who closes the game in a level finds it again as it was.
+public sealed class WaitingLevelTests
+{
+    [Theory]
+    [InlineData(12)]
+    [InlineData(33)]
+    [InlineData(57)]
+    [InlineData(96)]
+    [InlineData(140)]
+    public void A_level_waits_for_the_next_visit(int level)
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        string board;
+        int moves, life;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevel(level);
+            for (var i = 0; i < 3; i++) visitor.TapBoard();
+            life = Visitor.Player.GetLife();
+            visitor.World.App.RequestQuit();
+            visitor.Until(() => visitor.World.App.HasQuit);
+            (board, moves) = (Describe(visitor), visitor.Level.GoalManager.MoveCount);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal((board, moves, life), (Describe(visitor), visitor.Level.GoalManager.MoveCount, Visitor.Player.GetLife()));
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            visitor.TapBoard();
+            visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+            // A win gives back what the level has cost.
+            Assert.Equal((level + 1, life + (visitor.Level.StartInfo.isConsumed ? 1 : 0)), (Visitor.Player.Level, Visitor.Player.GetLife()));
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            Assert.Empty(visitor.Errors);
+        }
+        Directory.Delete(folder, true);
+    }
+
+    static string Describe(Visitor visitor) => string.Join(", ", visitor.Level.Board.CellsInView.ConvertAll(static cell =>
+        $"{cell.BaseElement?.ID}.{cell.BaseElement?.GetStage()} {cell.CoverElement?.ID}.{cell.CoverElement?.GetStage()}"));
+}

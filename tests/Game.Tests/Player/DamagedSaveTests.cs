@@ -1,0 +1,86 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Who finds the fair as it was some time ago, or begins anew, is told why.
+public sealed class DamagedSaveTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("damaged").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    string PathOf(string name) => Path.Combine(folder, name);
+
+    [Fact]
+    public void One_popup_says_from_what_the_game_goes_on_and_what_is_missing()
+    {
+        ComeTo(20);
+        var copy = File.ReadAllBytes(PathOf("store.db"));
+        ComeTo(21);
+        File.WriteAllBytes(PathOf("store.copy.db"), copy);
+        File.SetLastWriteTimeUtc(PathOf("store.copy.db"), DateTime.UtcNow.AddSeconds(-9 * 60 - 10));
+
+        Change("userUID", "userUIX");
+        Assert.Matches(@"made 9m \d+s ago: level 20 instead of 21", Hear(20));
+
+        File.Delete(PathOf("store.copy.db"));
+        Change("userUID", "userUIX");
+        Assert.Contains("all that could still be read: level 20", Hear(20));
+
+        foreach (var file in Directory.GetFiles(folder, "store*")) File.WriteAllBytes(file, new byte[5000]);
+        Assert.Contains("there is no copy", Hear(1));
+        ComeTo(2);
+    }
+
+    void ComeTo(int level)
+    {
+        using var visit = new Visitor(folder);
+        visit.Enter();
+        visit.GoTo(level);
+    }
+
+    /// What the title says. Afterwards the player goes on at this level.
+    string Hear(int level)
+    {
+        using var visit = new Visitor(folder);
+        visit.Until(static () => HeadlessVisit.Popup == PopupID.General);
+        var text = visit.World.Root.Find<UIGeneral>()!.Node.FindAll<Text>().ConvertAll(static text => text.Value).MaxBy(static text => text.Length)!;
+        var file = text.Split('\n')[^1];
+        Assert.True(File.Exists(file), text);
+        visit.Enter();
+        Assert.Equal(level, HeadlessVisit.Player.Level);
+        return text;
+    }
+
+    /// In the file itself, which notices it.
+    void Change(string text, string by)
+    {
+        var content = Encoding.Latin1.GetString(File.ReadAllBytes(PathOf("store.db")));
+        Assert.Contains(text, content);
+        File.WriteAllBytes(PathOf("store.db"), Encoding.Latin1.GetBytes(content.Replace(text, by)));
+    }
+
+    [Theory]
+    [InlineData("99.0.0", "treasureOfVersion99", true)]
+    [InlineData("99.0.0", "star", false)]
+    public void A_newer_save_is_opened_only_if_nothing_in_it_is_lost(string version, string field, bool isRefused)
+    {
+        using var store = new KeyValueStore();
+        using (var visit = Open()) visit.Enter();
+        var key = store.FindKeys(LocalSaveManager.Key.SERVERUSERDATA)[0];
+        var record = JsonNode.Parse(store.GetText(key))!;
+        (record["currentVersion"], record[field]) = (version, 7);
+        var text = record.ToJsonString();
+        store.Set(key, text);
+        using (var visit = Open())
+        {
+            visit.Until(static () => HeadlessVisit.Popup == PopupID.GeneralForceOneButton || HeadlessVisit.Page is PageID.InGame or PageID.NewLobby);
+            Assert.Equal(isRefused, HeadlessVisit.Popup == PopupID.GeneralForceOneButton);
+        }
+        Assert.Equal(isRefused, store.GetText(key) == text);
+
+        HeadlessVisit Open() => new(store, new MovedClock(new(2027, 2, 3, 12, 0, 0)));
+    }
+}
