@@ -6,7 +6,7 @@ namespace Engine;
 public static partial class NativeHeap
 {
     /// How often what lies free between other things is looked for.
-    const long GivingMilliseconds = 60_000;
+    const long GivingMilliseconds = 10_000;
 
     static bool keepsSmall;
     static long nextGiving;
