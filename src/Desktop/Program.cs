@@ -15,6 +15,7 @@ const string Options = """
       -sendlogs 1    only send what games that played by themselves have left
     """;
 
+NativeHeap.KeepSmall();
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
 var server = Environment.GetEnvironmentVariable("FERNWICK_SERVER");
 WindowPlace? place = null;
