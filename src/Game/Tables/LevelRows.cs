@@ -184,8 +184,6 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool showAdsButton;
     public int[] addMoves = [];
 
-    public int GetAddMove(int tryCount) => AddMoveOf(addMoves, tryCount);
-
     /// From the end of the list on, the last entry holds.
     internal static int AddMoveOf(int[] addMoves, int tryCount) =>
         tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
