@@ -11,6 +11,8 @@ public abstract class AMatching
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
 
+    protected static ContestCheats Cheats => Global.MultiPlayManager.Cheats;
+
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
