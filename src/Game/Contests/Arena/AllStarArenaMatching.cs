@@ -65,4 +65,7 @@ public sealed class AllStarArenaMatching : AMatching
             (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
         }
     }
+
+    protected override void SetBesidePlayer(Competitor competitor, int steps) =>
+        competitor.currentTrophy = Math.Max(Contests.allStarInfo.currentTrophy + steps, 0);
 }

@@ -25,6 +25,9 @@ public abstract class AMatching
     /// Takes over what is new.
     protected abstract void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors);
 
+    /// So many steps ahead of the player.
+    protected abstract void SetBesidePlayer(Competitor competitor, int steps);
+
     /// Where others come later, one may begin alone.
     protected virtual bool CanBeginAlone => false;
 
@@ -93,6 +96,7 @@ public abstract class AMatching
             {
                 var competitors = Present.ConvertAll(CloudType.Copy);
                 Merge(LeagueCollectionFieldData.ReadAll(documents), competitors);
+                if (DevSettings.I?.ContestRanks.TryGetValue(GetType(), out var rank) is true) MakeRoomAt(rank, competitors);
                 yield return Store(competitors, false, false);
             }
             Global.ChangeNotes(notes =>
@@ -101,6 +105,18 @@ public abstract class AMatching
                 AfterEndedFetch(notes) = documents is not null && Present.Count > 0 && IsOver;
             });
             onEnd?.Invoke(documents is not null);
+        }
+    }
+
+    /// So many competitors are a step ahead of the player that this place is left; the others are a step behind.
+    void MakeRoomAt(int rank, List<Competitor> competitors)
+    {
+        for (var i = 0; i < competitors.Count; i++)
+        {
+            var isAhead = i < rank - 1;
+            SetBesidePlayer(competitors[i], isAhead ? 1 : -1);
+            // Where no step is left, who came first is ahead.
+            competitors[i].lastUpdateTick = isAhead ? 1 : GameTimeManager.UtcNow.Ticks;
         }
     }
 

@@ -59,4 +59,7 @@ public sealed class ForestLeagueMatching : AMatching
                 (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
         }
     }
+
+    protected override void SetBesidePlayer(Competitor competitor, int steps) =>
+        competitor.currentScore = competitor.startScore + Math.Max(Contests.forestLeagueInfo.GetTotalScore() + steps, 0);
 }

@@ -70,4 +70,11 @@ public sealed partial class PonyRaceMatching : AMatching
         Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceInfo.lastUpdateTick : 0,
             racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTick)
             .DefaultIfEmpty().Max());
+
+    protected override void SetBesidePlayer(Competitor competitor, int steps)
+    {
+        competitor.currentLevel = competitor.startLevel
+            + Math.Clamp(Contests.GetPonyRaceTotalClearCount() + steps, 0, Constants.ponyRaceObjectiveCount);
+        competitor.currentAllStarPlayCount = competitor.startAllStarPlayCount;
+    }
 }
