@@ -4,14 +4,16 @@ using Key = DataManager.Key;
 
 public static class RefillLookups
 {
-    /// The reward as this player gets it: lives for which there is no room become time without limit.
-    public static GameRewardData? GetRewardDataHeartConverted(this DataManager dataManager, int id, PlayerRecord record)
+    /// The reward as this player gets it: lives and tickets for which there is no room become time without limit.
+    public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
         if (dataManager.GetRewardData(id)?.Clone() is not { } reward) return null;
-        var constants = ConstDataManager.I.Data;
-        var over = CountOver(reward.surplusHeart, record.surplusLifeDataList?.Count, constants.surplusHeartMax);
-        reward.surplusHeart -= over;
-        if (over > 0) reward.AddTimeBasedItem(TimeBasedItemType.Heart, over * constants.surplusHeartEquivalentTimeMinute * 60);
+        var lives = CountOver(reward.surplusHeart, record.surplusLifeDataList?.Count, RefillRules.GetSurplusHeartMax());
+        var tickets = CountOver(reward.surplusTicket, record.surplusTicketDataList?.Count, RefillRules.GetSurplusTicketMax());
+        reward.surplusHeart -= lives;
+        reward.surplusTicket -= tickets;
+        if (lives > 0) reward.AddTimeBasedItem(TimeBasedItemType.Heart, lives * RefillRules.GetSurplusHeartEquivalentTimeMinute() * 60);
+        if (tickets > 0) reward.AddTimeBasedItem(TimeBasedItemType.Ticket, tickets * RefillRules.GetSurplusTicketEquivalentTimeMinute() * 60);
         return reward;
     }
 
