@@ -15,9 +15,6 @@ public sealed class DevSettings
     /// How the game looks, whatever season it is; 0 leaves that to the calendar.
     public int ResourceThemeID { get; set; }
 
-    /// The player's place in the standings of a contest, under the type that keeps them.
-    public Dictionary<Type, int> ContestRanks { get; } = [];
-
     /// Says on the screen what the cloud and this computer do with each other's records.
     public bool ShowSyncToast { get; set; }
 

@@ -39,8 +39,9 @@ public sealed class LocalNotificationManager : Component
 
     static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {
-        NotificationTrigger.LifeRefill => WhenLivesAreBack(player),
-        NotificationTrigger.EnergyRefill => WhenEnergyIsFull(player),
+        NotificationTrigger.LifeRefill when LevelFare.Life.MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, Now.Ticks) =>
+            [Now.AddTicks(LevelFare.Life.TimeToFull(player))],
+        NotificationTrigger.EnergyRefill when Refillable.Energy.MissingNow(player) > 0 => [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
         NotificationTrigger.DailyAttend => row.paramValue1.Select(static days => AtDay(GameTimeManager.Now, days)),
         NotificationTrigger.AfterInstall when Global.Notes?.GetInstalledTime(out var installed) is true =>
             row.paramValue1.Select(day => AtMinute(GameTimeManager.ToLocal(installed), day - 1, row.paramValue2[0])),
@@ -56,22 +57,6 @@ public sealed class LocalNotificationManager : Component
     {
         var turn = row.triggerType == NotificationTrigger.AfterInstall ? i : DateOnly.FromDateTime(GameTimeManager.ToLocal(time)).DayNumber;
         return row.messageIDs[turn % row.messageIDs.Length];
-    }
-
-    // ---- refills
-
-    static DateTime[] WhenLivesAreBack(PlayerView player)
-    {
-        var missing = RefillRules.GetHeartMax(player) - CurrentBalances.GetTimeAppliedHeart(player);
-        if (missing <= 0 || player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, Now.Ticks)) return [];
-        return [Now.AddTicks(CurrentBalances.GetTimeToNextHeart(player) + (missing - 1) * RefillRules.GetHeartFillTimeTicks())];
-    }
-
-    static DateTime[] WhenEnergyIsFull(PlayerView player)
-    {
-        var missing = RefillRules.GetEnergyMax() - CurrentBalances.GetTimeAppliedEnergy(player);
-        return missing <= 0 ? []
-            : [Now.AddTicks(CurrentBalances.GetTimeToNextEnergy(player) + (missing - 1) * RefillRules.GetEnergyFillTimeTicks())];
     }
 
     // ---- what goes on at the fair

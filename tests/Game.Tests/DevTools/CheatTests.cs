@@ -71,27 +71,6 @@ public sealed class CheatTests
         Assert.Equal([], refused.Where(static line => line != ""));
     }
 
-    [Theory]
-    [InlineData(1)]
-    [InlineData(3)]
-    public void A_developer_chooses_the_place_in_a_contest(int rank)
-    {
-        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        var contests = Global.MultiPlayManager;
-        Assert.True(player.Prepare(contests.ForestLeague) && player.Prepare(contests.PonyRace));
-        player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam
-        {
-            nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = player.Now.AddDays(-2), leagueEnd = player.Now.AddDays(2),
-        });
-        player.Ask(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = player.Now.Ticks });
-        player.WinLevels(2);
-        foreach (var type in new[] { typeof(ForestLeagueMatching), typeof(PonyRaceMatching) }) DevSettings.I!.ContestRanks[type] = rank;
-        player.Now = player.Now.AddHours(8);
-        Assert.True(player.Fetch(contests.ForestLeague) && player.Fetch(contests.PonyRace));
-        Assert.Equal((rank, rank), (Contestant.Contests.CalculateForestLeagueRanking(), Contestant.Contests.CalculatePonyRaceRanking()));
-    }
-
     /// The options hold the level's time still.
     [Fact]
     public void A_level_is_won_from_over_its_options()

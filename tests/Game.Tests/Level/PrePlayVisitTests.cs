@@ -13,6 +13,7 @@ public sealed class PrePlayVisitTests
         visitor.LookAround();
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Wait(1);
         var booster = visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.Node.IsActive);
         var wasSelected = booster.IsSelected;
         visitor.World.Input.PressPointer(booster.Node.WorldPosition);

@@ -11,6 +11,8 @@ public abstract class AMatching
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
 
+    protected static ContestCheats Cheats => Global.MultiPlayManager.Cheats;
+
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
@@ -24,9 +26,6 @@ public abstract class AMatching
 
     /// Takes over what is new.
     protected abstract void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors);
-
-    /// So many steps ahead of the player.
-    protected abstract void SetBesidePlayer(Competitor competitor, int steps);
 
     /// Where others come later, one may begin alone.
     protected virtual bool CanBeginAlone => false;
@@ -81,7 +80,7 @@ public abstract class AMatching
     /// Answers whether the standings are up to date.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
-        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.dataLifeTime))
+        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
             return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(MultiPlayManager.IsConnected);
         return Wait.Seconds(0);
@@ -96,7 +95,6 @@ public abstract class AMatching
             {
                 var competitors = Present.ConvertAll(CloudType.Copy);
                 Merge(LeagueCollectionFieldData.ReadAll(documents), competitors);
-                if (DevSettings.I?.ContestRanks.TryGetValue(GetType(), out var rank) is true) MakeRoomAt(rank, competitors);
                 yield return Store(competitors, false, false);
             }
             Global.ChangeNotes(notes =>
@@ -105,18 +103,6 @@ public abstract class AMatching
                 AfterEndedFetch(notes) = documents is not null && Present.Count > 0 && IsOver;
             });
             onEnd?.Invoke(documents is not null);
-        }
-    }
-
-    /// So many competitors are a step ahead of the player that this place is left; the others are a step behind.
-    void MakeRoomAt(int rank, List<Competitor> competitors)
-    {
-        for (var i = 0; i < competitors.Count; i++)
-        {
-            var isAhead = i < rank - 1;
-            SetBesidePlayer(competitors[i], isAhead ? 1 : -1);
-            // Where no step is left, who came first is ahead.
-            competitors[i].lastUpdateTick = isAhead ? 1 : GameTimeManager.UtcNow.Ticks;
         }
     }
 

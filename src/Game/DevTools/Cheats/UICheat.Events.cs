@@ -1,14 +1,12 @@
 namespace Fernwick;
 
-/// The season, and the places in contests.
+/// The season.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> EventCommands => new()
     {
         ["setcontenteventmax"] = static _ => AddContentEventProgress(0),
         ["addcontenteventprogress"] = static line => AddContentEventProgress(line.GetNumber(1)),
-        ["setleaguenextrank"] = SetNextRank<ForestLeagueMatching>, ["setponyracenextrank"] = SetNextRank<PonyRaceMatching>,
-        ["setallstararenanextrank"] = SetNextRank<AllStarArenaMatching>,
     };
 
     /// 0 leaves only the very last step of the event.
@@ -20,16 +18,6 @@ public sealed partial class UICheat
         {
             contentsEventID = logic.ID, startTimeTick = logic.StartTicks, isCheat = true, cheatCount = count.Value,
         });
-        return true;
-    }
-
-    /// From the next standings on; 0 leaves it to the others again.
-    static bool SetNextRank<T>(CheatLine line) where T : AMatching
-    {
-        if (line.GetNumber(1) is not { } rank || rank < 0) return false;
-        var ranks = DevSettings.I!.ContestRanks;
-        if (rank > 0) ranks[typeof(T)] = rank;
-        else ranks.Remove(typeof(T));
         return true;
     }
 }
