@@ -137,7 +137,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    /// -1 for what is no such key.
+    /// -1 for anything else.
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),
@@ -192,7 +192,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Two in three carry a number: the names alone would repeat within a league.
     string NameOf(Villager who)
     {
-        var name = names[(int)(names.Count * who.Luck(7))].TrimEnd([.. "0123456789"]);
-        return who.Luck(8) < 1 / 3.0 ? name : $"{name}{2 + (int)(98 * who.Luck(9))}";
+        var name = names[(int)(names.Count * who.Luck(Villager.Chance.Name))].TrimEnd([.. "0123456789"]);
+        return who.Luck(Villager.Chance.HasNumber) < 1 / 3.0 ? name : $"{name}{2 + (int)(98 * who.Luck(Villager.Chance.Number))}";
     }
 }

@@ -16,6 +16,6 @@ public sealed partial class RemoteCloud
         var server = await ReadAnswer<string>(known, stop);
         var secret = Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.UTF8.GetBytes(Secret), Encoding.UTF8.GetBytes(server)));
         using var welcomed = Check(await Send(HttpMethod.Post, "newcomer", JsonContent.Create(new { secret }), stop));
-        return await ReadAnswer<string>(welcomed, stop);
+        return CheckPass(await ReadAnswer<string>(welcomed, stop));
     }
 }

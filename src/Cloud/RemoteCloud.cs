@@ -36,15 +36,17 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
             if (pass == "") pass = await Introduce(stop);
             using var response = Check(await Send(HttpMethod.Post, "sign-in", null, stop));
             // Whoever answers in place of the server must not end with the player's pass.
-            var given = (await ReadAnswer<JsonElement>(response, stop)).GetProperty("pass").GetString() ?? "";
-            if (string.IsNullOrEmpty(UserOf(given))) throw new JsonException("This is no pass.");
-            keepPass(pass = given);
+            var given = (await ReadAnswer<JsonElement>(response, stop)).GetProperty("pass").GetString();
+            keepPass(pass = CheckPass(given));
         }
         finally
         {
             renewing.Release();
         }
     }
+
+    static string CheckPass(string? given) => !string.IsNullOrEmpty(given) && !string.IsNullOrEmpty(UserOf(given))
+        ? given : throw new JsonException("This is no pass.");
 
     static string UserOf(string pass)
     {

@@ -18,7 +18,7 @@ readonly struct Villager
     public Villager(int number)
     {
         this.number = number;
-        Pace = 0.7 * Math.Pow(50, Luck(1));
+        Pace = 0.7 * Math.Pow(50, Luck(Chance.Pace));
     }
 
     /// One joins every minute.
@@ -31,10 +31,16 @@ readonly struct Villager
 
     DateTime Joined => firstArrival.AddMinutes(number);
 
-    /// From 0 to 1, always the same for the same question.
-    public double Luck(int question)
+    /// What is left to chance, each under a number of its own. Those with a day, a visit or a round to them need all that follow, too.
+    public enum Chance
     {
-        var bits = ((ulong)(uint)number << 32 | (uint)question) + 0x9E3779B97F4A7C15;
+        Pace = 1, Visit = 2, Minutes = 4, ArenaRounds = 5, ArenaSkill = 6, Name = 7, HasNumber = 8, Number = 9, Day = 10, ArenaRound = 1000,
+    }
+
+    /// From 0 to 1, always the same for the same question.
+    public double Luck(Chance chance, int which = 0)
+    {
+        var bits = ((ulong)(uint)number << 32 | (uint)chance + (uint)which) + 0x9E3779B97F4A7C15;
         bits = (bits ^ bits >> 30) * 0xBF58476D1CE4E5B9;
         bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
         return ((bits ^ bits >> 31) >> 11) * (1.0 / (1UL << 53));
@@ -43,12 +49,12 @@ readonly struct Villager
     // ---- levels
 
     /// Days differ, and nothing is summed up.
-    int WonBefore(int day) => day <= 0 ? 0 : (int)(Pace * (day + 0.7 * Luck(10 + day)));
+    int WonBefore(int day) => day <= 0 ? 0 : (int)(Pace * (day + 0.7 * Luck(Chance.Day, day)));
 
     /// They play twice a day, at hours of their own.
-    double StartOf(int visit) => 60 * (12 * visit + 9 * Luck(2 + visit));
+    double StartOf(int visit) => 60 * (12 * visit + 9 * Luck(Chance.Visit, visit));
 
-    double MinutesForWin => 3 + 2 * Luck(4);
+    double MinutesForWin => 3 + 2 * Luck(Chance.Minutes);
 
     public int WonAt(DateTime time)
     {
@@ -63,7 +69,7 @@ readonly struct Villager
 
     int WonIn(int visit, int wins, double minute) => Math.Clamp((int)((minute - StartOf(visit)) / MinutesForWin), 0, wins);
 
-    /// When the so-many-th level was won; for none, when they joined.
+    /// When the nth level was won; for none, when they joined.
     public DateTime TimeOf(int win)
     {
         if (win <= 0) return Joined;
@@ -84,16 +90,16 @@ readonly struct Villager
     public (int Rounds, int Trophies, DateTime Entered) InArena(DateTime start, DateTime time)
     {
         var arena = (int)((start - Crowd.FirstArena).TotalMinutes / ArenaLength);
-        var willPlay = 1 + (int)(ArenaRounds * Luck(5));
+        var willPlay = 1 + (int)(ArenaRounds * Luck(Chance.ArenaRounds));
         var (rounds, trophies, entered) = (0, 0, default(DateTime));
         for (var round = 0; round < willPlay; round++)
         {
-            var question = 1000 + 20 * arena + 2 * round;
-            var played = start.AddMinutes((round + Luck(question)) * ArenaLength / ArenaRounds);
+            var which = 20 * arena + 2 * round;
+            var played = start.AddMinutes((round + Luck(Chance.ArenaRound, which)) * ArenaLength / ArenaRounds);
             if (played > time) break;
             if (played < Joined) continue;
             if (rounds++ == 0) entered = played;
-            trophies += TrophiesFor(Luck(question + 1));
+            trophies += TrophiesFor(Luck(Chance.ArenaRound, which + 1));
         }
         return (rounds, trophies, entered);
     }
@@ -101,7 +107,7 @@ readonly struct Villager
     /// They win 45 to 90 % of the rounds at the first try.
     int TrophiesFor(double luck)
     {
-        var atFirstTry = 0.45 + 0.45 * Luck(6);
+        var atFirstTry = 0.45 + 0.45 * Luck(Chance.ArenaSkill);
         return luck < atFirstTry ? 5 : luck < atFirstTry + 0.7 * (1 - atFirstTry) ? 3 : 1;
     }
 

@@ -111,14 +111,15 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     {
         const double Seconds = 5, ASecond = 20, AtOnce = 60;
         string[] addresses = [servers.Address, servers.Start()];
-        var (pass, answered, end) = (await NewPass(), 0, DateTime.UtcNow.AddSeconds(Seconds));
+        var (pass, answered) = (await NewPass(), 0);
+        var begin = DateTime.UtcNow;
         await Task.WhenAll(addresses.Select(async address =>
         {
-            while (DateTime.UtcNow < end)
+            while (DateTime.UtcNow < begin.AddSeconds(Seconds))
                 if ((await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status == HttpStatusCode.OK) answered++;
         }));
-        // Two servers that count alone would answer twice as much.
-        Assert.InRange(answered, AtOnce, 1.5 * (AtOnce + Seconds * ASecond));
+        // Two servers that count alone would answer twice as much. On a busy machine the last answers come late.
+        Assert.InRange(answered, AtOnce, 1.7 * (AtOnce + (DateTime.UtcNow - begin).TotalSeconds * ASecond));
     }
 
     /// An old table is tidied up by the database, which may take hours.

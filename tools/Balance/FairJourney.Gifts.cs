@@ -125,7 +125,7 @@ sealed partial class FairJourney
     {
         var race = Global.MultiPlayManager.PonyRace;
         if (PonyRaceStandings.GetPonyRaceStage(Player) is PonyRaceStage.Running or PonyRaceStage.Over)
-            IsAnswered(onEnd => race.Fetch(FetchData.AfterLevel with { dataLifeTime = 0 }, onEnd));
+            IsAnswered(onEnd => race.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }, onEnd));
         if (PonyRaceStandings.GetPonyRaceStage(Player) == PonyRaceStage.Over)
         {
             var rank = Player.multiPlayInfo.CalculatePonyRaceRanking();

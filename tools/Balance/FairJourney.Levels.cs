@@ -115,7 +115,7 @@ sealed partial class FairJourney
             levelCategoryID = category, consumedCurrencyType = PriceOf(category), isConsumed = true,
             applyContents = true, useWinningStreak = category == Main,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
-            goalIDs = [1], startGoalCounts = [Pieces], remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
+            remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
             usedBoosterIDs = [], usedBoosterCounts = [], usedBoosterFrees = [],
             destroyedElementIDs = [1, 2, 3, 4, .. rare],
             destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces), .. rare.Select(static _ => 1)],

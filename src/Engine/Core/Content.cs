@@ -5,7 +5,7 @@ namespace Engine;
 /// The folder of everything authored. A resource path is a file's path in it without the ending.
 public static class Content
 {
-    /// Where a release keeps its files: beside the program, or where macOS wants what is no program.
+    /// Where a release keeps its files: beside the program, or where macOS wants all but programs.
     public static string Installation { get; } = FindInstallation();
 
     static readonly string beside = Path.Combine(Installation, "content");

@@ -102,7 +102,7 @@ public sealed partial class Painter : IDisposable
         return isAtRest && place is { M12: 0, M21: 0 } ? new(MathF.Floor(point.X + 0.502f), MathF.Floor(point.Y + 0.502f)) : point;
     }
 
-    /// The canvas itself, in the units of the node, for what is no picture.
+    /// The canvas itself, in the units of the node, for all but pictures.
     SKCanvas Direct()
     {
         Flush();

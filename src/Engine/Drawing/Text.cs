@@ -112,7 +112,7 @@ public sealed class Text : Drawable, IPreferredSize
     public VerticalAlign VerticalAlign { get; set; } = VerticalAlign.Middle;
     public TextOverflow Overflow { get; set; }
 
-    TextFormat Format => new(Size, MinSize, Style.LineHeight, Wraps, Align, VerticalAlign, Overflow);
+    TextFormat Format => new(Size, MinSize, Style.LineHeight, Wraps, Align, VerticalAlign, Overflow, true);
 
     // ---- where it lies
 

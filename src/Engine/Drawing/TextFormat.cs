@@ -17,6 +17,6 @@ public enum TextOverflow
     Cut,
 }
 
-/// How a text fills its room.
+/// How a text fills its room. The few lines of an even text are of about one length.
 readonly record struct TextFormat(float Size, float MinSize, float LineHeight, bool Wraps, TextAlign Align, VerticalAlign VerticalAlign,
-    TextOverflow Overflow);
+    TextOverflow Overflow, bool IsEven = false);

@@ -112,7 +112,7 @@ sealed partial class TextLayout
     /// What the text covers at its full size when its lines may be this wide; 0 sets no limit.
     public Vector2 Measure(in TextFormat format, float width)
     {
-        Break(trial, format.Wraps && width > 0 ? width / format.Size : float.PositiveInfinity, out _);
+        BreakEvenly(trial, format, format.Wraps && width > 0 ? width / format.Size : float.PositiveInfinity);
         return SizeOf(trial, format) * format.Size;
     }
 
@@ -122,7 +122,7 @@ sealed partial class TextLayout
         if (isArranged && format == this.format && room == this.room) return;
         (this.format, this.room, isArranged) = (format, room, true);
         Size = FindSize();
-        Break(lines, format.Wraps ? Limit(room.Width) : float.PositiveInfinity, out _);
+        BreakEvenly(lines, format, format.Wraps ? Limit(room.Width) : float.PositiveInfinity);
         Shorten();
         Place();
         DropParts();
@@ -154,6 +154,25 @@ sealed partial class TextLayout
         return !brokeWords && covered.X <= Limit(room.Width) && (trial.Count == 1 || covered.Y <= Limit(room.Height));
     }
 
+    /// No word is left alone on the last line: as many lines as it takes, and these as short as they can be.
+    void BreakEvenly(List<Line> into, in TextFormat format, float width)
+    {
+        const int MostEven = 4;
+        Break(into, width, out var brokeWords);
+        var count = into.Count;
+        if (!format.IsEven || brokeWords || format.Overflow != TextOverflow.Show || count is 1 or > MostEven) return;
+
+        float narrow = 0, wide = SizeOf(into, format).X;
+        for (var i = 0; i < 7; i++)
+        {
+            var middle = (narrow + wide) / 2;
+            Break(into, middle, out brokeWords);
+            if (brokeWords || into.Count > count) narrow = middle;
+            else wide = middle;
+        }
+        Break(into, wide + Tolerance, out _);
+    }
+
     void Break(List<Line> into, float width, out bool brokeWords)
     {
         into.Clear();
@@ -173,7 +192,7 @@ sealed partial class TextLayout
             x += glyphs[i].Advance;
             if (x <= width || i == start || IsBlank(letter)) continue;
 
-            if (wordStart == start) (wordStart, brokeWords) = (i, true);
+            if (wordStart == start) (wordStart, brokeWords) = (BreakInside(start, i), true);
             into.Add(LineOf(start, wordStart, wordStart));
             (start, i, x) = (wordStart, wordStart - 1, 0);
         }
@@ -209,13 +228,33 @@ sealed partial class TextLayout
     {
         if (IsBlank(before) || IsBlank(after)) return !IsBlank(after);
         if (before is '-' or '–' or '—') return char.IsLetter(after);
-        return (StandsAlone(before) || StandsAlone(after)) && !OpensPhrase.Contains(before) && !EndsPhrase.Contains(after);
+        return (StandsAlone(before) || StandsAlone(after)) && EndsPhrase(before, after);
     }
 
-    /// Chinese and Japanese signs, between which lines may end.
+    /// Where a word is longer than the line. No line begins with a comma.
+    int BreakInside(int start, int end)
+    {
+        var at = end;
+        while (at > start + 1 && (Clings(glyphs[at].Letter) || Opening.Contains(glyphs[at - 1].Letter))) at--;
+        return at > start + 1 || !Clings(glyphs[at].Letter) ? at : end;
+    }
+
+    /// Japanese has no blanks. Its phrases begin with a sign or a foreign word and end in hiragana: particles and endings of verbs.
+    static bool EndsPhrase(char before, char after)
+    {
+        if (Opening.Contains(before) || Clings(after)) return false;
+        if (Closing.Contains(before) || Opening.Contains(after) || before == 'を') return true;
+        return IsHiragana(before) && before is not ('お' or 'ご') && char.IsLetterOrDigit(after) && !IsHiragana(after);
+    }
+
+    static bool Clings(char letter) => Closing.Contains(letter) || "ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ".Contains(letter);
+
+    static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
+
+    /// Chinese and Japanese signs.
     static bool StandsAlone(char letter) => letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
 
-    const string OpensPhrase = "（「『【〈《", EndsPhrase = "、。，．！？：；）」』】〉》…ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+    const string Opening = "（「『【〈《", Closing = "、。，．！？：；）」』】〉》…・";
 
     static Vector2 SizeOf(List<Line> lines, in TextFormat format)
     {

@@ -18,6 +18,7 @@ public sealed partial class KeyValueStore
 
     /// Whether something has changed since the last good copy was made, and when that was.
     bool isCopyOld;
+    readonly Lock copying = new();
     long? copiedAt;
 
     /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same, or damaged.
@@ -138,11 +139,14 @@ public sealed partial class KeyValueStore
             Save();
             copy = CopyValues();
             if (wasWritten) TendSoon();
-            // Sooner, if something is written meanwhile.
-            else if (isCopyOld) tending!.Change(copyPeriod, Timeout.InfiniteTimeSpan);
+            else
+            {
+                Guard(() => File?.Tidy());
+                // Sooner, if something is written meanwhile.
+                if (isCopyOld) tending!.Change(copyPeriod, Timeout.InfiniteTimeSpan);
+            }
         }
         if (wasWritten) Guard(() => File?.Sync());
-        else Guard(() => File?.Tidy());
         if (copy is not null) KeepCopy(copy);
     }
 
@@ -158,7 +162,7 @@ public sealed partial class KeyValueStore
     {
         try
         {
-            StoreFile.KeepCopy(Folder, copy);
+            lock (copying) if (!isClosed) StoreFile.KeepCopy(Folder, copy);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -194,5 +198,7 @@ public sealed partial class KeyValueStore
             tending?.Dispose();
             File?.Dispose();
         }
+        // Whoever opens the folder next makes copies of their own.
+        lock (copying) { }
     }
 }

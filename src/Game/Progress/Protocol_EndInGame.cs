@@ -10,10 +10,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public CurrencyType consumedCurrencyType;
         public bool isConsumed;
         public bool useWinningStreak;
-        public long enterInGameTimeTicks;
         public int releaseLevelGroupID, releaseLevel;
-        public int startMoveCount, startBlockerScore, remainingBlockerScore;
-        public int[] goalIDs = [], startGoalCounts = [], remainingGoalCounts = [];
+        public int[] remainingGoalCounts = [];
         public string[]? obtainedAlphabets;
         public int[]? obtainedAlphabetCounts;
         public int bonusCoin;
@@ -61,7 +59,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
             record.UpdateOpenContents(record.level);
             record.levelPlayUID = PlayerRecord.MakeLevelPlayUID(now);
         }
-        else if (own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
+        else if (own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
         Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
@@ -132,7 +130,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     static void CheckConsumeCurrency(RequestParam own, PlayerRecord record, int oldLevel)
     {
         if (own.isConsumed && LevelPrice.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
-            RefillRules.ReturnPrice(record, own.consumedCurrencyType);
+            LevelFare.Of(own.consumedCurrencyType)?.Return(record);
     }
 
     static void ProceedLevel(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth)

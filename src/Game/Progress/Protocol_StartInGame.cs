@@ -78,20 +78,11 @@ public sealed class Protocol_StartInGame : AProtocol
 
     static bool Pay(RequestParam own, ResponseParam response, PlayerRecord record, DateTime now)
     {
-        if (own.consumeCurrencyType == CurrencyType.Ticket)
-        {
-            if (record.NotEnoughTicket(own.popupOpenTimeTicks)) return Refuse(response, ProtocolErrorCode.NotEnoughTicket);
-            if (record.GetTicket() == RefillRules.GetTicketMax(record)) record.lastTicketFillTimeTicks = now.Ticks;
-            response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, own.popupOpenTimeTicks);
-            if (response.isConsumed) record.ConsumeTicket(1);
-        }
-        else if (own.consumeCurrencyType == CurrencyType.Life)
-        {
-            if (record.NotEnoughLife(own.popupOpenTimeTicks)) return Refuse(response, ProtocolErrorCode.NotEnoughHeart);
-            if (record.GetLife() == RefillRules.GetHeartMax(record)) record.lastLifeFillTimeTicks = now.Ticks;
-            response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, own.popupOpenTimeTicks);
-            if (response.isConsumed) record.ConsumeLife(1);
-        }
+        if (LevelFare.Of(own.consumeCurrencyType) is not { } fare) return true;
+        if (fare.NotEnough(record, own.popupOpenTimeTicks)) return Refuse(response, fare.NotEnoughCode);
+        fare.BeginToWait(record, now);
+        response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(fare.Unlimited, own.popupOpenTimeTicks);
+        if (response.isConsumed) fare.Consume(record, 1);
         return true;
     }
 

@@ -37,15 +37,11 @@ public sealed class LocalNotificationManager : Component
         var now = GameTimeManager.UtcNow;
         var plan = new List<(DateTime Time, string TextID)>();
 
-        var lives = RefillRules.GetHeartMax(player) - CurrentBalances.GetTimeAppliedHeart(player);
-        if (lives > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now.Ticks))
-            plan.Add((now.AddTicks(CurrentBalances.GetTimeToNextHeart(player) + (lives - 1) * RefillRules.GetHeartFillTimeTicks()),
-                "notification.lives"));
+        if (LevelFare.Life.MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now.Ticks))
+            plan.Add((now.AddTicks(LevelFare.Life.TimeToFull(player)), "notification.lives"));
 
-        var energy = RefillRules.GetEnergyMax() - CurrentBalances.GetTimeAppliedEnergy(player);
-        if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge))
-            plan.Add((now.AddTicks(CurrentBalances.GetTimeToNextEnergy(player) + (energy - 1) * RefillRules.GetEnergyFillTimeTicks()),
-                "notification.energy"));
+        if (Refillable.Energy.MissingNow(player) > 0 && player.IsOpenContents(ContentsOpenType.Merge))
+            plan.Add((now.AddTicks(Refillable.Energy.TimeToFull(player)), "notification.energy"));
 
         if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false)
             plan.Add((GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)).AddHours(-ArenaHours), "notification.arena"));

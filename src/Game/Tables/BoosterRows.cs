@@ -65,7 +65,7 @@ public sealed class ElementGoalData : ASingleIDData_Int
     public int[] tutorialElementIDs = [];
 }
 
-/// An offer to play on without moves, for the so-many-th time in a level.
+/// An offer to play on without moves, for the nth time in a level.
 public sealed class ContinueData : ASingleIDData_Int
 {
     public int needCoin;

@@ -29,12 +29,20 @@ public class TextLayoutTests
     public void Lines_end_between_words_and_long_words_anywhere(string text, float digits, string expected) =>
         Assert.Equal(expected, Arrange(text, format, digits * Digit).ToString());
 
-    [Fact]
-    public void Japanese_lines_end_anywhere_but_never_before_a_comma()
-    {
-        var width = Arrange("選んで", format).Bounds.Width;
-        Assert.Equal("選ん|で、下|さい", Arrange("選んで、下さい", format, width).ToString());
-    }
+    [Theory]
+    [InlineData("11 22 33 44 5", "11 22|33 44 5")]
+    [InlineData("11 22 33 44\n5", "11 22 33 44|5")]
+    public void Even_lines_leave_no_word_alone(string text, string expected) =>
+        Assert.Equal(expected, Arrange(text, format with { IsEven = true }, 9.9f * Digit).ToString());
+
+    [Theory]
+    [InlineData("持っていくものを選ぼう", 9, "持っていくものを|選ぼう")]
+    [InlineData("お花をおとどけします", 7, "お花を|おとどけします")]
+    [InlineData("ボーナスタイムは5手です", 10, "ボーナスタイムは|5手です")]
+    [InlineData("「花火」を2個集めて、夜空へ！", 9, "「花火」を|2個集めて、|夜空へ！")]
+    [InlineData("選んで、下さい", 3, "選ん|で、|下さい")]
+    public void Japanese_lines_end_with_a_phrase_and_never_before_a_comma(string text, int letters, string expected) =>
+        Assert.Equal(expected, Arrange(text, format, Arrange(new('選', letters), format).Bounds.Width).ToString());
 
     [Theory]
     [InlineData("a <b>b</b> <color=#FF0000>c</color>", "a b c")]

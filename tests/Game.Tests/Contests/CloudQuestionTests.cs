@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Whatever the cloud does, nobody waits in vain.
 public class CloudQuestionTests
 {
-    static readonly FetchData patient = new(0, 0, 120, 1), hasty = new(0, 0, 0.05f, 0.01f);
+    static readonly FetchData patient = new(120, 1), hasty = new(0.05f, 0.01f);
 
     static Task<string> Never(ICloud cloud, CancellationToken stop) => new TaskCompletionSource<string>().Task;
 
@@ -28,7 +28,7 @@ public class CloudQuestionTests
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var (tries, answer) = (0, "");
-        new CloudQuestion().Ask<string>(patient with { tryCnt = 3, failureDelay = 0 }, (_, _) => ++tries > 0
+        new CloudQuestion().Ask<string>(patient with { Tries = 3, DelayAfterFailure = 0 }, (_, _) => ++tries > 0
             ? throw new IOException("offline") : Task.FromResult(""), got => answer = got ?? "none");
         player.Until(() => answer != "");
         Assert.Equal((3, "none"), (tries, answer));
@@ -47,7 +47,7 @@ public class CloudQuestionTests
         Assert.True(player.Fetch(Global.MultiPlayManager.ForestLeague));
         player.Now = player.Now.AddDays(-1);
         var isDone = false;
-        Global.MultiPlayManager.ForestLeague.Fetch(patient with { dataLifeTime = 300 }, _ => isDone = true);
+        Global.MultiPlayManager.ForestLeague.Fetch(patient with { LifeTimeInSeconds = 300 }, _ => isDone = true);
         Assert.False(isDone);
         player.Until(() => isDone);
         Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTick);

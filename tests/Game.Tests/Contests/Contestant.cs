@@ -6,7 +6,7 @@ namespace Game.Tests;
 sealed class Contestant : IDisposable
 {
     /// Other tests may keep the threads busy that the cloud needs.
-    static readonly FetchData patient = new(0, 0, 120, 1);
+    static readonly FetchData patient = new(120, 1);
 
     readonly RuleWorld world;
     readonly Random random;
@@ -145,8 +145,7 @@ sealed class Contestant : IDisposable
         Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
             levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true,
-            useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1], startGoalCounts = [1],
-            goalIDs = [1],
+            useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
         });
     }
 

@@ -77,7 +77,7 @@ public class RankingVisitTests
             _ = new Node(World.Current).Add(new CustomLocalSaveManager(folder));
             Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
             var (ranking, isKnown) = (new GlobalRanking(true), false);
-            ranking.Fetch(new(0, 0, 120, 1), answer => isKnown = answer);
+            ranking.Fetch(new(120, 1), answer => isKnown = answer);
             player.Until(() => isKnown && File.Exists(folder + CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
             var seen = ranking.GetStandings(Visitor.Player);
             Assert.True(seen.Count > 90);

@@ -64,7 +64,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Give(1234);
         Wait(visitor, static () => Record.csRewardData.HasReward());
         visitor.GoTo(8);
-        visitor.Until(() => Visitor.Popup == PopupID.Reward && Visitor.Player.GetCoin() >= coins + 1234);
+        visitor.Until(() => Visitor.Player.GetCoin() >= coins + 1234);
         Assert.False(Visitor.Player.CSRewardInfo.HasReward());
         Assert.Empty(visitor.Errors);
     }

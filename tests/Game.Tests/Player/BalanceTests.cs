@@ -34,12 +34,12 @@ public sealed class BalanceTests : IDisposable
     {
         record.rewardedUserAssetData.life = 2;
         record.purchasedUserAssetData.life = 1;
-        record.ConsumeLife(1);
+        LevelFare.Life.Consume(record, 1);
         Assert.True(record.lastConsumeLifeIsPurchased);
-        record.ConsumeLife(1);
+        LevelFare.Life.Consume(record, 1);
         Assert.False(record.lastConsumeLifeIsPurchased);
         record.lastConsumeLifeIsPurchased = true;
-        record.ConsumeLife(0);
+        LevelFare.Life.Consume(record, 0);
         Assert.True(record.lastConsumeLifeIsPurchased);
     }
 
@@ -85,7 +85,7 @@ public sealed class BalanceTests : IDisposable
     {
         record.surplusLifeDataList = [];
         record.rewardedUserAssetData.life = 4;
-        record.AddLife_Rewarded(3);
+        LevelFare.Life.Add(record, 3);
         Assert.Equal(5, record.GetLife());
         Assert.Equal(world.Now.Ticks, Assert.Single(record.surplusLifeDataList).addedTimeTicks);
         Assert.Equal(world.Now.AddMinutes(30).Ticks, record.GetTickOfTimeBasedItem(Heart));
@@ -94,7 +94,7 @@ public sealed class BalanceTests : IDisposable
     [Fact]
     public void Without_an_inbox_all_of_it_becomes_time()
     {
-        record.AddTicket_Purchased(3 + 1_000_000_000);
+        LevelFare.Ticket.Add(record, record.purchasedUserAssetData, 3 + 1_000_000_000);
         Assert.Equal(3, record.GetTicket());
         Assert.Null(record.surplusTicketDataList);
         Assert.True(record.GetTickOfTimeBasedItem(Ticket) > world.Now.AddYears(1000).Ticks);
@@ -106,7 +106,7 @@ public sealed class BalanceTests : IDisposable
         record.AddTimeBasedItem(AddMaxLife3, 60);
         record.lastLobbyUpdateTimeTicks = world.Now.Ticks;
         world.Now = world.Now.AddMinutes(5);
-        record.AddLife_Rewarded(10);
+        LevelFare.Life.Add(record, 10);
         Assert.Equal(8, record.GetLife());
     }
 

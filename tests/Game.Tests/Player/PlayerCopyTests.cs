@@ -70,8 +70,8 @@ public sealed class PlayerCopyTests : IDisposable
         var record = new PlayerRecord { lastLifeFillTimeTicks = world.Now.AddMinutes(-minutes).Ticks };
         record.rewardedUserAssetData.life = lives;
         player.SetInfo(record);
-        Assert.Equal(expected, CurrentBalances.GetTimeAppliedHeart(player));
-        Assert.Equal(expected == 0, player.NotEnoughLife(world.Now.Ticks));
+        Assert.Equal(expected, LevelFare.Life.CountNow(player));
+        Assert.Equal(expected == 0, LevelFare.Life.NotEnoughNow(player, world.Now.Ticks));
     }
 
     [Fact]

@@ -129,7 +129,7 @@ public class ProtocolTests : IDisposable
         var record = new PlayerRecord { lastLifeFillTimeTicks = world.Now.Ticks };
         record.rewardedUserAssetData.life = lives;
         var now = world.Now.AddMinutes(periods * 30);
-        change.UpdateHeart(record, now);
+        LevelFare.Life.Refill(record, now);
         Assert.Equal(lives + added, record.GetLife());
         if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTimeTicks)).TotalMinutes, 3);
     }

@@ -46,7 +46,7 @@ public sealed class RewardProtocolTests : IDisposable
     public void Lives_from_the_inbox_are_used_as_long_as_there_is_room(int lives, long[] times, ProtocolErrorCode code, int used, int left)
     {
         Record.rewardedUserAssetData.life = lives;
-        foreach (var ticks in new long[] { 1, 1, 2 }) Record.AddSurplusHeartData("", ticks);
+        foreach (var ticks in new long[] { 1, 1, 2 }) Record.surplusLifeDataList!.Add(new() { addedTimeTicks = ticks });
         var response = Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
             new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. times] });
         Assert.Equal((code, used), (response.errorCode, response.addedCount));

@@ -86,9 +86,9 @@ public sealed class SettlementTests : IDisposable
         var now = GameTimeManager.UtcNow;
         var record = new PlayerRecord { lastLifeFillTimeTicks = now.AddYears(10).Ticks };
         var protocol = new Protocol_SetLastLobbyUpdateTime();
-        protocol.UpdateHeart(record, now);
+        LevelFare.Life.Refill(record, now);
         Assert.Equal(0, record.GetLife());
-        protocol.UpdateHeart(record, now.AddTicks(RefillRules.GetHeartFillTimeTicks()));
+        LevelFare.Life.Refill(record, now.AddTicks(LevelFare.Life.Period));
         Assert.Equal(1, record.GetLife());
     }
 

@@ -87,7 +87,7 @@ public sealed class QueryTests : IDisposable
     {
         world.Constants.surplusHeartMax = 5;
         world.With(Lives(given));
-        var record = new PlayerRecord { surplusLifeDataList = [.. new PlayerRecord.SurplusLifeData[held]] };
+        var record = new PlayerRecord { surplusLifeDataList = [.. new PlayerRecord.SurplusData[held]] };
 
         var reward = Tables.GetRewardDataHeartConverted(1, record)!;
         Assert.Equal(kept, reward.surplusHeart);

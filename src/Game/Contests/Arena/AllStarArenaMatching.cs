@@ -32,7 +32,10 @@ public sealed class AllStarArenaMatching : AMatching
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
             && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTick >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
-        return [.. rivals.Take(moreUser ? Room : DrawSize()).Select(static other => other.ToMultiPlayUserData())];
+        var size = moreUser ? Room : DrawSize();
+        var field = rivals.Take(size).Select(static other => other.ToMultiPlayUserData()).ToList();
+        if (!moreUser) Cheats.FillArena(field, size, Player.Level);
+        return field;
     }
 
     int DrawSize()
@@ -61,8 +64,10 @@ public sealed class AllStarArenaMatching : AMatching
             if (document.currentLevel < rival.currentLevel) continue;
             if (document.allStarArenaLastCycleStartTimeTick == rival.allStarArenaLastCycleStartTimeTick)
                 rival.currentTrophy = Math.Max(rival.currentTrophy, document.currentTrophy);
-            (rival.currentLevel, rival.prevTrophy, rival.nickName) = (document.currentLevel, document.prevTrophy, document.nickName);
+            (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
+            (rival.nickName, rival.face) = (document.nickName, document.face);
             (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
         }
+        Cheats.MoveInArena(competitors, Contests.allStarInfo.currentTrophy);
     }
 }

@@ -48,7 +48,7 @@ public static class AllStarArenaStandings
         return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>
             new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
             {
-                ScoreIcon = Picture.Get("rewards/trophy_small"),
+                ScoreIcon = Picture.Get("rewards/trophy_small"), Face = competitor.face,
             }), rewards);
     }
 

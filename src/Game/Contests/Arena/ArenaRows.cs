@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The trophies for a victory in the so-many-th try.
+/// The trophies for a victory at the nth try.
 public sealed class AllStarArenaTryCountData : AData
 {
     public int tryCount;

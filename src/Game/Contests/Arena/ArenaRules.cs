@@ -96,7 +96,7 @@ public static class ArenaRules
         return rows.Find(row => row.rank >= rank);
     }
 
-    /// The trophies for a victory in the so-many-th try; -1 when the table has none.
+    /// The trophies for a victory at the nth try; -1 when the table has none.
     public static int GetAllStarArenaTrophyCount(int tryCount) =>
         DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
         .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;

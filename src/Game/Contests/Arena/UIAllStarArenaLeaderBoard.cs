@@ -12,14 +12,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
 
     static bool IsOver => Global.Player!.multiPlayInfo.IsEndedAllStarArena();
     protected override void OnUIInit() => _timer.Ended += () => StartRoutine(ProcessEnd());
-    protected override bool CanClosePopup() => !_result.Node.Active;
-
-    protected override bool OnUIBtnEscape()
-    {
-        if (!_result.Node.Active) return base.OnUIBtnEscape();
-        _result.OnBtnClaim();
-        return true;
-    }
+    protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
     protected override void OnUISetInfo()
     {

@@ -5,7 +5,7 @@ public sealed class UINewLobbyLogic_AllStarArena : Component
 {
     public const string BgmName = "bgm_lobby_allStarArena";
 
-    Node _bgParent = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
+    Node _bgParent = null!, _ribbon = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
     Text _levelText = null!, _trophyText = null!;
     UIAllStarArenaIcon _icon = null!;
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
@@ -27,6 +27,9 @@ public sealed class UINewLobbyLogic_AllStarArena : Component
         _aniIntroFirst?.Node.Destroy();
         _aniIntroFirst = null;
     }
+
+    /// What opens here has a ribbon of its own in the same place.
+    protected override void OnUpdate() => _ribbon.Active = PopupManager.I.GetStackCount() == 0;
 
     /// What the player came in through stays.
     public void TransferBg(UIAllStarArenaAniIntroFirst aniIntroFirst)

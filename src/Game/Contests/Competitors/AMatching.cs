@@ -11,6 +11,8 @@ public abstract class AMatching
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
 
+    protected static ContestCheats Cheats => Global.MultiPlayManager.Cheats;
+
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
@@ -78,7 +80,7 @@ public abstract class AMatching
     /// Answers whether the standings are up to date.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
-        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.dataLifeTime))
+        if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
             return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(MultiPlayManager.IsConnected);
         return Wait.Seconds(0);

@@ -14,7 +14,7 @@ public sealed class CloudQuestion
     /// The answer is null after a failure. It comes in a later frame: who asks may be in the middle of a change to the player's record.
     public Wait Ask<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
-        if (_isPlayerWaiting && how.dimmerID == "") return ProtocolManager.I.StartRoutine(Refuse(onEnd));
+        if (_isPlayerWaiting && how.DimmerID == "") return ProtocolManager.I.StartRoutine(Refuse(onEnd));
         Stop();
         return ProtocolManager.I.StartRoutine(Process(how, question, onEnd));
     }
@@ -27,14 +27,14 @@ public sealed class CloudQuestion
 
     IEnumerator<Wait> Process<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
-        var running = _running = new(TimeSpan.FromSeconds(how.timeOutInSeconds));
-        _isPlayerWaiting = how.dimmerID != "";
+        var running = _running = new(TimeSpan.FromSeconds(how.TimeoutInSeconds));
+        _isPlayerWaiting = how.DimmerID != "";
         var answer = Task.FromResult<T?>(null);
         var isLast = false;
         try
         {
-            using (how.dimmerID == "" ? null : TopDimmer.I.Hold(how.dimmerID))
-            using (how.dimmerID == "" ? null : ProgressDimmer.I.Hold(how.dimmerID))
+            using (how.DimmerID == "" ? null : TopDimmer.I.Hold(how.DimmerID))
+            using (how.DimmerID == "" ? null : ProgressDimmer.I.Hold(how.DimmerID))
             {
                 while (CloudLink.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
                 if (MultiPlayManager.IsConnected) answer = Try(how, question, CloudLink.I.Cloud, running.Token);
@@ -66,8 +66,8 @@ public sealed class CloudQuestion
                 if (stop.IsCancellationRequested) return null;
                 Log.Info("MultiPlay", $"The cloud did not answer: {e.Message}");
             }
-            if (tries == how.tryCnt) return null;
-            await Task.Delay(TimeSpan.FromSeconds(how.failureDelay), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (tries == how.Tries) return null;
+            await Task.Delay(TimeSpan.FromSeconds(how.DelayAfterFailure), stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class MultiPlayManager
     const float SecondsBetweenTries = 10;
 
     Routine? _tellAgain;
-    (int Level, int Score, int Rounds, int Trophies, string? Name) _lastSent;
+    (int Level, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.multiPlayInfo.HasNickName()
@@ -19,7 +19,7 @@ public sealed partial class MultiPlayManager
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
-        var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy, document.nickName);
+        var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy, document.nickName, document.face);
         if (standing == _lastSent) return;
         _lastSent = standing;
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
@@ -46,7 +46,7 @@ public sealed partial class MultiPlayManager
             player.multiPlayInfo.allStarInfo);
         var document = new LeagueCollectionFieldData
         {
-            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, countryCode = Global.Notes?.countryCode,
+            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face, countryCode = Global.Notes?.countryCode,
             currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,

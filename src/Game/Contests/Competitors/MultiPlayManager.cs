@@ -11,6 +11,8 @@ public sealed partial class MultiPlayManager
     public GlobalRanking WorldRanking { get; } = new(true);
     public GlobalRanking CountryRanking { get; } = new(false);
 
+    public ContestCheats Cheats { get; } = new();
+
     readonly CloudQuestion _again = new();
 
     /// What the IDs of competitors begin with who are no players.

@@ -26,6 +26,9 @@ public sealed partial class PlayerRecord
         [Field(17)] public long recentLevelClearTime;
         [Field(18)] public string? countryCode;
         [Field(19)] public string? currentVersion;
+
+        /// The animal that they have chosen, from 1 on.
+        [Field(21)] public int face;
         [Field(100)] public bool lockUpdate;
 
         public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;

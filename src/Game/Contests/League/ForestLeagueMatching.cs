@@ -52,11 +52,13 @@ public sealed class ForestLeagueMatching : AMatching
     {
         foreach (var document in documents)
         {
-            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } competitor) continue;
+            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
             if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
-            (competitor.currentLevel, competitor.currentScore, competitor.nickName) = (document.currentLevel, document.currentScore, document.nickName);
+            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
+            (competitor.nickName, competitor.face) = (document.nickName, document.face);
             (competitor.lastUpdateHour, competitor.lastUpdateTick) =
                 (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
         }
+        Cheats.MoveInLeague(competitors, Contests.forestLeagueInfo.GetTotalScore());
     }
 }

@@ -36,7 +36,7 @@ public static class ForestLeagueStandings
             new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore,
                 competitor == me)
             {
-                ScoreIcon = Picture.Get("ui/star"),
+                ScoreIcon = Picture.Get("ui/star"), Face = competitor.face,
             }), rewards);
     }
 }

@@ -39,16 +39,5 @@ public sealed class UIForestLeagueResult : APopup
             UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4, isClaimed: true);
     }, _ => Pop());
 
-    /// There is no other way out.
-    protected override bool OnUIBtnEscape()
-    {
-        OnBtnClaimReward();
-        return true;
-    }
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        OnBtnClaimReward();
-        return true;
-    }
+    protected override Action? ClaimResult => OnBtnClaimReward;
 }

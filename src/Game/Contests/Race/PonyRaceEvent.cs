@@ -10,6 +10,6 @@ public sealed class PonyRaceEvent : AFairEvent
         FairMoment.IsNew(ref race.lastUpdateTick, GameTimeManager.UtcNow);
         race.currentLevel = record.level;
         // Those who keep to the player's pace need every step of it.
-        level.Afterwards(static () => Global.MultiPlayManager.PonyRace.Fetch(FetchData.AfterLevel with { dataLifeTime = 0 }));
+        level.Afterwards(static () => Global.MultiPlayManager.PonyRace.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }));
     }
 }

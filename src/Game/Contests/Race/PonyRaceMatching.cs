@@ -16,7 +16,7 @@ public sealed partial class PonyRaceMatching : AMatching
 
     protected override PlayerSearch MakeSearch(bool moreUser) =>
         new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
-            EnoughByTheClock) { SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.ponyRaceSearchTimeInMinutes) };
+            EnoughByTheClock) { SeenIn = MultiPlayManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes) };
 
     /// Those who win as often as the player come first. Nobody is ahead at the start.
     protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
@@ -46,7 +46,7 @@ public sealed partial class PonyRaceMatching : AMatching
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
         foreach (var (document, racer) in news)
         {
-            (racer!.currentLevel, racer.nickName) = (document.currentLevel, document.nickName);
+            (racer!.currentLevel, racer.nickName, racer.face) = (document.currentLevel, document.nickName, document.face);
             (racer.lastUpdateHour, racer.lastUpdateTick) = (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
         }
@@ -54,6 +54,7 @@ public sealed partial class PonyRaceMatching : AMatching
         for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTick < latest) news[i].Racer!.lastUpdateTick = latest + i + 1;
         RefreshCompetitorDataLockState(competitors);
         UpdatePonyRaceFakeUserData(competitors);
+        Cheats.MoveInRace(competitors, Player.Level, Contests.GetPonyRaceTotalClearCount());
     }
 
     static void RefreshCompetitorDataLockState(List<Competitor> racers)

@@ -29,7 +29,7 @@ public static class PonyRaceStandings
         var ranked = Enumerable.Range(0, all.Count)
             .Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
         string?[] ids = [.. all.Select(racer => racer == me ? player.UserUID : racer.GetID())];
-        var portraits = Portraits.OfAll(ids);
+        var portraits = Portraits.OfAll([.. all.Select((racer, i) => (ids[i], racer.face))]);
         return [.. ranked.Select((place, i) =>
             new PonyRacer(place, i + 1, ids[place], all[place].nickName, Math.Max(0, all[place].GetPonyRacePlayLevel())) { Portrait = portraits[place] })];
     }

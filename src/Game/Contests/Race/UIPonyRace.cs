@@ -21,14 +21,7 @@ public sealed class UIPonyRace : APopup
     static PlayerRecord.AsyncMultiPlayData Contests => Global.Player!.multiPlayInfo;
 
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
-    protected override bool CanClosePopup() => !_result.Node.Active;
-
-    protected override bool OnUIBtnEscape()
-    {
-        if (!_result.Node.Active) return base.OnUIBtnEscape();
-        _result.OnBtnClaim();
-        return true;
-    }
+    protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
     protected override void OnUISetInfo()
     {
@@ -114,13 +107,6 @@ public sealed class UIPonyRace : APopup
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        if (_result.Node.Active) _result.OnBtnClaim();
-        else Pop();
-        return true;
-    }
 
     /// As long as one of them runs.
     sealed class PonyRunSound(World world) : IDisposable

@@ -82,7 +82,7 @@ public sealed class GlobalRanking(bool isWorld)
         var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
         return [.. all.Select((user, i) => new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me)
         {
-            Rank = i + 1, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
+            Rank = i + 1, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
         }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
     }
 

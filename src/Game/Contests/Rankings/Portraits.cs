@@ -1,30 +1,32 @@
 namespace Fernwick;
 
-/// Everybody has a face: the animal that the player has chosen, and for all others always the same one.
+/// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one.
 static class Portraits
 {
     static readonly string[] faces =
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
         + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
 
-    public static Picture Of(string? id) => PictureOf(FaceOf(id));
+    public static Picture Of(string? id, int chosen = 0) => PictureOf(FaceOf(id, chosen));
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
 
     static bool IsMe(string? id) => id is not null && id == Global.Player?.UserUID;
 
-    static int FaceOf(string? id)
+    static int FaceOf(string? id, int chosen = 0)
     {
-        if (IsMe(id) && Global.Player!.multiPlayInfo.face is > 0 and var chosen) return (chosen - 1) % faces.Length;
+        if (IsMe(id)) chosen = Global.Player!.multiPlayInfo.face;
+        if (chosen > 0) return (chosen - 1) % faces.Length;
         var hash = 2166136261u;
         foreach (var c in id ?? "") hash = (hash ^ c) * 16777619;
         return (int)(hash % (uint)faces.Length);
     }
 
     /// Those who stand side by side look different, whoever leads; and nobody looks like the player.
-    public static Picture[] OfAll(string?[] ids)
+    public static Picture[] OfAll((string? ID, int Face)[] people)
     {
-        var (found, taken) = (Array.ConvertAll(ids, FaceOf), new HashSet<int>());
-        foreach (var i in Enumerable.Range(0, ids.Length).OrderByDescending(i => IsMe(ids[i])).ThenBy(i => ids[i], StringComparer.Ordinal))
+        var (found, taken) = (Array.ConvertAll(people, static one => FaceOf(one.ID, one.Face)), new HashSet<int>());
+        foreach (var i in Enumerable.Range(0, people.Length).OrderByDescending(i => IsMe(people[i].ID)).ThenByDescending(i => people[i].Face > 0)
+            .ThenBy(i => people[i].ID, StringComparer.Ordinal))
             while (!taken.Add(found[i]) && taken.Count < faces.Length) found[i] = (found[i] + 1) % faces.Length;
         return Array.ConvertAll(found, PictureOf);
     }

@@ -5,7 +5,9 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
 {
     /// From 1.
     public int Rank { get; init; }
-    public Picture Portrait { get => field ?? Portraits.Of(ID); init; }
+    /// The animal that they have chosen.
+    public int Face { get; init; }
+    public Picture Portrait { get => field ?? Portraits.Of(ID, Face); init; }
 
     /// What is counted.
     public Picture? ScoreIcon { get; init; }
@@ -35,7 +37,7 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
         List<(int Rank, int RewardID)> rewards)
     {
         var rows = ordered.ToArray();
-        var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => row.ID));
+        var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.Face)));
         return [.. rows.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
             ? row with { Rank = i + 1, Portrait = portraits[i], Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) }
             : row with { Rank = i + 1, Portrait = portraits[i] })];

@@ -30,21 +30,21 @@ public sealed partial class Protocol_Cheat
     static bool SetLife(CheatLine line, PlayerRecord record, DateTime now)
     {
         var (wanted, bought) = (line.GetNumber(1), record.purchasedUserAssetData);
-        if (wanted is not null && record.GetLife() >= RefillRules.GetHeartMax(record)) record.lastLifeFillTimeTicks = now.Ticks;
-        return Set(wanted, record.GetLife(), record.AddLife_Rewarded, bought.life, count => bought.life = count);
+        if (wanted is not null) LevelFare.Life.BeginToWait(record, now);
+        return Set(wanted, record.GetLife(), added => LevelFare.Life.Add(record, added), bought.life, count => bought.life = count);
     }
 
     static bool SetTicket(CheatLine line, PlayerRecord record, DateTime now)
     {
         var (wanted, bought) = (line.GetNumber(1), record.purchasedUserAssetData);
-        if (wanted is not null && record.GetTicket() >= RefillRules.GetTicketMax(record)) record.lastTicketFillTimeTicks = now.Ticks;
-        return Set(wanted, record.GetTicket(), record.AddTicket_Rewarded, bought.ticket, count => bought.ticket = count);
+        if (wanted is not null) LevelFare.Ticket.BeginToWait(record, now);
+        return Set(wanted, record.GetTicket(), added => LevelFare.Ticket.Add(record, added), bought.ticket, count => bought.ticket = count);
     }
 
     static bool SetEnergy(CheatLine line, PlayerRecord record, DateTime now)
     {
         var (wanted, bought) = (line.GetNumber(1), record.purchasedUserAssetData);
-        if (wanted is not null && record.GetEnergy() >= RefillRules.GetEnergyMax()) record.lastEnergyFillTimeTicks = now.Ticks;
+        if (wanted is not null) Refillable.Energy.BeginToWait(record, now);
         return Set(wanted, record.GetEnergy(), record.AddEnergy_Rewarded, bought.energy, count => bought.energy = count);
     }
 
@@ -52,9 +52,9 @@ public sealed partial class Protocol_Cheat
     static bool SetSurplusHeart(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } wanted) return false;
-        var (lives, count) = (record.surplusLifeDataList ??= [], Math.Clamp(wanted, 0, RefillRules.GetSurplusHeartMax()));
+        var (lives, count) = (record.surplusLifeDataList ??= [], Math.Clamp(wanted, 0, LevelFare.Life.InboxMax));
         if (lives.Count > count) lives.RemoveRange(0, lives.Count - count);
-        while (lives.Count < count) record.AddSurplusHeartData(RefillRules.GetSurplusHeartSourceReward(), now.Ticks);
+        while (lives.Count < count) LevelFare.Life.PutIntoInbox(record);
         return true;
     }
 

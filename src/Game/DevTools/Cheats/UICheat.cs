@@ -19,7 +19,7 @@ public sealed partial class UICheat : APopup
     bool _hasChanged;
 
     public UICheat() =>
-        _commands = new([.. LevelCommands, .. ClockCommands, .. SettingCommands, .. EventCommands, .. MergeCommands, .. ToolCommands]);
+        _commands = new([.. LevelCommands, .. ClockCommands, .. SettingCommands, .. EventCommands, .. ContestCommands, .. MergeCommands, .. ToolCommands]);
 
     public override PopupID PopupID => PopupID.Cheat;
 

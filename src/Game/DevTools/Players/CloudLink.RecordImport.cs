@@ -13,7 +13,7 @@ public sealed partial class CloudLink
         else if (cloud is not RemoteCloud server || SupportKey == "") TellOfNone(userUID, callback);
         else
         {
-            var dimmer = ProgressDimmer.I.Hold("CloudLink.GetServerUserDataFromDevelop");
+            var dimmer = ProgressDimmer.I.Hold("CloudLink.LoadRecord");
             server.FindRecordOf(ReadPlayerID(userUID), SupportKey).HandleTask("GetPlayerRecord", (isDone, fields) =>
             {
                 dimmer.Dispose();

@@ -118,6 +118,11 @@ public static class BingoRules
         cell.rewardID != 0 && DataManager.I.GetRewardData(cell.rewardID) is not null
             ? cell.rewardID : ConstDataManager.I.Data.bingoMissionCellRewardID;
 
+    /// It arrives with fireworks.
+    public static bool HasSpecialReward(BingoMissionData.MissionData cell) => DataManager.I.GetMissionData(cell.ID) is { } mission
+        && DataManager.I.GetBingoMissionRewardData(mission.difficulty) is { } row
+        && Array.Exists(row.specialEffectIndex, index => row.rewardIDs[index] == cell.rewardID);
+
     // ---- lines
 
     public static int GetBingoLineValue(BingoLineType bingoLineType, int lineIndex)

@@ -38,10 +38,15 @@ public sealed class UIBingoMissionBoard : Component
         foreach (var cell in _cellList)
         {
             cell.IsSelected = isNew && cell == tapped;
+            cell.IsInLineOfSelected = isNew && cell != tapped && IsInLine(cell, tapped);
             cell.StopHint();
         }
         Selected?.Invoke(isNew ? tapped.Mission : null);
     }
+
+    /// Both may complete the same bingo.
+    static bool IsInLine(UIBingoMissionBoardCell one, UIBingoMissionBoardCell other) =>
+        one.Mission.coord.x == other.Mission.coord.x || one.Mission.coord.y == other.Mission.coord.y;
 
     public void ShowRecommend(BingoMissionData.MissionData? mission)
     {

@@ -7,7 +7,7 @@ public sealed class UIBingoMissionBoardCell : Component
 
     Image _background = null!, _icon = null!, _stamp = null!;
     Text _countText = null!;
-    Node _line = null!, _gift = null!, _selected = null!;
+    Node _line = null!, _gift = null!, _selected = null!, _inLine = null!, _feast = null!;
     Group _group = null!;
     TweenAnimation _drop = null!, _hint = null!, _appear = null!, _lineTween = null!;
     Action<UIBingoMissionBoardCell>? _onBtn;
@@ -15,6 +15,9 @@ public sealed class UIBingoMissionBoardCell : Component
     public BingoMissionData.MissionData Mission { get; private set; } = null!;
 
     public bool IsSelected { get => _selected.Active; set => _selected.Active = value; }
+
+    /// The selected cell is in the same row or column.
+    public bool IsInLineOfSelected { set => _inLine.Active = value; }
 
     public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData mission, Action<UIBingoMissionBoardCell> onBtn)
     {
@@ -43,6 +46,7 @@ public sealed class UIBingoMissionBoardCell : Component
     {
         ShowDone(true);
         _drop.Restart();
+        _feast.Active = BingoRules.HasSpecialReward(Mission);
     }
 
     public void ShowLine()

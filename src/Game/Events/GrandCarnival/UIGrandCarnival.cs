@@ -142,7 +142,7 @@ public sealed class UIGrandCarnival : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        var canPlay = Run.GetCurrLevelData() is not null && !Global.Player!.NotEnoughTicket(GameTimeManager.UtcNow.Ticks);
+        var canPlay = Run.GetCurrLevelData() is not null && !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
         if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
         PrePlay.ShowGrandCarnivalPrePlay();
         return true;

@@ -7,7 +7,7 @@ public static class LevelCalls
     public static ProtocolErrorCode CheckEntry(CurrencyType currency, long utcTicks)
     {
         if (Global.Player is not { } player) return ProtocolErrorCode.Success;
-        if (currency == CurrencyType.Ticket && player.NotEnoughTicket(utcTicks)) return ProtocolErrorCode.NotEnoughTicket;
+        if (currency == CurrencyType.Ticket && LevelFare.Ticket.NotEnoughNow(player, utcTicks)) return ProtocolErrorCode.NotEnoughTicket;
         if (currency == CurrencyType.Life && player.NotEnoughLifeForLevel(utcTicks)) return ProtocolErrorCode.NotEnoughHeart;
         return ProtocolErrorCode.Success;
     }
@@ -97,16 +97,11 @@ public static class LevelCalls
         var request = new Protocol_EndInGame.RequestParam
         {
             levelCategoryID = info.levelCategoryID, consumedCurrencyType = info.consumeCurrencyType, isConsumed = info.isConsumed,
-            applyContents = info.applyContents,
-            useWinningStreak = info.useWinningStreak, enterInGameTimeTicks = info.enterInGameTimeTicks,
+            applyContents = info.applyContents, useWinningStreak = info.useWinningStreak,
             releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID,
             fileLevel = info.fileLevelID,
             success = resultID == ResultID.Clear, failType = failType, bonusCoin = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
-            startMoveCount = goals.StartMoveCount, remainingMoveCount = goals.MoveCount, startBlockerScore = goals.StartBlockerScore,
-            remainingBlockerScore = level.Logic.CalcRemainBlockerScore(),
-            goalIDs = [.. goals.GoalInfos.Select(static goal => goal.ID)],
-            startGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.startCount)],
-            remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
+            remainingMoveCount = goals.MoveCount, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             canEnterNewLeague = Global.Player is { } player
                 && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel,
                     out _, out _, out _, out _),

@@ -9,6 +9,7 @@ public sealed class UIInGameBonusTime : Component
     Text _coinValueText = null!;
     Node _coinPos = null!, _bonusTimeLogo = null!, _stopBonusTimeButtonObject = null!;
     TweenAnimation _coinEndFlyTweener = null!;
+    Group _boosters = null!;
     double _lastCoinEffectTime;
     UIInGameMoveCountInfo _moveCountInfo = null!;
 
@@ -42,6 +43,8 @@ public sealed class UIInGameBonusTime : Component
     {
         _bonusTimeLogo.Active = state != ShowingBonusTimeState.Hide;
         _stopBonusTimeButtonObject.Active = state == ShowingBonusTimeState.ShowingWithSkippable;
+        // The hint takes their place.
+        _boosters.Alpha = _stopBonusTimeButtonObject.Active ? 0 : 1;
     }
 
     void OnBonusTimeChangeCoin(int coin)

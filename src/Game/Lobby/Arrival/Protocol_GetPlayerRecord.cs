@@ -72,9 +72,9 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         (record.userID, record.nextMissionUID) = (own.userID, 1);
         (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
         record.lastLifeFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
-        record.AddLife_Rewarded(constants.initLifeCount);
+        LevelFare.Life.Add(record, constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
-        record.AddTicket_Rewarded(constants.initTicketCount);
+        LevelFare.Ticket.Add(record, constants.initTicketCount);
         record.AddEnergy_Rewarded(constants.initEnergyCount);
         ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3,
             constants.initBoosterCount_4];
@@ -163,7 +163,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         own.SettleBoosters(record);
-        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) RefillRules.ReturnPrice(record, own.paidCurrency);
+        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
         else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
         record.isPlaying = false;
     }

@@ -88,7 +88,7 @@ public sealed partial class UINewLobby
             (step.IsReturn, step.IsCrowded, _hasOpened) = (isReturn, opened >= Enough, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
-            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay) yield return Wait.NextFrame;
             if (_hasOpened) opened++;
             step.HasWaited = step.IsCrowded;
             UpdateInfo();

@@ -9,8 +9,8 @@ public sealed class UILobbyEnergy : AUILobbyItem
 
     protected override void Refresh(PlayerView player)
     {
-        var energy = CurrentBalances.GetTimeAppliedEnergy(player);
-        var remaining = energy < RefillRules.GetEnergyMax() ? CurrentBalances.GetTimeToNextEnergy(player) : 0;
+        var energy = Refillable.Energy.CountNow(player);
+        var remaining = Refillable.Energy.MissingNow(player) > 0 ? Refillable.Energy.TimeToNext(player) : 0;
         var (count, seconds) = (energy - InFlight, remaining / TimeSpan.TicksPerSecond);
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);

@@ -40,7 +40,7 @@ public sealed class UILobbySigns : Component
         {
             UIBingoMissionIcon => player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission(),
             UIGrandCarnivalIcon => autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
-                && !player.NotEnoughTicket(GameTimeManager.UtcNow.Ticks),
+                && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks),
             UIAllStarArenaIcon => autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo?.IsFinished() is false
                 && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked,
             _ => false,

@@ -122,7 +122,7 @@ public sealed class UIMergeCollection : APopup
             unit => ShowSpawners(group, unit.Shown.number))));
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
         _second.SetInfo($"{Headings}2", Products(rows, stage));
-        _third.SetInfo($"{Headings}3", stage == 0 ? [] : Products(rows, stage + 1));
+        _third.SetInfo($"{Headings}3", Products(rows, stage + 1));
     }
 
     /// What it was on an earlier island has been seen.

@@ -20,7 +20,7 @@ public sealed partial class MergeRules
 
         spawned = MakeElement(mergeData, elementID, cell.coord);
         if (host.CanForceSpawn) return ProtocolErrorCode.Success;
-        if (record.GetEnergy() >= RefillRules.GetEnergyMax()) record.lastEnergyFillTimeTicks = now.Ticks;
+        Refillable.Energy.BeginToWait(record, now);
         record.ConsumeEnergy(SPAWN_ELEMENT_CONSUME_ENERGY);
         if (++spawner.spawnCountForCooltime >= row.spawnCountForCooltimeStart)
             (spawner.spawnCountForCooltime, spawner.spawnCooltimeEndTicks) = (0, now.AddSeconds(row.spawnCooltimeSecond).Ticks);

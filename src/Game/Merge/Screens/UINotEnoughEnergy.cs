@@ -27,7 +27,7 @@ public abstract class AEnergyOffer : APopup
         var board = Global.Player!.MergeInfo!;
         var episode = DataManager.I.GetEpisodeData(board.currentEpisodeID) ?? DataManager.I.GetEpisodeDataList()[0];
         var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID;
-        var isAwake = CurrentBalances.GetTimeAppliedEnergy(Global.Player!) > 0;
+        var isAwake = Refillable.Energy.CountNow(Global.Player!) > 0;
         _sleeper.SetSpawner(spawnerID, !isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;
         _titleText.Key = isAwake ? "merge_board.energy_more_title" : "merge_board.energy_title";

@@ -75,8 +75,8 @@ public static class PlayDataMaker
 
     static PlayData.User_Currency MakePlayData_User_Currency(PlayerView player) => new()
     {
-        balance_lives = CurrentBalances.GetTimeAppliedHeart(player), balance_tickets = CurrentBalances.GetTimeAppliedTicket(player),
-        balance_energy = CurrentBalances.GetTimeAppliedEnergy(player),
+        balance_lives = LevelFare.Life.CountNow(player), balance_tickets = LevelFare.Ticket.CountNow(player),
+        balance_energy = Refillable.Energy.CountNow(player),
         balance_coin = player.GetCoin(), balance_star = player.Star,
         balance_livesInbox = player.SurplusLifeInfoList.Count, balance_ticketsInbox = player.SurplusTicketInfoList.Count,
     };

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 public static class RefillLookups
 {
     /// The reward as this player gets it: lives for which there is no room become time without limit.
@@ -16,12 +14,4 @@ public static class RefillLookups
     }
 
     static int CountOver(int count, int? held, int max) => held is null ? 0 : Math.Clamp(held.Value + count - max, 0, Math.Max(count, 0));
-
-    // ---- prices and the shop
-
-    public static HeartRefillData? GetHeartRefillData(this DataManager dataManager, int refillCount) =>
-        dataManager.FindData<HeartRefillData>(Key.HeartRefillData, row => row.refillCount == refillCount);
-
-    public static TicketRefillData? GetTicketRefillData(this DataManager dataManager, int refillCount) =>
-        dataManager.FindData<TicketRefillData>(Key.TicketRefillData, row => row.refillCount == refillCount);
 }

@@ -1,13 +1,11 @@
 namespace Fernwick;
 
-public sealed class HeartRefillData : ASingleIDData_Int
+/// So many for so many coins.
+public abstract class ARefillData : ASingleIDData_Int
 {
     public int refillCount;
     public int price;
 }
 
-public sealed class TicketRefillData : ASingleIDData_Int
-{
-    public int refillCount;
-    public int price;
-}
+public sealed class HeartRefillData : ARefillData;
+public sealed class TicketRefillData : ARefillData;

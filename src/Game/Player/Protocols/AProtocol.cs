@@ -136,6 +136,15 @@ public abstract partial class AProtocol
         return new() { errorCode = ProtocolErrorCode.Fail };
     }
 
+    /// What time gives back.
+    protected static void Refill(PlayerRecord? record, DateTime now)
+    {
+        if (record is null) return;
+        LevelFare.Life.Refill(record, now);
+        LevelFare.Ticket.Refill(record, now);
+        Refillable.Energy.Refill(record, now);
+    }
+
     /// A copy of the stored record, with what time has given back since.
     PlayerRecord? Take(string key, DateTime now)
     {

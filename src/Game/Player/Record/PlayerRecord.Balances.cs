@@ -4,15 +4,12 @@ namespace Fernwick;
 public sealed partial class PlayerRecord
 {
     public int GetCoin() => Stocks.Sum(purchasedUserAssetData.coin, rewardedUserAssetData.coin);
-    public int GetLife() => Stocks.Sum(purchasedUserAssetData.life, rewardedUserAssetData.life);
-    public int GetTicket() => Stocks.Sum(purchasedUserAssetData.ticket, rewardedUserAssetData.ticket);
+    public int GetLife() => LevelFare.Life.Count(this);
+    public int GetTicket() => LevelFare.Ticket.Count(this);
     public int GetEnergy() => Stocks.Sum(purchasedUserAssetData.energy, rewardedUserAssetData.energy);
 
     /// Coins that wait to be credited can be spent.
     public bool NotEnoughCoin(int price) => Stocks.Sum(GetCoin(), remainObtainedCoin) < price;
-    public bool NotEnoughLife(long utcTicks) => !IsActivatedTimeBasedItem(TimeBasedItemType.Heart, utcTicks) && GetLife() < 1;
-    public bool NotEnoughTicket(long utcTicks) => !IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, utcTicks) && GetTicket() < 1;
-    public bool NotEnoughEnergy(long _) => GetEnergy() < 1;
 
     // ---- spending
 
@@ -24,16 +21,8 @@ public sealed partial class PlayerRecord
     public void ConsumeEnergy(int count) =>
         Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
 
-    public void ConsumeLife(int count) =>
-        lastConsumeLifeIsPurchased = Consume(ref purchasedUserAssetData.life, ref rewardedUserAssetData.life, count, "life")
-            ?? lastConsumeLifeIsPurchased;
-
-    public void ConsumeTicket(int count) =>
-        lastConsumeTicketIsPurchased = Consume(ref purchasedUserAssetData.ticket, ref rewardedUserAssetData.ticket, count, "ticket")
-            ?? lastConsumeTicketIsPurchased;
-
     /// Answers whether all of it had been bought; nothing for a count that can't be spent.
-    static bool? Consume(ref int purchased, ref int rewarded, int count, string name, string? countName = null)
+    internal static bool? Consume(ref int purchased, ref int rewarded, int count, string name, string? countName = null)
     {
         if (count < 1)
         {
@@ -60,23 +49,7 @@ public sealed partial class PlayerRecord
     public void AddCoin_Purchased(int count) => AddCoin(purchasedUserAssetData, count);
     public void AddCoin_Rewarded(int count) => AddCoin(rewardedUserAssetData, count);
     public void AddEnergy_Rewarded(int count) => AddEnergy(rewardedUserAssetData, count);
-    public void AddLife_Purchased(int count) => AddLife(purchasedUserAssetData, count, GameTimeManager.UtcNow);
-    public void AddLife_Rewarded(int count) => AddLife(rewardedUserAssetData, count, GameTimeManager.UtcNow);
-    public void AddTicket_Purchased(int count) => AddTicket(purchasedUserAssetData, count, GameTimeManager.UtcNow);
-    public void AddTicket_Rewarded(int count) => AddTicket(rewardedUserAssetData, count, GameTimeManager.UtcNow);
 
     static void AddCoin(UserAssetData balance, long count) => balance.coin = Stocks.Sum(balance.coin, count);
     static void AddEnergy(UserAssetData balance, long count) => balance.energy = Stocks.Sum(balance.energy, count);
-    void AddLife(UserAssetData balance, long count, DateTime now) =>
-        AddSurplusHeart(now, AddUpTo(RefillRules.GetHeartMax(this), ref balance.life, count));
-    void AddTicket(UserAssetData balance, long count, DateTime now) =>
-        AddSurplusTicket(now, AddUpTo(RefillRules.GetTicketMax(this), ref balance.ticket, count));
-
-    /// Answers what had no room. That may be part of an older balance too.
-    static int AddUpTo(int max, ref int amount, long count)
-    {
-        var sum = Stocks.Sum(amount, count);
-        amount = Math.Min(sum, max);
-        return sum - amount;
-    }
 }

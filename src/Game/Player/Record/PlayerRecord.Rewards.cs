@@ -43,11 +43,11 @@ public sealed partial class PlayerRecord
         int Times(int count) => (int)Math.Clamp(multi * count, int.MinValue, int.MaxValue);
 
         AddCoin(balance, multi * reward.gold);
-        AddLife(balance, multi * reward.heart, now);
-        AddTicket(balance, multi * reward.ticket, now);
+        LevelFare.Life.Add(this, balance, multi * reward.heart);
+        LevelFare.Ticket.Add(this, balance, multi * reward.ticket);
         AddEnergy(balance, multi * reward.energy);
-        AddSurplusHeart(now, Times(reward.surplusHeart));
-        AddSurplusTicket(now, Times(reward.surplusTicket));
+        LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart));
+        LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket));
 
         for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
             balance.AddPrePlayBoosterCount(reward.prePlayBoosterTypes[i], Times(reward.prePlayBoosterCounts[i]));

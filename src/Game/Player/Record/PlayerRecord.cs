@@ -57,7 +57,7 @@ public sealed partial class PlayerRecord
     [Field(2001)] public List<int> endedTutorialIDList = [];
     [Field(2002)] public List<HardWinResultData> hardWinResultDataHistory = [];
     [Field(2004)] public List<TimeBasedItemData>? timeBasedDataList;
-    [Field(2005)] public List<SurplusLifeData>? surplusLifeDataList;
+    [Field(2005)] public List<SurplusData>? surplusLifeDataList;
     [Field(2006)] public List<ShopItemData>? purchasedShopItemDataList;
     [Field(2008)] public List<BoosterData> freeBoosterDataList = [];
     [Field(2009)] public List<PrePlayBoosterData> freePrePlayBoosterDataList = [];
@@ -65,7 +65,7 @@ public sealed partial class PlayerRecord
     [Field(2011)] public List<ContentsOpenData> openContentsDataList = [];
     [Field(2012)] public BingoMissionData? bingoMissionData;
     [Field(2014)] public List<ContentEventData> contentEventDataList = [];
-    [Field(2015)] public List<SurplusTicketData>? surplusTicketDataList;
+    [Field(2015)] public List<SurplusData>? surplusTicketDataList;
     [Field(2016)] public GrandCarnivalPlayData? grandCarnivalPlayData;
     [Field(2017)] public AllStarArenaPlayData? allStarArenaPlayData;
     [Field(2018)] public UserSkillData? userSkillData;

@@ -13,7 +13,7 @@ public static class PlayerRules
         if (player.UseReleaseLevel && player.LevelGroupID != LevelGroup.MODIFIED && Global.Notes is { isOnTutorial: true }
             && DataManager.I.FindTutorialData(LevelIDType.Release, player.LevelGroupID, player.Level,
                 TutorialConditionType.InGamePlayStart) is not null) return false;
-        return player.NotEnoughLife(utcTicks);
+        return LevelFare.Life.NotEnoughNow(player, utcTicks);
     }
 
     public static int GetWinStreakCountForData(this PlayerRecord record, int levelCategoryID) =>

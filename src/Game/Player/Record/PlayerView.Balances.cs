@@ -19,15 +19,10 @@ public sealed partial class PlayerView
     {
         CurrencyType.Coin => Record.NotEnoughCoin(amount),
         CurrencyType.Star => Star < amount,
-        CurrencyType.Life => CurrentBalances.GetTimeAppliedHeart(this) < amount,
+        CurrencyType.Life => LevelFare.Life.CountNow(this) < amount,
         _ => false,
     };
 
-    public bool NotEnoughLife(long utcTicks) =>
-        !IsActivatedTimeBasedItem(TimeBasedItemType.Heart, utcTicks) && CurrentBalances.GetTimeAppliedHeart(this) < 1;
-    public bool NotEnoughTicket(long utcTicks) =>
-        !IsActivatedTimeBasedItem(TimeBasedItemType.Ticket, utcTicks) && CurrentBalances.GetTimeAppliedTicket(this) < 1;
-    public bool NotEnoughEnergy(long _) => CurrentBalances.GetTimeAppliedEnergy(this) < 1;
 
     // ---- things that are in force for a time
 

@@ -53,8 +53,8 @@ public sealed partial class PlayerView
     public int Star => Record.star;
     public int PurchaseCountOfEnergy => Record.purchaseCountOfEnergy;
     public long LastPurchasedEnergyTimeTicks => Record.lastPurchasedEnergyTimeTicks;
-    public List<PlayerRecord.SurplusLifeData> SurplusLifeInfoList => Record.surplusLifeDataList ?? [];
-    public List<PlayerRecord.SurplusTicketData> SurplusTicketInfoList => Record.surplusTicketDataList ?? [];
+    public List<PlayerRecord.SurplusData> SurplusLifeInfoList => Record.surplusLifeDataList ?? [];
+    public List<PlayerRecord.SurplusData> SurplusTicketInfoList => Record.surplusTicketDataList ?? [];
     public List<PlayerRecord.TimeBasedItemData> TimeBasedItemInfoList => Record.timeBasedDataList ?? [];
 
     // ---- missions, events and offers

@@ -18,6 +18,9 @@ public sealed class UIFlyingIcon : AFlyingIcon
         });
     }
 
+    /// What opens meanwhile would be crossed by it.
+    public static bool IsAnyUnderWay => UIManager.I.EffectParent.Find<UIFlyingIcon>(false) is not null;
+
     public Routine MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived) => StartRoutine(Process(from, to, index, count, arrived));
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count, Action arrived)

@@ -46,6 +46,12 @@ public abstract partial class APanelController : APage
 
     // ---- what the page hears, its panels hear too
 
+    protected override void Tell(Action<AUIComponent> hook)
+    {
+        base.Tell(hook);
+        foreach (var unit in _units) hook(unit);
+    }
+
     public override void __OnUISetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter)
     {
         base.__OnUISetSafeArea(safeArea, safeAreaCenter);
@@ -71,76 +77,26 @@ public abstract partial class APanelController : APage
     {
         for (var i = 0; i < _units.Count; i++) _units[i].SetController(this, i);
         base.__OnUIInit();
-        foreach (var unit in _units) unit.__OnUIInit();
     }
 
     public override void __OnUISetInfo()
     {
         if (GetFocusedPanelID() == PanelID.None) GetPanelControllerData().FocusedPanelID = DefaultFocusedPanelID;
         base.__OnUISetInfo();
-        foreach (var unit in _units) unit.__OnUISetInfo();
     }
 
-    public override void __OnUIEnable()
-    {
-        base.__OnUIEnable();
-        foreach (var unit in _units) unit.__OnUIEnable();
-    }
-
-    public override void __OnUIDisable()
-    {
-        base.__OnUIDisable();
-        foreach (var unit in _units) unit.__OnUIDisable();
-    }
-
+    /// The page may choose another panel; the panels find it in its place.
     public override void __OnUIPush()
     {
-        base.__OnUIPush();
+        TryCallAction(OnUIPush);
         MovePanel_Directly_OnFocusedPanel();
         foreach (var unit in _units) unit.__OnUIPush();
-    }
-
-    public override void __OnUIPushAfterFade()
-    {
-        base.__OnUIPushAfterFade();
-        foreach (var unit in _units) unit.__OnUIPushAfterFade();
-    }
-
-    public override void __OnUIPop()
-    {
-        base.__OnUIPop();
-        foreach (var unit in _units) unit.__OnUIPop();
-    }
-
-    public override void __OnUICover(PageID fromPageID)
-    {
-        base.__OnUICover(fromPageID);
-        foreach (var unit in _units) unit.__OnUICover(fromPageID);
     }
 
     public override void __OnUIRecover(PageID fromPageID)
     {
         base.__OnUIRecover(fromPageID);
-        foreach (var unit in _units) unit.__OnUIRecover(fromPageID);
         MovePanel_Directly_OnFocusedPanel();
-    }
-
-    public override void __OnUIRecoverAfterFade()
-    {
-        base.__OnUIRecoverAfterFade();
-        foreach (var unit in _units) unit.__OnUIRecoverAfterFade();
-    }
-
-    public override void __OnUIApplicationPause(bool pauseStatus)
-    {
-        base.__OnUIApplicationPause(pauseStatus);
-        foreach (var unit in _units) unit.__OnUIApplicationPause(pauseStatus);
-    }
-
-    public override void __OnUIApplicationFocus(bool hasFocus)
-    {
-        base.__OnUIApplicationFocus(hasFocus);
-        foreach (var unit in _units) unit.__OnUIApplicationFocus(hasFocus);
     }
 
     // ---- popups and keys are the focused panel's business

@@ -58,7 +58,10 @@ public abstract partial class APopup : AUIComponent
     public void Pop() => PopupManager.I.Pop(this);
 
     /// False keeps it open whatever the player does.
-    protected virtual bool CanClosePopup() => true;
+    protected virtual bool CanClosePopup() => ClaimResult is null;
+
+    /// Takes the result that this popup shows. Nobody leaves without it: the back key takes it, too.
+    protected virtual Action? ClaimResult => null;
     public bool CanCloseByMargin => CloseAtMarginClick && CanClosePopup();
 
     public override UIComponentType GetUIComponentType() => UIComponentType.Popup;
@@ -70,13 +73,15 @@ public abstract partial class APopup : AUIComponent
 
     protected override bool OnUIBtnEscape()
     {
-        if (CanCloseByMargin) Pop();
+        if (ClaimResult is { } claim) claim();
+        else if (CanCloseByMargin) Pop();
         return true;
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        OnBtnClose();
+        if (ClaimResult is { } claim) claim();
+        else OnBtnClose();
         return true;
     }
 

@@ -55,6 +55,9 @@ public abstract partial class AUIComponent : Component
 
     // ---- for the stacks
 
+    /// What this screen hears, those that lie on it hear too.
+    protected virtual void Tell(Action<AUIComponent> hook) => hook(this);
+
     public virtual void __OnUISetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter)
     {
         if (SafeAreaRectTransform?.Rect is { } rect)
@@ -66,30 +69,30 @@ public abstract partial class AUIComponent : Component
         TryCallAction(OnSetSafeArea, safeArea, safeAreaCenter);
     }
 
-    public virtual void __OnUIInit() => TryCallAction(OnUIInit);
-    public virtual void __OnUIEnable() => TryCallAction(OnUIEnable);
-    public virtual void __OnUIDisable() => TryCallAction(OnUIDisable);
-    public virtual void __OnUISetInfo() => TryCallAction(OnUISetInfo);
-    public virtual void __OnUIPush() => TryCallAction(OnUIPush);
-    public virtual void __OnUIPop() => TryCallAction(OnUIPop);
-    public virtual void __OnUICover(PageID fromPageID) => TryCallAction(OnUICover, fromPageID);
-    public virtual void __OnUIRecover(PageID fromPageID) => TryCallAction(OnUIRecover, fromPageID);
+    public virtual void __OnUIInit() => Tell(static screen => screen.TryCallAction(screen.OnUIInit));
+    public void __OnUIEnable() => Tell(static screen => screen.TryCallAction(screen.OnUIEnable));
+    public void __OnUIDisable() => Tell(static screen => screen.TryCallAction(screen.OnUIDisable));
+    public virtual void __OnUISetInfo() => Tell(static screen => screen.TryCallAction(screen.OnUISetInfo));
+    public virtual void __OnUIPush() => Tell(static screen => screen.TryCallAction(screen.OnUIPush));
+    public void __OnUIPop() => Tell(static screen => screen.TryCallAction(screen.OnUIPop));
+    public void __OnUICover(PageID fromPageID) => Tell(screen => screen.TryCallAction(screen.OnUICover, fromPageID));
+    public virtual void __OnUIRecover(PageID fromPageID) => Tell(screen => screen.TryCallAction(screen.OnUIRecover, fromPageID));
     public virtual void __OnUILoseFocus(PopupID fromPopupID) => TryCallAction(OnUILoseFocus, fromPopupID);
     public virtual void __OnUIRegainFocus(PopupID fromPopupID) => TryCallAction(OnUIRegainFocus, fromPopupID);
-    public virtual void __OnUIApplicationPause(bool pauseStatus) => TryCallAction(OnUIApplicationPause, pauseStatus);
-    public virtual void __OnUIApplicationFocus(bool hasFocus) => TryCallAction(OnUIApplicationFocus, hasFocus);
+    public void __OnUIApplicationPause(bool pauseStatus) => Tell(screen => screen.TryCallAction(screen.OnUIApplicationPause, pauseStatus));
+    public void __OnUIApplicationFocus(bool hasFocus) => Tell(screen => screen.TryCallAction(screen.OnUIApplicationFocus, hasFocus));
 
-    public virtual void __OnUIPushAfterFade()
+    public void __OnUIPushAfterFade() => Tell(static screen =>
     {
-        IsFading = false;
-        TryCallAction(OnUIPushAfterFade);
-    }
+        screen.IsFading = false;
+        screen.TryCallAction(screen.OnUIPushAfterFade);
+    });
 
-    public virtual void __OnUIRecoverAfterFade()
+    public void __OnUIRecoverAfterFade() => Tell(static screen =>
     {
-        IsFading = false;
-        TryCallAction(OnUIRecoverAfterFade);
-    }
+        screen.IsFading = false;
+        screen.TryCallAction(screen.OnUIRecoverAfterFade);
+    });
 
     /// A screen that fails has taken the key.
     public virtual bool __OnUIBtnEscape()

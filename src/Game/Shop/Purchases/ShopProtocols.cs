@@ -125,20 +125,18 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
 
     static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price)
     {
+        var fare = LevelFare.Of(currency);
         var (balance, refusal) = currency switch
         {
             CurrencyType.Coin => (Stocks.Sum(record.GetCoin(), record.remainObtainedCoin), ProtocolErrorCode.NotEnoughGold),
             CurrencyType.Star => (record.star, ProtocolErrorCode.NotEnoughStar),
-            CurrencyType.Life => (record.GetLife(), ProtocolErrorCode.NotEnoughHeart),
-            CurrencyType.Ticket => (record.GetTicket(), ProtocolErrorCode.NotEnoughTicket),
-            _ => (-1, ProtocolErrorCode.Fail),
+            _ => fare is null ? (-1, ProtocolErrorCode.Fail) : (fare.Count(record), fare.NotEnoughCode),
         };
         if (balance < price) return refusal;
         if (price <= 0) return ProtocolErrorCode.Success;
         if (currency == CurrencyType.Coin) record.ConsumeCoin(price);
         else if (currency == CurrencyType.Star) record.star -= price;
-        else if (currency == CurrencyType.Life) record.ConsumeLife(price);
-        else record.ConsumeTicket(price);
+        else fare!.Consume(record, price);
         return ProtocolErrorCode.Success;
     }
 }

@@ -13,21 +13,23 @@ public abstract class ARefillPopup : APopup
 
     protected static PlayerView Player => Global.Player!;
 
-    protected abstract CurrencyType Currency { get; }
+    protected abstract LevelFare Fare { get; }
 
-    /// What makes it last without end for a while.
-    protected abstract TimeBasedItemType Unlimited { get; }
-    protected abstract int Owned { get; }
-    protected abstract int Missing { get; }
-    protected abstract long TimeToNext { get; }
+    /// How many are bought at once.
+    protected abstract int Wanted { get; }
+
+    protected int Missing => Fare.MissingNow(Player);
+    protected List<PlayerRecord.SurplusData> Inbox => Fare.Inbox(Player.Record) ?? [];
+    int Owned => Fare.CountNow(Player);
+    long TimeToNext => Fare.TimeToNext(Player);
 
     /// In coins; none when there is no room for more.
-    protected abstract int? Price { get; }
+    int? Price => Missing > 0 ? Fare.FindPrice(Wanted) : null;
 
     /// The titles of those who have none and of others, and what stands in place of the time when there is no room for more.
     protected abstract (string TitleOfNone, string Title, string Full) TextIDs { get; }
 
-    bool IsUnlimited => Player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks);
+    bool IsUnlimited => Player.IsActivatedTimeBasedItem(Fare.Unlimited, GameTimeManager.UtcNow.Ticks);
 
     protected override void OnUISetInfo()
     {
@@ -58,19 +60,37 @@ public abstract class ARefillPopup : APopup
         _priceText.SetNumber(Price ?? 0);
     }
 
-    protected abstract void OnBtnRefill();
+    void OnBtnRefill()
+    {
+        if (Price is not { } price) return;
+        ProtocolManager.I.Ask<ARefillProtocol.ResponseParam>(Fare.RefillProtocol, new ARefillProtocol.RequestParam { refillCount = Wanted },
+            response => Receive(response.refilledCount), error =>
+        {
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(price, RefillForNewCoins);
+            else OnRefused(error);
+        });
+    }
 
     /// Who still has some may want to keep the coins. A basket may have brought more with them.
-    protected void RefillForNewCoins()
+    void RefillForNewCoins()
     {
         if (Owned < 1 && !IsUnlimited) OnBtnRefill();
+    }
+
+    protected void TakeFromInbox(int count) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
+        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. Inbox.Take(count).Select(static one => one.addedTimeTicks)] },
+        response => Receive(response.addedCount), OnRefused);
+
+    void OnRefused(ProtocolErrorCode error)
+    {
+        if (error == Fare.FullCode) ToastManager.I.Show(StringDataManager.I.GetString(Fare.FullMessageID));
     }
 
     /// They fly to where they are counted, if that can be seen.
     protected void Receive(int count)
     {
         World.Sounds.Play("sfx_common_refill");
-        if (TopBar.I?.UITopBar?.GetItem(Currency) is { } counter) counter.Expect(count).Fly(_icon.WorldPosition);
+        if (TopBar.I?.UITopBar?.GetItem(Fare.Currency) is { } counter) counter.Expect(count).Fly(_icon.WorldPosition);
         if (GetParam() is Action play)
         {
             Pop();

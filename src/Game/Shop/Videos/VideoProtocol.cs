@@ -30,10 +30,10 @@ public sealed class Protocol_RewardVideo : AProtocol
             return response;
         }
         if (type == RewardVideoType.LobbyAdReward) record!.lastObtainedLobbyAdRewardTimeTicks = now.Ticks;
-        if (type == RewardVideoType.PreBooster && record!.NotEnoughLife(now.Ticks))
+        if (type == RewardVideoType.PreBooster && LevelFare.Life.NotEnough(record!, now.Ticks))
         {
             Log.Info("Protocol", "Receive 1 Heart by video(preplay or levelfail)");
-            record.AddLife_Rewarded(1);
+            LevelFare.Life.Add(record!, 1);
         }
         record!.ApplyRewardData(reward, false);
         response.rewardData = reward;

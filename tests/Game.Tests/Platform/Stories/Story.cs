@@ -10,7 +10,7 @@ sealed class Story
 {
     /// A purchase and a gift bring the same.
     public const string Pack = "fernwick.coins_1";
-    const int Coins = 500;
+    const int Coins = 75;
 
     public static readonly ConstData Constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
     public static readonly DataManager Tables = LoadTables();

@@ -1,0 +1,39 @@
+namespace Fernwick;
+
+/// Places in league, race and arena. The next look at the others shows them.
+public sealed partial class UICheat
+{
+    static ContestCheats Contests => Global.MultiPlayManager.Cheats;
+
+    Dictionary<string, Func<CheatLine, bool>> ContestCommands => new()
+    {
+        ["setleaguenextrank"] = static line => line.GetNumber(1) is > 0 and var rank && SetContests(() => Contests.LeagueRank = rank),
+        ["setponyraceeasysearch"] = static line =>
+            line.GetNumber(1) is { } number && SetContests(() => Contests.IsRaceSearchEasy = number == 1),
+        ["setponyracefakedata"] = static line => line.GetNumber(1) is { } level && line.GetNumber(2) is { } offset
+            && SetContests(() => Contests.RaceOffsets[level] = offset),
+        ["clearponyracedata"] = static line => line.Count > 1 && SetContests(Contests.RaceOffsets.Clear),
+        ["setallstararenafakedata"] = SetAllStarArenaFakeData,
+        ["setallstararenafakeusermax"] = static line =>
+            line.GetNumber(1) is { } count && SetContests(() => Contests.MostArenaRivals = count),
+    };
+
+    /// A place below 0 takes all back.
+    static bool SetAllStarArenaFakeData(CheatLine line)
+    {
+        if (line.GetNumber(1) is not { } place || line.GetNumber(2) is not { } offset) return false;
+        return SetContests(place < 0 ? Contests.ArenaOffsets.Clear : () => Contests.ArenaOffsets[place] = offset);
+    }
+
+    /// What is known of the others is no longer fresh.
+    static bool SetContests(Action set)
+    {
+        set();
+        Global.ChangeNotes(static notes =>
+        {
+            (notes.forestLeagueLastServerSyncTick, notes.ponyRaceLastServerSyncTick, notes.allStarArenaLastServerSyncTick) = (0, 0, 0);
+            (notes.afterForestLeagueEndedFetch, notes.afterPonyRaceEndedFetch, notes.afterAllStarArenaEndedFetch) = (false, false, false);
+        });
+        return true;
+    }
+}

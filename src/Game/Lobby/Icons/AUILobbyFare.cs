@@ -1,0 +1,48 @@
+namespace Fernwick;
+
+/// Lives or tickets, and when the next one comes.
+public abstract class AUILobbyFare : AUILobbyItem
+{
+    protected Text _remainingTimeText = null!;
+    Node _btnPlus = null!, _objInfinity = null!;
+    long _shownSeconds = -1;
+    int _shownCount = -1;
+
+    protected abstract LevelFare Fare { get; }
+    protected abstract string FullTextID { get; }
+
+    /// The way to more of them, and to those that wait.
+    protected abstract void OpenRefill();
+    protected abstract void OpenInbox();
+
+    protected override void Refresh(PlayerView player)
+    {
+        var now = GameTimeManager.UtcNow.Ticks;
+        var isUnlimited = player.IsActivatedTimeBasedItem(Fare.Unlimited, now);
+        var isFull = Fare.MissingNow(player) <= 0;
+        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(Fare.Unlimited) - now : isFull ? 0 : Fare.TimeToNext(player);
+        var (count, seconds) = (Held(player) - InFlight, remaining / TimeSpan.TicksPerSecond);
+        if (seconds == _shownSeconds && count == _shownCount) return;
+        (_shownSeconds, _shownCount) = (seconds, count);
+        _objInfinity.Active = isUnlimited;
+        _btnPlus.Active = !isUnlimited && !isFull;
+        Show(count, remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(FullTextID), isUnlimited);
+    }
+
+    protected virtual void Show(int count, string time, bool isUnlimited)
+    {
+        SetValue(count);
+        _remainingTimeText.Value = time;
+    }
+
+    int Held(PlayerView player) => Math.Min(Fare.CountNow(player), Fare.GetMax(player.Record));
+
+    /// Those without room went to the inbox.
+    protected override int GetGain(int amount) => Math.Min(amount, Held(Global.Player!) - InFlight - _shownCount);
+
+    void OnBtnAdd()
+    {
+        if (_btnPlus.Active) OpenRefill();
+        else OpenInbox();
+    }
+}

@@ -1,0 +1,137 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+/// What a level costs: lives, or tickets for the carnival. Coins buy them, too. Those that have no room wait in an inbox, and what has
+/// no room there either becomes time without limit.
+public abstract class LevelFare : Refillable
+{
+    public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
+
+    /// None for what no level costs.
+    public static LevelFare? Of(CurrencyType currency) => currency == Life.Currency ? Life : currency == Ticket.Currency ? Ticket : null;
+
+    public abstract CurrencyType Currency { get; }
+
+    /// While it is in force, levels cost nothing.
+    public abstract TimeBasedItemType Unlimited { get; }
+
+    public abstract ProtocolErrorCode FullCode { get; }
+    public abstract ProtocolErrorCode NotEnoughCode { get; }
+    public abstract ProtocolErrorCode NotInInboxCode { get; }
+    public abstract string FullMessageID { get; }
+
+    /// Which buys some, and which takes some out of the inbox.
+    public abstract ProtocolID RefillProtocol { get; }
+    public abstract ProtocolID InboxProtocol { get; }
+
+    protected abstract string Name { get; }
+    protected abstract ref int In(PlayerRecord.UserAssetData balance);
+
+    /// The last one that was spent had been bought.
+    protected abstract ref bool WasBought(PlayerRecord record);
+
+    /// What so many cost in coins; none when so many are not for sale.
+    public abstract int? FindPrice(int count);
+
+    // ---- the balance
+
+    public override int Count(PlayerRecord record) => Stocks.Sum(In(record.purchasedUserAssetData), In(record.rewardedUserAssetData));
+    public override void Add(PlayerRecord record, int count) => Add(record, record.rewardedUserAssetData, count);
+
+    public void Add(PlayerRecord record, PlayerRecord.UserAssetData balance, long count)
+    {
+        ref var amount = ref In(balance);
+        var sum = Stocks.Sum(amount, count);
+        amount = Math.Min(sum, GetMax(record));
+        // That may be part of an older balance, too.
+        AddSurplus(record, sum - amount);
+    }
+
+    public bool NotEnough(PlayerRecord record, long utcTicks) => !record.IsActivatedTimeBasedItem(Unlimited, utcTicks) && Count(record) < 1;
+
+    public bool NotEnoughNow(PlayerView player, long utcTicks) => !player.IsActivatedTimeBasedItem(Unlimited, utcTicks) && CountNow(player) < 1;
+
+    public void Consume(PlayerRecord record, int count)
+    {
+        ref var wasBought = ref WasBought(record);
+        wasBought = PlayerRecord.Consume(ref In(record.purchasedUserAssetData), ref In(record.rewardedUserAssetData), count, Name) ?? wasBought;
+    }
+
+    /// What the last level cost, to where it was taken from.
+    public void Return(PlayerRecord record) =>
+        Add(record, WasBought(record) ? record.purchasedUserAssetData : record.rewardedUserAssetData, 1);
+
+    // ---- the inbox
+
+    public abstract int InboxMax { get; }
+    protected abstract int MinutesForSurplus { get; }
+    protected abstract string SourceID { get; }
+
+    /// None before the first visit to the fair.
+    public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
+
+    /// Without an inbox all of it becomes time.
+    public void AddSurplus(PlayerRecord record, int count)
+    {
+        for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record);
+        if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
+    }
+
+    public void PutIntoInbox(PlayerRecord record) => (Inbox(record) ??= []).Add(
+        new() { source = StringDataManager.I.GetString(SourceID), addedTimeTicks = GameTimeManager.UtcNow.Ticks });
+
+    sealed class Lives : LevelFare
+    {
+        /// More while AddMaxLife3 is in force, judged at the last visit to the lobby.
+        public override int GetMax(PlayerRecord record) => Constants.heartMax
+            + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? 3 : 0);
+
+        public override long Period => Constants.heartFillTimeMinute * TimeSpan.TicksPerMinute;
+        public override ref long LastFill(PlayerRecord record) => ref record.lastLifeFillTimeTicks;
+        public override CurrencyType Currency => CurrencyType.Life;
+        public override TimeBasedItemType Unlimited => TimeBasedItemType.Heart;
+        public override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
+        public override ProtocolErrorCode NotEnoughCode => ProtocolErrorCode.NotEnoughHeart;
+        public override ProtocolErrorCode NotInInboxCode => ProtocolErrorCode.NotFoundSurplusHeart;
+        public override string FullMessageID => "lives_more.full_toast_message";
+        public override ProtocolID RefillProtocol => ProtocolID.RefillHeart;
+        public override ProtocolID InboxProtocol => ProtocolID.ConsumeSurplusHeart;
+        protected override string Name => "life";
+        protected override ref int In(PlayerRecord.UserAssetData balance) => ref balance.life;
+        protected override ref bool WasBought(PlayerRecord record) => ref record.lastConsumeLifeIsPurchased;
+        public override int? FindPrice(int count) => FindPrice<HeartRefillData>(Key.HeartRefillData, count);
+        public override int InboxMax => Constants.surplusHeartMax;
+        protected override int MinutesForSurplus => Constants.surplusHeartEquivalentTimeMinute;
+        protected override string SourceID => Constants.surplusHeartSourceRewardStringID;
+        public override ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record) => ref record.surplusLifeDataList;
+    }
+
+    sealed class Tickets : LevelFare
+    {
+        public override int GetMax(PlayerRecord _) => Constants.ticketMax;
+        public override long Period => Constants.ticketFillTimeMinute * TimeSpan.TicksPerMinute;
+        public override ref long LastFill(PlayerRecord record) => ref record.lastTicketFillTimeTicks;
+        public override CurrencyType Currency => CurrencyType.Ticket;
+        public override TimeBasedItemType Unlimited => TimeBasedItemType.Ticket;
+        public override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;
+        public override ProtocolErrorCode NotEnoughCode => ProtocolErrorCode.NotEnoughTicket;
+        public override ProtocolErrorCode NotInInboxCode => ProtocolErrorCode.NotFoundSurplusTicket;
+        public override string FullMessageID => "tickets_more.full_toast_message";
+        public override ProtocolID RefillProtocol => ProtocolID.RefillTicket;
+        public override ProtocolID InboxProtocol => ProtocolID.ConsumeSurplusTicket;
+        protected override string Name => "ticket";
+        protected override ref int In(PlayerRecord.UserAssetData balance) => ref balance.ticket;
+        protected override ref bool WasBought(PlayerRecord record) => ref record.lastConsumeTicketIsPurchased;
+        public override int? FindPrice(int count) => FindPrice<TicketRefillData>(Key.TicketRefillData, count);
+        public override int InboxMax => Constants.surplusTicketMax;
+        protected override int MinutesForSurplus => Constants.surplusTicketEquivalentTimeMinute;
+        protected override string SourceID => Constants.surplusTicketSourceRewardStringID;
+        public override ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record) => ref record.surplusTicketDataList;
+    }
+
+    static ConstData Constants => ConstDataManager.I.Data;
+
+    static int? FindPrice<T>(Key key, int count) where T : ARefillData =>
+        DataManager.I.FindData<T>(key, row => row.refillCount == count)?.price;
+}
