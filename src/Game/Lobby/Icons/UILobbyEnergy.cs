@@ -17,7 +17,7 @@ public sealed class UILobbyEnergy : AUILobbyItem
         SetValue(count);
         // What lies above the brim sinks: nobody would call that full.
         _remainingTimeText.Value = remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining)
-            : energy > RefillRules.GetEnergyMax() ? "" : StringDataManager.I.GetString("common.full");
+            : Refillable.Energy.MissingNow(player) < 0 ? "" : StringDataManager.I.GetString("common.full");
     }
 
     void OnBtnAdd() => AEnergyOffer.Show();
