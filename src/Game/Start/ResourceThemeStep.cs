@@ -15,8 +15,6 @@ public sealed class ResourceThemeStep : ALobbyStep
         if (season is null || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTimeTicks = GameTimeManager.UtcNow.Ticks });
-        // To a newcomer all is new, and there is more to tell.
-        if (Global.Player?.Record.lastLobbyUpdateTimeTicks is null or 0) yield break;
         yield return Wait.For(Show(PopupID.ResourceThemeShow, season.resourceThemeID));
     }
 }
