@@ -1,5 +1,7 @@
 // One row for each promise about speed and memory; words choose the rows whose names contain one of them.
+NativeHeap.KeepSmall();
 if (args is [StartRows.BareWindow]) return StartRows.ShowBareWindow();
+if (args is [HourRows.Hour, var size]) return HourRows.Play(size);
 foreach (var category in (ReadOnlySpan<string>)["Level", "Protocol", "Start", "System", "Window"]) Log.Silence(category);
 var bench = new Bench(args);
 TemplateRows.Run(bench);
@@ -11,6 +13,7 @@ MergeRows.Run(bench);
 FrameRows.Run(bench);
 IdleRows.Run(bench);
 StartRows.Run(bench);
+HourRows.Run(bench);
 ContestRows.Run(bench);
 ServerRows.Run(bench);
 return bench.Missed == 0 ? 0 : 1;

@@ -42,7 +42,7 @@ def dates(start, end):
 
 def event(number, year, folder, contents, content, day, weeks):
     start = monday(year, *day)
-    row = {"ID": year % 100 * 100 + number, "folder": folder, "seasonType": SEASONS[folder.split("_")[0]], "contentsType": contents, "alertType": contents}
+    row = {"ID": year % 100 * 100 + number, "folder": folder, "seasonType": SEASONS[folder.split("_")[0]], "contentsType": contents}
     row |= dates(start, start + datetime.timedelta(weeks=weeks))
     if contents == "SeasonPackage":
         row |= {"contentEventType": "DealPackage", "frameDealID": content, "mainPopupID": "SeasonPackage"}

@@ -54,7 +54,7 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
                 new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
         var read = await tokens.ValidateTokenAsync(proof,
-            new() { ConfigurationManager = configurations[provider.Authority], ValidAudience = provider.Client, RequireSignedTokens = true });
+            new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
         return read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value == NonceOf(computer)
             ? $"{provider.Name}_{Hash($"{provider.Authority}\n{subject.Value}")[..32]}" : null;

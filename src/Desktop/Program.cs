@@ -9,12 +9,14 @@ const string Options = """
       --tools        show the tools of developers, as F12 does (not in builds for players)
       -level 1/12    play this level alone, without a player
       -merge 1       build on this island alone
-      -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event)
+      -link URL      lead to an island of the map (fernwickfair://open?episode_3) or to the season's event (?season_event);
+                     a game that runs already goes there
       -autoconfigpath FILE
                      plays by itself, as the file says; -continueauto true goes on after an interruption (not in builds for players)
       -sendlogs 1    only send what games that played by themselves have left
     """;
 
+NativeHeap.KeepSmall();
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
 var server = Environment.GetEnvironmentVariable("FERNWICK_SERVER");
 WindowPlace? place = null;
@@ -77,6 +79,7 @@ int Play()
     // The first picture (half its pixels do for a moment), the saves and the game's first scene get ready while the window opens.
     var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
     var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
+    if (StartArguments.Parse(args).Find("link") is { } link && new LinkBox(opening.Result).Leave(link)) return 0;
     var beginning = opening.ContinueWith(store => Begin(store.Result, server, showsTools), TaskContinuationOptions.LongRunning);
     using var window = new Window(GameApp.Title);
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
@@ -94,12 +97,14 @@ int Play()
     // Windows takes the program's own, which is drawn for small sizes, too.
     if (!OperatingSystem.IsWindows()) window.SetIcon(Picture.Get("logo/app_icon"));
     WindowPlace? kept = null;
+    var links = new LinkBox(store);
     bool goesOn;
     do
     {
         goesOn = window.Frame();
         // At once: a system that shuts down ends some games without a word.
         if (window.Place != kept) store.Set("window", $"{kept = window.Place}");
+        if (links.Take() is { } sent) world.App.Receive(sent);
     }
     while (goesOn);
     return world.App.HasFailed ? 1 : 0;

@@ -285,6 +285,16 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.All(lists.Skip(1), static list => Assert.Equal("best_1", ((Fields)((List<object?>)list["users"]!)[0]!)["999"]));
     }
 
+    /// On whichever level that was.
+    [ServerFact]
+    public async Task Who_has_won_all_levels_meets_others_of_the_arena_who_have()
+    {
+        foreach (var (name, arena, hasWonAll) in new[] { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
+            await Connect().Write("league", name, new(League(name, 100)) { ["10"] = arena, ["16"] = hasWonAll });
+        var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = 77, IsLastLevel = true });
+        Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));
+    }
+
     // ---- trouble
 
     [ServerFact]

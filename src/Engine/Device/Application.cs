@@ -30,6 +30,16 @@ public sealed class Application
     /// The player or the system wants the game to end. Who listens saves and then calls Quit; if nobody does, it ends at once.
     public event Action? QuitRequested;
 
+    /// A link was opened that is for the game, or something was dropped on its window.
+    public event Action<string>? AddressReceived;
+
+    public void Receive(string address)
+    {
+        Log.Info("Application", $"Received '{address}'.");
+        Window?.Raise();
+        if (AddressReceived is { } handlers) Guard(() => handlers(address));
+    }
+
     public void Pause(bool paused)
     {
         if (IsPaused == paused) return;

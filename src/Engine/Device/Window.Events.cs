@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -84,6 +85,9 @@ public sealed unsafe partial class Window
                 input.LosePointer();
                 app.Focus(false);
                 break;
+            case SDL_EventType.SDL_EVENT_DROP_FILE or SDL_EventType.SDL_EVENT_DROP_TEXT:
+                app.Receive(Marshal.PtrToStringUTF8((nint)e.drop.data) ?? "");
+                break;
             case SDL_EventType.SDL_EVENT_QUIT:
                 app.RequestQuit();
                 break;
@@ -94,6 +98,13 @@ public sealed unsafe partial class Window
                 LookWhetherSeen();
                 break;
         }
+    }
+
+    /// Before other windows, also when it was minimised.
+    internal void Raise()
+    {
+        if (world.App.IsPaused) SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
     }
 
     void LookWhetherSeen()

@@ -39,7 +39,7 @@ public sealed partial class Painter
             return null;
         }
         if (!isExact && current is { RestingFrames: >= FramesToSharpen }) wished.Add((picture, length));
-        pixels.LastDrawn = now;
+        pixels.LastUsed = now;
         return pixels;
     }
 

@@ -7,6 +7,7 @@ public sealed partial class Picture
     /// For whoever takes plain pixels: red, green, blue and alpha of each, in rows from the top.
     internal unsafe byte[] ToPixels(int width, int height)
     {
+        using var look = PixelBudget.Open();
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         using var drawn = new SKBitmap(info.WithAlphaType(SKAlphaType.Premul));

@@ -8,9 +8,6 @@ public sealed partial class Picture
     /// Pixels along the longer side; more than a screen shows, and what every graphics card takes.
     const int Longest = 4096;
 
-    /// Pixels of a size that nobody drew for so long are given up when another size is made.
-    const long KeptMilliseconds = 10_000;
-
     /// Bytes of the rows that are worth a core of their own.
     const int SmallestBand = 400_000;
 
@@ -23,7 +20,7 @@ public sealed partial class Picture
     internal Picture(string name, SKImage pixels) : this(name, new Vector2(pixels.Width, pixels.Height))
     {
         isRead = true;
-        rasters = [new(pixels)];
+        rasters = [new(this, pixels)];
         IsFixed = true;
     }
 
@@ -58,23 +55,30 @@ public sealed partial class Picture
     internal Raster Make(int length)
     {
         if (Find(length) is { } ready && (ready.Length == length || IsFixed)) return ready;
-        var made = new Raster(DrawPixels(length / Math.Max(Size.X, Size.Y)));
+        var made = new Raster(this, DrawPixels(length / Math.Max(Size.X, Size.Y)));
         lock (making)
         {
             if (Find(length) is { } other && other.Length == length) return other;
-            var now = Environment.TickCount64;
-            rasters = [.. rasters.Where(old => now - old.LastDrawn < KeptMilliseconds).Append(made).OrderBy(static r => r.Length)];
+            rasters = [.. rasters.Append(made).OrderBy(static r => r.Length)];
         }
+        PixelBudget.Add(made);
         return made;
+    }
+
+    /// They are made anew when they are seen again.
+    internal void Forget(Raster pixels)
+    {
+        lock (making) rasters = [.. rasters.Where(other => other != pixels)];
     }
 
     /// Large ones share their rows among the cores.
     SKImage DrawPixels(float scale)
     {
         var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
-        if (isPacked && PictureBundle.Installed!.ReadPhoto(Path, info) is { } photo) return photo;
         var pixels = SKData.Create(info.BytesSize64);
-        Read();
+        // Packed vectors are read fast, and take more memory than most pixels.
+        using var packed = isPacked ? PictureBundle.Installed!.Read(Path) : null;
+        var vectors = packed ?? Read();
         var bands = Math.Clamp(info.BytesSize / SmallestBand, 1, Environment.ProcessorCount);
         if (bands == 1) DrawRows(0);
         else Parallel.For(0, bands, DrawRows);
@@ -88,7 +92,7 @@ public sealed partial class Picture
             surface.Canvas.Clear(SKColors.Transparent);
             surface.Canvas.Translate(0, -top);
             surface.Canvas.Scale(info.Width / Size.X, info.Height / Size.Y);
-            Draw(surface.Canvas);
+            Draw(surface.Canvas, vectors);
         }
     }
 
@@ -96,6 +100,7 @@ public sealed partial class Picture
     public float AlphaAt(Vector2 point)
     {
         if (point.X < 0 || point.Y < 0 || point.X >= Size.X || point.Y >= Size.Y) return 0;
+        using var look = PixelBudget.Open();
         var all = rasters;
         var raster = all.Length > 0 ? all[^1] : Make(LengthAt(0.5f));
         return raster.AlphaAt(point.X / Size.X, 1 - point.Y / Size.Y);

@@ -61,7 +61,7 @@ public sealed partial class Picture
     [GeneratedRegex("""viewBox="\s*[-\d.]+[\s,]+[-\d.]+[\s,]+([\d.]+)[\s,]+([\d.]+)""")]
     private static partial Regex ViewBox();
 
-    /// None when the file is missing or broken.
+    /// From the SVG, once: that takes long. None when the file is missing or broken.
     SKPicture? Read()
     {
         lock (reading)
@@ -70,7 +70,7 @@ public sealed partial class Picture
             isRead = true;
             try
             {
-                vectors = isPacked ? PictureBundle.Installed!.Read(Path) : new SKSvg().Load(FileOf(Path));
+                vectors = isPacked ? null : new SKSvg().Load(FileOf(Path));
                 if (vectors is null) Log.Error("Picture", $"{Folder}/{Path}.svg holds no picture.");
             }
             catch (Exception e)
@@ -81,9 +81,9 @@ public sealed partial class Picture
         }
     }
 
-    void Draw(SKCanvas canvas)
+    void Draw(SKCanvas canvas, SKPicture? picture)
     {
-        if (Read() is not { } picture)
+        if (picture is null)
         {
             DrawMark(canvas);
             return;

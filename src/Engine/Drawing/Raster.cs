@@ -10,8 +10,8 @@ abstract class Sheet
     internal abstract SKShader Shader { get; }
 }
 
-/// A picture's pixels at one size, premultiplied. They stay in memory: the pointer asks them, and every renderer copies them.
-sealed class Raster(SKImage pixels) : Sheet
+/// A picture's pixels at one size, premultiplied. They stay in memory as long as the budget allows: the pointer asks them, and every renderer copies them.
+sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
 {
     readonly SKPixmap memory = pixels.PeekPixels();
     SKShader? shader;
@@ -23,8 +23,9 @@ sealed class Raster(SKImage pixels) : Sheet
     /// Of the longer side.
     internal int Length => Math.Max(Width, Height);
 
-    /// By Environment.TickCount64.
-    internal long LastDrawn { get; set; } = Environment.TickCount64;
+    public long Bytes => 4L * Width * Height;
+
+    public long LastUsed { get; set; } = Environment.TickCount64;
 
     /// Beyond its edges it goes on in their colours.
     internal override SKShader Shader => shader ??= pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
@@ -32,4 +33,12 @@ sealed class Raster(SKImage pixels) : Sheet
     /// At a point from 0 to 1, both included, from the upper left.
     internal float AlphaAt(float x, float y) =>
         memory.GetPixelColor(Math.Min((int)(x * Width), Width - 1), Math.Min((int)(y * Height), Height - 1)).Alpha / 255f;
+
+    public void GiveUp()
+    {
+        picture.Forget(this);
+        shader?.Dispose();
+        memory.Dispose();
+        pixels.Dispose();
+    }
 }

@@ -26,8 +26,10 @@ public sealed class Renderer : IDisposable
     public void Draw()
     {
         // Pictures that are seen for the first time are made first; then the frame is drawn anew.
-        while (!TryDraw()) painter.MakeMissing();
+        using (PixelBudget.Open())
+            while (!TryDraw()) painter.MakeMissing();
         painter.Tidy();
+        PixelBudget.Tidy(surface.Size);
     }
 
     bool TryDraw()

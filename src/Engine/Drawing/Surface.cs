@@ -21,6 +21,7 @@ public abstract class Surface : IDisposable
     {
         // So far the wings reach under the middle.
         const float Overlap = 20;
+        using var look = PixelBudget.Open();
         var unit = Math.Min(Size.X / landscape.Size.X, Size.Y / landscape.Size.Y);
         var canvas = Begin();
         if (Size.X > landscape.Size.X * unit)

@@ -115,7 +115,9 @@ sealed class Mixer
         for (var i = count - 1; i >= 0; i--)
         {
             ref var channel = ref channels[i];
-            if (!GoOn(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) channel = channels[--count];
+            if (GoOn(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
+            channel.Samples?.Dispose();
+            channel = channels[--count];
         }
     }
 
@@ -138,7 +140,9 @@ sealed class Mixer
         var target = channel.Volume * channel.Category.Volume * channel.Presence * loudness;
         if (channel.Samples is null)
         {
-            channel.Samples = channel.Sound.Samples(channel.Step);
+            channel.Samples = channel.Sound.Hold(channel.Step);
+            // They may have been given up just before.
+            if (channel.Samples is null) channel.Sound.Request(channel.Step);
             channel.Waited += BlockSeconds;
             if (channel.Samples is null) return !channel.IsStopping && (channel.IsMusic || channel.Waited < Patience);
             channel.Gain = target;

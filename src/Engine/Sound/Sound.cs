@@ -12,8 +12,32 @@ public sealed class Sound
             .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
     static readonly ConcurrentDictionary<string, Sound> known = [];
 
+    /// Bytes of samples: two tunes, and some hundred effects.
+    const long Most = 48_000_000;
+
+    static readonly MemoryBudget budget = new();
+
+    /// One step of a sound, as it is heard.
+    sealed class Take(Sound sound, int step, Tape<short> samples) : IRemakable
+    {
+        long lastPlayed = Environment.TickCount64;
+
+        public Tape<short> Samples => samples;
+        public long Bytes { get; } = samples.Samples.Length * sizeof(short);
+        public long LastUsed => samples.IsShared ? Environment.TickCount64 : lastPlayed;
+
+        public void Play() => lastPlayed = Environment.TickCount64;
+
+        public void GiveUp()
+        {
+            Volatile.Write(ref sound.takes[step], null);
+            Volatile.Write(ref sound.claimed[step], false);
+            samples.Dispose();
+        }
+    }
+
     readonly SoundSheet? sheet;
-    readonly Tape<short>?[] samples;
+    readonly Take?[] takes;
     readonly bool[] claimed;
 
     Sound(string name, string category, SoundSheet? sheet)
@@ -21,8 +45,8 @@ public sealed class Sound
         (Name, Category, this.sheet) = (name, category, sheet);
         Seconds = sheet?.Lasts ?? 0;
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
-        samples = new Tape<short>?[(int)(sheet?.Options["climb", 1] ?? 0)];
-        claimed = new bool[samples.Length];
+        takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
+        claimed = new bool[takes.Length];
     }
 
     public string Name { get; }
@@ -33,7 +57,7 @@ public sealed class Sound
     public bool IsLoop => double.IsPositiveInfinity(Seconds);
 
     /// How many steps it can climb.
-    public int Steps => samples.Length;
+    public int Steps => takes.Length;
 
     /// By how many dB the music steps back while it plays.
     public float Duck { get; }
@@ -61,13 +85,18 @@ public sealed class Sound
         return new(name, "", null);
     }
 
-    /// None until they are rendered.
-    internal Tape<short>? Samples(int step) => Volatile.Read(ref samples[step]);
+    /// To be disposed after use. None until they are rendered.
+    internal Tape<short>? Hold(int step)
+    {
+        if (Volatile.Read(ref takes[step]) is not { } take || !take.Samples.TryHold()) return null;
+        take.Play();
+        return take.Samples;
+    }
 
     /// Makes sure that the samples come, from another thread.
     internal void Request(int step)
     {
-        if (samples[step] is null && !claimed[step])
+        if (Volatile.Read(ref takes[step]) is null && !Volatile.Read(ref claimed[step]))
             ThreadPool.UnsafeQueueUserWorkItem(static job => job.Sound.Render(job.Step), (Sound: this, Step: step), preferLocal: false);
     }
 
@@ -77,7 +106,10 @@ public sealed class Sound
         if (Interlocked.Exchange(ref claimed[step], true)) return;
         try
         {
-            Volatile.Write(ref samples[step], Synth.Render(sheet!, step));
+            var take = new Take(this, step, Synth.Render(sheet!, step));
+            Volatile.Write(ref takes[step], take);
+            budget.Add(take);
+            if (budget.IsOver(Most)) budget.Tidy(Most);
         }
         catch (Exception e)
         {

@@ -7,7 +7,6 @@ public abstract class AHeldByIDs<T> : SingletonComponent<T> where T : AHeldByIDs
     const int DISABLE_FRAMEDELAY = 2;
 
     readonly List<HoldOfID> _holds = [];
-    readonly List<IDisposable> _stashed = [];
 
     /// For each release that still counts down, the frames that are left.
     readonly List<int> _releases = [];
@@ -47,18 +46,6 @@ public abstract class AHeldByIDs<T> : SingletonComponent<T> where T : AHeldByIDs
         var count = 0;
         foreach (var hold in _holds) if (!hold.IsInterrupted) count++;
         return count;
-    }
-
-    /// Interrupts all that is held, until it is restored.
-    public void StashCurrentIDList()
-    {
-        foreach (var hold in _holds) if (!hold.IsInterrupted) _stashed.Add(hold.Interrupt());
-    }
-
-    public void RestoreStashedIDList()
-    {
-        foreach (var interruption in _stashed) interruption.Dispose();
-        _stashed.Clear();
     }
 
     /// For error reports: who holds it.

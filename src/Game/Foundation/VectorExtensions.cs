@@ -2,14 +2,6 @@ namespace Fernwick;
 
 public static class VectorExtensions
 {
-    /// The length of a path from point to point.
-    public static float GetDistance(this Vector3[] points)
-    {
-        var distance = 0f;
-        for (var i = 1; i < points.Length; i++) distance += Vector3.Distance(points[i - 1], points[i]);
-        return distance;
-    }
-
     /// On which side of the pivot the vector points, and how far; both have the length 1.
     public static VectorDirType GetVectorDirType(this Vector2 vector, Vector2 pivot)
     {

@@ -17,7 +17,6 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<CrashReporter>();
         StringDataManager.Init(FindLanguage());
         Node.Add<MainThreadHelper>();
-        Node.Add<ShowIDManager>();
         Node.Add<UIAlertManager>();
         Node.Add<RecordKeeper>();
         Node.Add<ProtocolManager>();
@@ -25,6 +24,7 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<ADManager>();
         Node.Add<StoreTrouble>();
         Node.Add<LocalNotificationManager>();
+        World.GetOrMake<DeepLinkManager>();
         Node.Add<BehaviorTreeManager>();
         _ = new CustomStateManager();
         World.App.Paused += OnPaused;

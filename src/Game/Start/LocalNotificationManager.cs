@@ -1,12 +1,11 @@
 namespace Fernwick;
 
-/// While the player does something else, the desktop tells what waits in the fair: each thing once, and nothing at night.
+/// While the player does something else, the desktop tells what waits in the fair, as NotificationScheduleData has it. Nothing at night.
 public sealed class LocalNotificationManager : Component
 {
-    /// So long before it closes there is time for some rounds.
-    const int ArenaHours = 3;
-
     CancellationTokenSource? _absence;
+
+    static DateTime Now => GameTimeManager.UtcNow;
 
     protected override void OnCreate() => World.App.Focused += OnFocused;
 
@@ -21,7 +20,7 @@ public sealed class LocalNotificationManager : Component
         _absence?.Cancel();
         if (hasFocus || Global.Notes is not { isOnNotify: true } || Global.Player is not { } player) return;
         _absence = new();
-        foreach (var (time, textID) in Plan(player)) _ = Remind(time - GameTimeManager.UtcNow, StringDataManager.I.GetString(textID), _absence.Token);
+        foreach (var (time, textID) in Plan(player)) _ = Remind(time - Now, StringDataManager.I.GetString(textID), _absence.Token);
     }
 
     /// A minimised game stands still, so this waits without it.
@@ -32,32 +31,60 @@ public sealed class LocalNotificationManager : Component
     }
 
     /// What will be there later and is not there yet, with its time in UTC.
-    internal static List<(DateTime Time, string TextID)> Plan(PlayerView player)
+    internal static List<(DateTime Time, string TextID)> Plan(PlayerView player) =>
+        [.. DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData)
+            .Where(row => row.contentsType == ContentsOpenType.None || player.IsOpenContents(row.contentsType))
+            .SelectMany(row => TimesOf(row, player).Select((time, i) => (Time: time, TextID: TextOf(row, time, i))))
+            .Where(static reminder => reminder.Time > Now && !IsNight(GameTimeManager.ToLocal(reminder.Time)))];
+
+    static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {
-        var now = GameTimeManager.UtcNow;
-        var plan = new List<(DateTime Time, string TextID)>();
+        NotificationTrigger.LifeRefill when LevelFare.Life.MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, Now.Ticks) =>
+            [Now.AddTicks(LevelFare.Life.TimeToFull(player))],
+        NotificationTrigger.EnergyRefill when Refillable.Energy.MissingNow(player) > 0 => [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
+        NotificationTrigger.DailyAttend => row.paramValue1.Select(static days => AtDay(GameTimeManager.Now, days)),
+        NotificationTrigger.AfterInstall when Global.Notes?.GetInstalledTime(out var installed) is true =>
+            row.paramValue1.Select(day => AtMinute(GameTimeManager.ToLocal(installed), day - 1, row.paramValue2[0])),
+        NotificationTrigger.ContentsFixedTime => Enumerable.Range(0, row.paramValue2[0] + 1)
+            .Select(days => AtMinute(GameTimeManager.Now, days, row.paramValue1[0]))
+            .Where(time => IsDayOf(row, GameTimeManager.ToLocal(time)) && HasOffer(row.contentsType, player, time)),
+        NotificationTrigger.ContentsRelativeTime => EndOf(row.contentsType, player).Select(end => end.AddMinutes(row.paramValue1[0])),
+        _ => [],
+    };
 
-        if (LevelFare.Life.MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, now.Ticks))
-            plan.Add((now.AddTicks(LevelFare.Life.TimeToFull(player)), "notification.lives"));
-
-        if (Refillable.Energy.MissingNow(player) > 0 && player.IsOpenContents(ContentsOpenType.Merge))
-            plan.Add((now.AddTicks(Refillable.Energy.TimeToFull(player)), "notification.energy"));
-
-        if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false)
-            plan.Add((GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)).AddHours(-ArenaHours), "notification.arena"));
-
-        plan.RemoveAll(reminder => reminder.Time <= now || IsNight(GameTimeManager.ToLocal(reminder.Time)));
-
-        var morning = GameTimeManager.Now.Date.AddHours(ConstDataManager.I.Data.localNotiForbiddenHourRedirected);
-        foreach (var local in new[] { morning, morning.AddDays(1) })
-        {
-            var time = new DateTime(GameTimeManager.ToUtc(local.Ticks), DateTimeKind.Utc);
-            if (time <= now || !player.CanObtainDailyBonus(time)) continue;
-            plan.Add((time, "notification.gift"));
-            break;
-        }
-        return plan;
+    /// A day has one text, and the next day another.
+    static string TextOf(NotificationScheduleData row, DateTime time, int i)
+    {
+        var turn = row.triggerType == NotificationTrigger.AfterInstall ? i : DateOnly.FromDateTime(GameTimeManager.ToLocal(time)).DayNumber;
+        return row.messageIDs[turn % row.messageIDs.Length];
     }
+
+    // ---- what goes on at the fair
+
+    static bool HasOffer(ContentsOpenType contents, PlayerView player, DateTime time) => contents switch
+    {
+        ContentsOpenType.DailyBonus => player.CanObtainDailyBonus(time),
+        ContentsOpenType.PonyRace => !player.multiPlayInfo.IsPlayingPonyRace() && !player.IsOverAllLevel(),
+        _ => true,
+    };
+
+    static DateTime[] EndOf(ContentsOpenType contents, PlayerView player) =>
+        contents == ContentsOpenType.AllStarArena && AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running
+            && player.AllStarArenaPlayInfo?.IsFinished() is false
+            ? [GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player))] : [];
+
+    // ---- times of the player's clock
+
+    static bool IsDayOf(NotificationScheduleData row, DateTime local) =>
+        row.paramType == NotificationTriggerParam.None || (int)row.paramType == (int)local.DayOfWeek + 1;
+
+    /// Who has left at night is reminded in the morning.
+    static DateTime AtDay(DateTime left, int days) => IsNight(left)
+        ? AtMinute(left, days - 1, ConstDataManager.I.Data.localNotiForbiddenHourRedirected * 60)
+        : AtMinute(left, days, (int)left.TimeOfDay.TotalMinutes);
+
+    static DateTime AtMinute(DateTime local, int days, int minute) =>
+        new(GameTimeManager.ToUtc(local.Date.AddDays(days).AddMinutes(minute).Ticks), DateTimeKind.Utc);
 
     static bool IsNight(DateTime local) =>
         local.Hour >= ConstDataManager.I.Data.localNotiForbiddenHourStart && local.Hour <= ConstDataManager.I.Data.localNotiForbiddenHourEnd;

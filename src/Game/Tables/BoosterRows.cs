@@ -20,8 +20,6 @@ public abstract class ABoosterMoreData : AData
     [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID2;
     [StringDataID] public string titleID = "";
     [StringDataID] public string descriptionID = "";
-    public string tempTitle = "";
-    public string tempDescription = "";
 }
 
 public sealed class BoosterMoreData : ABoosterMoreData

@@ -183,12 +183,6 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool useWinningStreak;
     public bool showAdsButton;
     public int[] addMoves = [];
-
-    public int GetAddMove(int tryCount) => AddMoveOf(addMoves, tryCount);
-
-    /// From the end of the list on, the last entry holds.
-    internal static int AddMoveOf(int[] addMoves, int tryCount) =>
-        tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
 }
 
 public sealed class LevelOverrideBySkillData : AData
@@ -197,7 +191,10 @@ public sealed class LevelOverrideBySkillData : AData
     public int[] addMoves = [];
 
     public override DataID GetID() => skillID;
-    public int GetAddMove(int tryCount) => LevelCategoryData.AddMoveOf(addMoves, tryCount);
+
+    /// From the end of the list on, the last entry holds.
+    public int GetAddMove(int tryCount) =>
+        tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
 }
 
 /// Moves that levels with up to so many moves get on top.

@@ -30,8 +30,6 @@ public sealed class ShopItemData : ASingleIDData_Int
     public bool hideToTier0User;
     public ShopItemSpecialCondition specialCondition;
     public int specialConditionParam;
-
-    public ShopItemData Clone() => (ShopItemData)MemberwiseClone();
 }
 
 /// A product of the store behind the game.
@@ -54,8 +52,6 @@ public sealed class NonCashShopData : ASingleIDData_Int
 {
     [StringDataID] public string titleID = "";
     [StringDataID] public string descriptionID = "";
-    public string tempTitle = "";
-    public string tempDescription = "";
     public NonCashShopValueType valueType;
     public CurrencyType priceCurrencyType;
     public int price;

@@ -31,7 +31,7 @@ public class SpeakersTests : IDisposable
     {
         var sound = Sound.Get(Effect);
         sound.Render(0);
-        SpinWait.SpinUntil(() => sound.Samples(0) is not null);
+        SpinWait.SpinUntil(() => sound.Hold(0) is not null);
         using (Open())
         {
             world.Sounds.Play(Effect);
@@ -40,7 +40,7 @@ public class SpeakersTests : IDisposable
         }
 
         var written = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file));
-        ReadOnlySpan<short> expected = sound.Samples(0)!.Samples;
+        ReadOnlySpan<short> expected = sound.Hold(0)!.Samples;
         var start = written.IndexOfAnyExcept(0f) - expected.IndexOfAnyExcept((short)0);
         for (var i = 0; i < expected.Length; i++) Assert.Equal(expected[i] / (float)short.MaxValue, written[start + i], 0.0001);
     }

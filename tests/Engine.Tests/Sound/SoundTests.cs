@@ -26,14 +26,14 @@ public class SoundTests : IDisposable
         for (var step = 0; step < sound.Steps; step++)
         {
             sound.Render(step);
-            while (sound.Samples(step) is null) Thread.Yield();
+            while (sound.Hold(step) is null) Thread.Yield();
         }
         return sound;
     }
 
     static float[] Samples(string name, int step = 0)
     {
-        var packed = Rendered(name).Samples(step)!.Samples;
+        var packed = Rendered(name).Hold(step)!.Samples;
         var samples = new float[packed.Length];
         for (var i = 0; i < samples.Length; i++) samples[i] = packed[i] / (float)short.MaxValue;
         return samples;

@@ -36,6 +36,42 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
+    /// Not even when their game goes on from an older save.
+    [Fact]
+    public void What_a_rival_has_won_in_the_league_stays()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var league = Global.MultiPlayManager.ForestLeague;
+        Assert.True(player.Prepare(league));
+        player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam
+        {
+            nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = player.Now.AddDays(-1), leagueEnd = player.Now.AddDays(5),
+        });
+        player.Now = player.Now.AddDays(1);
+        var rival = RuleWorld.Record.multiPlayData.forestLeagueData.competitorList[0];
+        rival.currentScore += 100_000;
+        Global.UpdatePlayer(RuleWorld.Record);
+        Assert.True(player.Fetch(league));
+        Assert.Equal(rival.currentScore,
+            RuleWorld.Record.multiPlayData.forestLeagueData.competitorList.Find(other => other.GetID() == rival.GetID())!.currentScore);
+    }
+
+    [Fact]
+    public void Who_gets_as_far_as_the_player_at_the_same_time_stands_behind()
+    {
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        (ConstDataManager.I.Data.multiPlayFakeUserScorePermyriadMin, ConstDataManager.I.Data.multiPlayFakeUserScorePermyriadMax) = (10_000, 10_000);
+        var race = Global.MultiPlayManager.PonyRace;
+        Assert.True(player.Prepare(race));
+        player.Ask(ProtocolID.PonyRaceProgressSequence,
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = player.Now.Ticks });
+        player.WinLevels(2);
+        Assert.True(player.Fetch(race));
+        Assert.Contains(Contestant.Contests.ponyRaceInfo.competitorList!,
+            racer => racer.GetPonyRacePlayLevel() == 2);
+        Assert.Equal(1, Contestant.Contests.CalculatePonyRaceRanking());
+    }
+
     [Fact]
     public void Who_enters_an_arena_first_is_joined_by_others_later()
     {

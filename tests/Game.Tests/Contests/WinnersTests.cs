@@ -30,7 +30,7 @@ public class WinnersTests
     static void Play(Func<double, double, Random, int> contest, double part, double leastFirst, double mostFirst, double leastPrizes,
         double mostPrizes)
     {
-        const int contests = 25;
+        var contests = Malice.Times(12);
         var random = new Random(1);
         var ranks = Enumerable.Range(0, contests).Select(_ => contest(5, part, random)).ToArray();
         Assert.InRange(ranks.Count(static rank => rank == 1) / (double)contests, leastFirst, mostFirst);

@@ -56,6 +56,23 @@ public sealed class BingoTests : IDisposable
     }
 
     [Fact]
+    public void A_cell_pays_once_alone_or_with_its_line()
+    {
+        Play("xxx. .... .... ....");
+        Assert.Equal([1, 1, 1], new[] { 0, 0, 3 }.Select(ClaimCell));
+        Mark("xxxx .... .... ....");
+        Assert.Equal((100 + 3, ProtocolErrorCode.Success), Claim());
+        Assert.Equal(104, ClaimCell(1));
+
+        int ClaimCell(int x)
+        {
+            world.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
+                new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = new(x, 0) });
+            return Record.GetCoin();
+        }
+    }
+
+    [Fact]
     public void A_finished_board_makes_room_on_the_next_day()
     {
         Play("xxxx xxxx xxxx xxxx");

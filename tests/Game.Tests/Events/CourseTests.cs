@@ -114,6 +114,39 @@ public sealed class CourseTests : IDisposable
         Assert.Equal((1, 2u, 7), (run.currRound, run.UID, run.rewardGroupID));
     }
 
+    [Fact]
+    public void An_arena_welcomes_once_and_counts_each_round_once_until_it_ends()
+    {
+        world.Connect();
+        world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
+        ArenaRules.CheckRefreshAllStarArena(Record);
+        var run = Record.allStarArenaPlayData!;
+        run.joinRewardID = 1;
+        Enter();
+        Enter();
+        Assert.Equal(10, Record.GetCoin());
+        Assert.Equal([3, 3, 6], new[] { true, false, true }.Select(Play));
+        world.Now = new(run.endTimeTicks);
+        Assert.Equal(6, Play(true));
+
+        void Enter() => world.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
+        {
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks), arenaEntered = world.Now,
+        });
+
+        int Play(bool isWon)
+        {
+            if (isWon)
+                world.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+                {
+                    levelCategoryID = LevelCategory.ALLSTARARENA, releaseLevelGroupID = 1, releaseLevel = 14, fileLevelGroupID = 1, fileLevel = 14,
+                    success = true, applyContents = true,
+                });
+            world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
+            return Record.multiPlayData.allStarData.currentTrophy;
+        }
+    }
+
     [Theory]
     [InlineData(1, 2)]
     [InlineData(2, 1)]

@@ -63,6 +63,9 @@ public class BlockerTests
     [InlineData("G U / G Y / (R) B / R G", "sign U = cannon (down), remote 2", 1, ". . / . . / G . / G .")]
     [InlineData("U B Y C2 / G B Y G / (R) R G Y", "sign U = cannon (right), remote 2", 1, ". . . . / . . Y G / G B G Y")]
     [InlineData("C2 B Y U / G B Y G / (R) R G Y", "sign U = cannon (left), remote 2", 1, ". . . . / . . Y G / G B G Y")]
+    // Balloons fly to goals before anything else that is in the way.
+    [InlineData("B Y B Y / (R) R T Y / Y B Y S2 / B Y B S2 / G G S2 G", "goal G 3", 1,
+        ". . . . / . . B Y / B Y Y Y / Y B B S2 / B Y S2 S2")]
     public void Some_take_more(string board, string statements, int taps, string expected) => Play(board, "", statements, expected, "", taps);
 
     /// The machine stays, and gives a sweet for each hit.

@@ -127,6 +127,20 @@ public class SpawningTests
         Assert.Equal(expected, level.Board.GetElementCount(StonePot));
     }
 
+    /// Two pots, two crates, or one of each.
+    [Theory]
+    [InlineData(", group 1", 2)]
+    [InlineData("", 4)]
+    public void A_group_counts_as_one(string group, int expected)
+    {
+        using var level = new LevelFixture(
+            Level($"colors R\nspawn stone pot: chance 0, min 2, max 2{group}\nspawn drum: chance 0, min 2, max 2{group}"));
+        level.Manager.GoalManager.PreDecreaseMoveCount();
+        for (var x = 0; x < 7; x++) level.Clear(new Coord(x, 2));
+        level.Logic.SpawnBaseElements();
+        Assert.Equal(expected, level.Board.Elements.Count(static element => !element.IsPiece()));
+    }
+
     [Theory]
     [InlineData(10000, true)]
     [InlineData(0, false)]

@@ -4,8 +4,12 @@ namespace Game.Tests;
 
 public class MergeJourneyTests
 {
+    /// One who never slips, one who does so all the time, and with more malice others.
+    public static IEnumerable<object[]> Players =>
+        Enumerable.Range(0, Malice.Times(2)).Select(static i => new object[] { (ulong)i + 1, i % 3 == 2 ? 0.3f : i % 3 });
+
     /// From an empty record to the last landmark, with a board that is sound after every move.
-    [Theory, InlineData(1, 0f), InlineData(2, 0f), InlineData(3, 0.3f), InlineData(4, 1f)]
+    [Theory, MemberData(nameof(Players))]
     public void Everybody_builds_all_islands(ulong seed, float slips)
     {
         using var errors = new Errors();

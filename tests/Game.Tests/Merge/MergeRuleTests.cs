@@ -208,6 +208,34 @@ public sealed class MergeRuleTests : IDisposable
             evening.AddMinutes(minutesLater), out _);
     }
 
+    [Fact]
+    public void Each_purchase_of_energy_is_paid_and_counted()
+    {
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        RuleWorld.Record.AddCoin_Rewarded(10_000);
+        var costs = ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts;
+        Assert.Equal(costs[..3], new[] { 0, 0, 0 }.Select(_ =>
+        {
+            var (coins, energy) = (RuleWorld.Record.GetCoin(), RuleWorld.Record.GetEnergy());
+            var bought = world.Ask<Protocol_MergeSystem_PurchaseEnergy.ResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy,
+                new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+            Assert.Equal(energy + bought.addedEnergy, RuleWorld.Record.GetEnergy());
+            return coins - RuleWorld.Record.GetCoin();
+        }));
+    }
+
+    /// Who has all of it waits from the moment at which some is spent.
+    [Fact]
+    public void Energy_that_was_just_spent_does_not_come_back_at_once()
+    {
+        player.Record.ConsumeEnergy(player.Record.GetEnergy());
+        player.Record.AddEnergy_Rewarded(Refillable.Energy.GetMax(player.Record));
+        player.Record.lastEnergyFillTimeTicks = player.Now.AddDays(-1).Ticks;
+        Rules.Spawn(player.Record, 0, player.Now, out _);
+        Refillable.Energy.Refill(player.Record, player.Now);
+        Assert.Equal(Refillable.Energy.GetMax(player.Record) - 1, player.Record.GetEnergy());
+    }
+
     // ---- episodes and damage
 
     [Fact]

@@ -40,6 +40,27 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal((9, "c1 a2 b2", 7, true), (meeting.Next.level, Write(meeting.Next), meeting.Aside!.level, meeting.IsNew));
     }
 
+    /// It has its board and its price on that computer alone.
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(5, true)]
+    public void A_level_that_was_begun_elsewhere_is_played_there(int levelThere, bool isPlaying)
+    {
+        var (here, there) = (Make(7, "a1"), Make(levelThere, "a1 b1"));
+        here.isPlaying = there.isPlaying = true;
+        Assert.Equal(isPlaying, Meeting.Of(here, true, there, []).Next.isPlaying);
+    }
+
+    /// Or else the next meeting would bring back the one that was left.
+    [Fact]
+    public void The_other_game_that_was_chosen_comes_from_both()
+    {
+        var (other, present) = (Make(7, "a1 b1"), Make(9, "a1 c1"));
+        var next = Meeting.Take(other, present);
+        Assert.Equal((7, "b1 a1 c1", 1), (next.level, Write(next), next.deeds - other.deeds));
+        Assert.Equal(7, Meeting.Of(next, true, present, []).Next.level);
+    }
+
     [Fact]
     public void A_line_names_a_hundred_runs()
     {

@@ -19,6 +19,15 @@ public sealed class LastLevelTests
     }
 
     [Fact]
+    public void The_last_level_is_played_like_all_others()
+    {
+        using var world = new RuleWorld();
+        DataManager.Init();
+        var last = DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel);
+        Assert.Equal((false, true), (LevelFiles.IsOverAllLevel(1, last, true), LevelFiles.IsOverAllLevel(1, last + 1, true)));
+    }
+
+    [Fact]
     public void Every_very_hard_level_brings_a_present()
     {
         using var world = new RuleWorld();

@@ -74,17 +74,6 @@ public sealed class PlayerCopyTests : IDisposable
         Assert.Equal(expected == 0, LevelFare.Life.NotEnoughNow(player, world.Now.Ticks));
     }
 
-    [Fact]
-    public void New_contents_show_a_notice_from_the_next_day_on()
-    {
-        var record = new PlayerRecord { level = 20 };
-        record.UpdateOpenContents(20);
-        player.SetInfo(record);
-        Assert.False(player.CanShowNotification(ContentsOpenType.Bingo));
-        world.Now = world.Now.Date.AddDays(1);
-        Assert.True(player.CanShowNotification(ContentsOpenType.Bingo));
-    }
-
     // ---- the race
 
     [Fact]

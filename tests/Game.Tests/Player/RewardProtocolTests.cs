@@ -54,6 +54,28 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.NotNull(response.record);
     }
 
+    /// Who has all of them waits from the moment at which one is spent; the time that has passed counts for the next one.
+    [Fact]
+    public void Lives_come_back_one_by_one()
+    {
+        world.Constants.heartFillTimeMinute = 30;
+        Record.rewardedUserAssetData.life = 5;
+        Assert.Equal([5, 4, 4, 5, 5], new[] { 300, 0, 29, 1, 90 }.Select((minutes, i) => LivesAfter(minutes, i == 1)));
+        Record.rewardedUserAssetData.life = 1;
+        Record.lastLifeFillTimeTicks = world.Now.Ticks;
+        Assert.Equal([2, 3, 3, 5], new[] { 45, 15, 29, 300 }.Select(minutes => LivesAfter(minutes, false)));
+
+        int LivesAfter(int minutes, bool isSpent)
+        {
+            world.Now = world.Now.AddMinutes(minutes);
+            if (isSpent)
+                Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame,
+                    new Protocol_StartInGame.RequestParam { levelCategoryID = Main, consumeCurrencyType = CurrencyType.Life });
+            else Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            return Record.GetLife();
+        }
+    }
+
     // ---- videos
 
     [Theory]
@@ -73,6 +95,8 @@ public sealed class RewardProtocolTests : IDisposable
         world.Constants.lobbyAdRewardCooltime = 240;
         var response = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
         Assert.Equal((code, livesAfter, surplus), (response.errorCode, Record.GetLife(), Record.surplusLifeDataList!.Count));
+        var again = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
+        Assert.Equal(type == RewardVideoType.LobbyAdReward ? ProtocolErrorCode.RefreshCooltime : ProtocolErrorCode.Success, again.errorCode);
     }
 
     [Fact]
@@ -146,14 +170,15 @@ public sealed class RewardProtocolTests : IDisposable
     {
         (world.Constants.pocketMoneyPerWeek, world.Constants.pocketMoneyMax) = (200, 700);
         OfferPackage(true);
-        var given = new List<int>();
+        var given = new List<DayOfWeek>();
         for (var day = 0; day < 21; day++, world.Now = world.Now.AddDays(1))
         {
             var money = Ask<Protocol_GetPocketMoney.ResponseParam>(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam()).given;
-            if (money > 0) given.Add(money);
+            if (money > 0) given.Add(world.Now.DayOfWeek);
             if (given.Count < 3) Assert.Equal((ProtocolErrorCode.Fail, 100), (Buy("package", true).errorCode, Record.GetCoin()));
         }
         Assert.InRange(given.Count, 3, 4);
+        Assert.All(given[1..], static day => Assert.Equal(DayOfWeek.Monday, day));
         Assert.Equal(Math.Min(200 * given.Count, 700), Record.pocketMoney);
         world.Now = world.Now.AddDays(-14);
         Assert.Equal(0, PocketMoney.Give(Record, world.Now));
@@ -244,6 +269,7 @@ public sealed class RewardProtocolTests : IDisposable
     [Theory]
     [InlineData(25, "1,2", 2, 5, false, 0)]
     [InlineData(60, "1,2", 2, 30, true, 30)]
+    [InlineData(20, "1,2", 2, 0, false, 0)]
     [InlineData(19, "1", 1, 19, false, 0)]
     public void Progress_that_was_left_over_finishes_the_missions_behind(int rest, string paid, int sequence, int progress, bool isAchieved,
         int restAfter)

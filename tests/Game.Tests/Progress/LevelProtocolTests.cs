@@ -70,6 +70,20 @@ public sealed class LevelProtocolTests : IDisposable
     public void A_lesson_is_free_and_says_nothing_of_unlimited_lives(int level, bool isConsumed, bool isUnlimited) =>
         Assert.Equal(isUnlimited, new InGameStartInfo { releaseLevelGroupID = 1, releaseLevel = level, isConsumed = isConsumed }.IsUnlimited);
 
+    /// Level 9 begins with a lesson.
+    [Theory]
+    [InlineData(9, true, ProtocolErrorCode.Success)]
+    [InlineData(9, false, ProtocolErrorCode.Success)]
+    [InlineData(15, true, ProtocolErrorCode.NotEnoughHeart)]
+    public void Nobody_needs_a_life_for_a_lesson(int level, bool isTaught, ProtocolErrorCode code)
+    {
+        (Record.level, Record.levelGroupID, Record.rewardedUserAssetData.life) = (level, 1, 0);
+        Global.ChangeNotes(notes => notes.isOnTutorial = isTaught);
+        Global.UpdatePlayer(Record);
+        Assert.Equal(level == 15 || !isTaught, Global.Player!.NotEnoughLifeForLevel(world.Now.Ticks));
+        Assert.Equal(code, Begin().errorCode);
+    }
+
     [Theory]
     [InlineData(1, false, 0, 1, 2)]
     [InlineData(2, false, 0, 0, 2)]
@@ -136,7 +150,7 @@ public sealed class LevelProtocolTests : IDisposable
     public void Boosters_that_were_used_are_paid_and_the_others_come_back()
     {
         Record.SetBoosterData_Rewarded(BoosterIDs.HAMMER, 3);
-        Record.SetFreeBoosterData(BoosterIDs.ANVIL, 1);
+        Record.SetFreeBoosterData(BoosterIDs.ANVIL, 2);
         Finish(InGameFailType.NormalFail, static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) =
@@ -146,6 +160,29 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((1, 0, 1),
             (Record.GetBoosterCount(BoosterIDs.HAMMER), Record.GetFreeBoosterCount(BoosterIDs.ANVIL),
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+    }
+
+    /// The game has begun it by itself, and nobody has touched it.
+    [Theory]
+    [InlineData(false, 4, 1)]
+    [InlineData(true, 5, 0)]
+    public void A_level_that_nobody_wanted_costs_nothing(bool isUntouched, int lives, int losses)
+    {
+        Begin();
+        Finish(InGameFailType.GiveupFail, request => (request.isUntouched, request.paidCurrency) = (isUntouched, CurrencyType.Life));
+        Assert.Equal((lives, losses), (Record.GetLife(), Record.GetLoseStreakCount(Main)));
+    }
+
+    [Theory]
+    [InlineData(11, 0)]
+    [InlineData(13, 1)]
+    [InlineData(15, 3)]
+    [InlineData(40, 3)]
+    public void A_streak_counts_from_the_level_that_opens_it(int level, int streak)
+    {
+        world.With(new WinStreakData { ID = 1, streak = 1 }, new() { ID = 2, streak = 3 })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
+        Assert.Equal(streak, PlayerRules.GetWinStreakCountForData(10, level));
     }
 
     // ---- the difficulty
@@ -251,6 +288,20 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     // ---- between levels
+
+    [Fact]
+    public void The_chest_behind_a_level_is_opened_once()
+    {
+        world.With(new GameRewardData { ID = 1, gold = 50 })
+            .With(new LevelMilestoneRewardData { ID = 20, rewardID = 1 }, new() { ID = 30, rewardID = 1 });
+        Assert.Equal([1000, 1050, 1050, 1050, 1100], new[] { 20, 21, 21, 22, 31 }.Select(level =>
+        {
+            Record.level = level;
+            world.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
+                new Protocol_GetLevelMilestoneReward.RequestParam());
+            return Record.GetCoin();
+        }));
+    }
 
     [Theory]
     [InlineData(0, 0, 900)]

@@ -46,17 +46,4 @@ public class DimmerTests
         stage.Wait(0.1f);
         Assert.False(UIManager.IsDimmerEnabled());
     }
-
-    [Fact]
-    public void Holds_can_be_put_aside_and_taken_back()
-    {
-        using var stage = new Stage();
-        TopDimmer.I.Hold("A");
-        TopDimmer.I.Hold("B");
-        TopDimmer.I.StashCurrentIDList();
-        stage.Wait(0.1f);
-        Assert.False(TopDimmer.I.IsEnabled());
-        TopDimmer.I.RestoreStashedIDList();
-        Assert.Equal("TopDimmerCallIDList : A, B", TopDimmer.I.GetDimmerListFormattedString());
-    }
 }

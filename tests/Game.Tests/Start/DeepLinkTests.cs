@@ -12,6 +12,7 @@ public sealed class DeepLinkTests
     [InlineData("", false, null)]
     public void A_link_says_where_it_leads(string link, bool isSeasonEvent, int? episode)
     {
+        using var world = new World(1);
         var manager = new DeepLinkManager(link);
         Assert.Equal((isSeasonEvent, episode), (manager.IsSeasonEvent, manager.EpisodeID));
     }
@@ -27,6 +28,21 @@ public sealed class DeepLinkTests
         visitor.GoTo(8);
         visitor.LookAround();
         Assert.Equal(PanelID.LobbyMain, Panel);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_running_game_follows_a_link()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.LookAround();
+        visitor.World.App.Receive("/home/ann/picture.png?episode_2");
+        visitor.Wait(3);
+        Assert.Equal(PanelID.LobbyMain, Panel);
+        visitor.World.App.Receive("fernwickfair://open?episode_2");
+        visitor.Until(static () => Panel == PanelID.LobbyMap);
         Assert.Empty(visitor.Errors);
     }
 

@@ -13,10 +13,10 @@ public sealed class LocalNotificationTests : IDisposable
 
     /// The player took today's gift and leaves with so many lives and so much energy.
     [Theory]
-    [InlineData("05 14:00", 3, 58, "05 15:00 lives, 05 14:48 energy, 06 10:00 gift")]
-    [InlineData("05 14:00", 5, 60, "06 10:00 gift")]
-    [InlineData("05 23:30", 3, 58, "06 10:00 gift")]    // nothing wakes the player
-    [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift")]
+    [InlineData("05 14:00", 3, 58, "05 15:00 lives, 05 14:48 energy, 06 10:00 gift, 08 14:00 absence, 11 14:00 absence_2")]
+    [InlineData("05 14:00", 5, 60, "06 10:00 gift, 08 14:00 absence, 11 14:00 absence_2")]
+    [InlineData("05 23:30", 3, 58, "06 10:00 gift, 08 23:30 absence, 11 23:30 absence_2")]    // nothing wakes the player
+    [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 07 10:00 absence_2, 10 10:00 absence")]
     public void The_desktop_tells_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected)
     {
         world.Zone = berlin;
@@ -31,6 +31,23 @@ public sealed class LocalNotificationTests : IDisposable
         var plan = LocalNotificationManager.Plan(player);
         Assert.Equal(expected,
             string.Join(", ", plan.Select(static each => $"{GameTimeManager.ToLocal(each.Time):dd HH:mm} {each.TextID.Split('.')[1]}")));
+    }
+
+    /// It is Tuesday the 5th at 14:00, and the game was installed on Monday.
+    [Theory]
+    [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.ContentsFixedTime_Thursday, new[] { 1080 }, new[] { 9 }, "07 18:00 b, 14 18:00 a")]
+    [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.None, new[] { 600 }, new[] { 2 }, "06 10:00 a, 07 10:00 b")]
+    [InlineData(NotificationTrigger.AfterInstall, NotificationTriggerParam.None, new[] { 1, 3 }, new[] { 1080 }, "06 18:00 b")]
+    public void A_row_says_on_which_days_and_in_which_words(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
+        string expected)
+    {
+        world.With(new NotificationScheduleData
+        {
+            ID = 1, triggerType = trigger, paramType = weekday, paramValue1 = first, paramValue2 = second, messageIDs = ["a", "b"],
+        });
+        world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
+        Global.Notes!.SetInstalledTime(world.Now.AddDays(-1));
+        Assert.Equal(expected, string.Join(", ", LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd HH:mm} {each.TextID}")));
     }
 
     /// The arena closes on Monday at noon.

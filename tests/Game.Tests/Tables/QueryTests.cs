@@ -89,11 +89,19 @@ public sealed class QueryTests : IDisposable
         world.With(Lives(given));
         var record = new PlayerRecord { surplusLifeDataList = [.. new PlayerRecord.SurplusData[held]] };
 
-        var reward = Tables.GetRewardDataHeartConverted(1, record)!;
+        var reward = Tables.GetRewardDataConverted(1, record)!;
         Assert.Equal(kept, reward.surplusHeart);
         Assert.Equal([TimeBasedItemType.HotTime, TimeBasedItemType.Heart], reward.timeBasedItemTypes);
         Assert.Equal([60, seconds], reward.timeBasedItemDurationInSeconds);
         Assert.Equal((given, 10), (Tables.GetRewardData(1)!.surplusHeart, Tables.GetRewardData(1)!.timeBasedItemDurationInSeconds[1]));
+    }
+
+    [Fact]
+    public void Tickets_without_room_become_time()
+    {
+        world.With(new GameRewardData { ID = 1, surplusTicket = 2 });
+        var reward = Tables.GetRewardDataConverted(1, new() { surplusTicketDataList = [] })!;
+        Assert.Equal((1, TimeBasedItemType.Ticket, 600), (reward.surplusTicket, reward.timeBasedItemTypes[0], reward.timeBasedItemDurationInSeconds[0]));
     }
 
     [Fact]

@@ -23,6 +23,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     {
         Opened += popup => _hasLost |= popup == PopupID.LevelFail;
         _levels = levels;
+        _touched.Clear();
         for (int step = 0, quiet = 0; quiet < QuietSteps; step++)
         {
             if (step == MostSteps) throw Stuck();
@@ -40,7 +41,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         else if (FindNew() is { } button) Touch(button);
         else if (IsOverlaid) World.Input.PressKey(Key.Escape);
         else if (Page == PageID.Intro) Enter();
-        else if (UIManager.IsDimmerEnabled() || Page is not (PageID.NewLobby or PageID.InGame)) World.Step(Frame);
+        else if (UIManager.IsDimmerEnabled() || Page is not (PageID.NewLobby or PageID.InGame)) Step();
         else if (BehaviorTreeManager.I.IsShowing) Press(Key.Escape);
         else if (TopPopup is { } popup) Leave(popup);
         else if (Page == PageID.InGame) PlayOn();

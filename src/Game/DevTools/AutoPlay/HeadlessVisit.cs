@@ -226,7 +226,7 @@ public class HeadlessVisit : Touchscreen
         for (var i = 0; !condition(); i++)
         {
             if (i == MostFrames) throw Stuck();
-            World.Step(Frame);
+            Step();
             if (Page is PageID.None or PageID.Intro or PageID.Empty || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }

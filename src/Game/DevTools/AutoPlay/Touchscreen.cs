@@ -7,19 +7,24 @@ public abstract class Touchscreen(World world) : IDisposable
 
     public World World { get; } = world;
 
+    /// Draws a frame, where somebody looks on.
+    public Action? Draw { get; init; }
+
     public virtual void Dispose() => World.Dispose();
+
+    protected void Step() => World.Step(Frame, Draw);
 
     public void Wait(float seconds)
     {
-        for (var time = 0f; time < seconds; time += Frame) World.Step(Frame);
+        for (var time = 0f; time < seconds; time += Frame) Step();
     }
 
     public void Tap(Vector2 point)
     {
         World.Input.PressPointer(point);
-        World.Step(Frame);
+        Step();
         World.Input.ReleasePointer(point);
-        World.Step(Frame);
+        Step();
     }
 
     public void Tap(Node node) => Tap(node.Rect!.WorldBox.Center);
@@ -31,7 +36,7 @@ public abstract class Touchscreen(World world) : IDisposable
         for (var i = 0; i <= frames; i++)
         {
             World.Input.MovePointer(from + way * i / frames);
-            World.Step(Frame);
+            Step();
         }
         World.Input.ReleasePointer(from + way);
     }
@@ -39,7 +44,7 @@ public abstract class Touchscreen(World world) : IDisposable
     public virtual void Press(Key key)
     {
         World.Input.PressKey(key);
-        World.Step(Frame);
+        Step();
     }
 
     /// The uppermost node of this name that can be seen.

@@ -11,7 +11,7 @@ public sealed partial class DataManager
         AccessTimeDiffData = 16, TryDifficultyData = 19,
         PieceInitRateData = 20, PieceEarlySpawnChanceData = 21, PieceSpawnChanceData = 22, TryDifficultySequenceData = 23,
         WinStreakData = 24, ShopItemData = 25, InAppPurchaseData = 26, DailyBonusData = 27, NonCashShopData = 28,
-        BoosterMoreData = 29, PrePlayBoosterMoreData = 30, DisplayDifficultyData = 32,
+        BoosterMoreData = 29, PrePlayBoosterMoreData = 30, NotificationScheduleData = 31, DisplayDifficultyData = 32,
         TutorialData = 33, ReleaseLevelData = 34, ContentsOpenData = 35, VersionData = 36, RewardVideoData = 37,
         BingoMissionDifficultyTableData = 38, DynamicDifficultyData = 39, DifficultySequenceTemplateData = 40,
         DynamicDifficultyChangeDegreeData = 41, MultiPlayFakeUserData = 42, ForestLeagueRewardData = 43, BadWordData = 44,

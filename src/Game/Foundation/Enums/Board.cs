@@ -49,8 +49,6 @@ public enum CrushHitType { None = 0, PowerUpHit = 1, Die = 2 }
 
 public enum CrushGenerateType { None = 0, Generate = 1, GenerateAndCrush = 2 }
 
-public enum ProjectileType { None = 0, Missile = 1 }
-
 public enum InGameSkillType { None = 0, Auto = 1 }
 
 public enum ElementFormCheckState { None = 0, Finished = 1, Invalidate = 2, InvalidateSingle = 3, WaitLanding = 4 }

@@ -20,7 +20,6 @@ public abstract class ABaseElement : AElement
     public uint LastUpdateFallFrameUID { get; private set; }
 
     public override ElementType ElementType => ElementType.Base;
-    public override int GetSortingLayer() => SortingLayers.BE;
     public virtual JumpType GetJumpTypeForNonFalling() => JumpType.None;
 
     public void SetElementFormCheckState(ElementFormCheckState state) => ElementFormCheckState = state;

@@ -5,7 +5,6 @@ namespace Fernwick;
 public abstract class ACoverElement : AElement
 {
     public override ElementType ElementType => ElementType.Cover;
-    public override int GetSortingLayer() => SortingLayers.CE;
     public override bool IsValidTouch() => false;
 
     /// Nothing below it falls out, and nothing falls in.

@@ -106,8 +106,6 @@ public abstract partial class AElement
         if (DieAction is not { HasGoalProcess: true }) ObtainGoal(_goalFlight);
     }
 
-    public virtual void OnRemoved() { }
-
     void LogInvalidDeath(string why) =>
         Log.Error("Board",
             $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, "

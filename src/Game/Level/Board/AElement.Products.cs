@@ -56,7 +56,6 @@ public abstract partial class AElement
     // ---- products
 
     protected virtual List<ElementInfo> MakeGenerateElementInfoList() => [];
-    public virtual List<ElementInfo> MakeGenerateRealElementInfoList() => [];
     protected virtual List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() => [];
 
     /// What the stages up to this one are still to bring forth.

@@ -5,7 +5,6 @@ namespace Fernwick;
 public abstract partial class AElement
 {
     public abstract ElementType ElementType { get; }
-    public virtual bool IsReal() => true;
     public virtual bool IsDisabled() => IsDead;
     public virtual bool IsPiece() => false;
     public virtual bool IsPowerUp() => false;
@@ -19,7 +18,6 @@ public abstract partial class AElement
     public virtual int GetStageDataCount() => 1;
     public virtual void InitStage(int stage) { }
     public virtual void SetStage(int stage) { }
-    public virtual bool IsStagePieceColorOverriddenByLevel() => false;
 
     // ---- touch
 

@@ -6,9 +6,6 @@ public abstract partial class AElement
 
     Node? _effectParent, _beamImpactEffect;
 
-    /// The sorting layer on which it rests.
-    public abstract int GetSortingLayer();
-
     /// 0 stands for its own ID. Without views, or when the game runs without animations, it gets none.
     public virtual void SetView(int viewID)
     {

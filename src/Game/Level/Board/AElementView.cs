@@ -173,7 +173,6 @@ public abstract class AElementView : Component
     public abstract string? GetSetElementEffectThemeSubPath();
     public abstract string? GetDieAudioName();
     public abstract string? GetDisableAudioName();
-    public abstract string? GetRemoveHitAudioName();
     public virtual EffectInfo? GetStageHitEffectInfo(int stage) => null;
     public virtual EffectInfo? GetStageRecoverEffectInfo(int stage) => null;
     public virtual string? GetStageHitAudioName(int stage) => null;

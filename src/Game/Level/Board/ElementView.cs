@@ -46,7 +46,6 @@ public class ElementView : AElementView
     public override string GetSetElementEffectThemeSubPath() => SetElementEffectThemeSubPath;
     public override string GetDieAudioName() => DieAudioName;
     public override string GetDisableAudioName() => DisableAudioName;
-    public override string GetRemoveHitAudioName() => RemoteHitAudioName;
     public override float GetFlyingIconScale_Start() => FlyingIconScale_Start;
     public override float GetFlyingIconScale_End() => FlyingIconScale_End;
     public override Vector2 GetFlyingGoalIconPos() => (_flyingGoalIconPos ?? Node).WorldPosition;

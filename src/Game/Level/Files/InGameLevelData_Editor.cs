@@ -10,9 +10,6 @@ public sealed class InGameLevelData_Editor
     public InGameLevelSubData_Board? boardCover2Data;
     public InGameLevelSubData_Board? firstSpawnData;
 
-    /// Kept with the level, never shipped.
-    public InGameLevelSubData_Board? afterClearData;
-
     /// What only the level in play needs of it.
     public InGameLevelData_Build_ExceptBrief MakeExceptBriefData(string name = "") =>
         new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!,

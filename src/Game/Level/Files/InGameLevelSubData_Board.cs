@@ -137,11 +137,4 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         prePlayBoosterPriorityDataList!.RemoveAt(index);
         return true;
     }
-
-    public InGameLevelSubData_Board Clone() => new()
-    {
-        applicationVersion = applicationVersion,
-        cellDataList = cellDataList.ConvertAll(cell => cell.Clone()),
-        prePlayBoosterPriorityDataList = prePlayBoosterPriorityDataList?.ConvertAll(row => row.Clone()) ?? [],
-    };
 }

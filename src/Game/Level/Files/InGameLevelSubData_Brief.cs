@@ -21,11 +21,4 @@ public sealed class InGameLevelSubData_Brief : AInGameLevelSubData
     }
 
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
-
-    public InGameLevelSubData_Brief Clone()
-    {
-        var clone = (InGameLevelSubData_Brief)MemberwiseClone();
-        clone.goalDataList = goalDataList?.ConvertAll(goal => goal.Clone());
-        return clone;
-    }
 }

@@ -43,11 +43,4 @@ public sealed class InGameLevelSubData_Property : AInGameLevelSubData
     public BaseElementSpawnData? GetBaseElementSpawnData(int ID) => baseElementSpawnDataList?.Find(row => row.ID == ID);
     public void AddBaseElementSpawnData(BaseElementSpawnData row) => (baseElementSpawnDataList ??= []).Add(row);
     public int GetPieceColorCount() => baseElementSpawnDataList?.Count(row => ElementIDs.IsPieceID(row.ID)) ?? 0;
-
-    public InGameLevelSubData_Property Clone()
-    {
-        var clone = (InGameLevelSubData_Property)MemberwiseClone();
-        clone.baseElementSpawnDataList = baseElementSpawnDataList?.ConvertAll(row => row.Clone());
-        return clone;
-    }
 }

@@ -11,11 +11,8 @@ public sealed class InputController : Component
 
     public InGameInputMode InputMode { get; set; } = InGameInputMode.Normal;
 
-    /// A lesson points at the board: whatever lies over it does not matter.
-    public bool IgnoreUI { get; set; }
-
-    /// Set by the page over the level: whether anything lies over the board that takes the touches. Lessons may ignore all but popups.
-    public Func<bool, bool>? IsCovered { get; set; }
+    /// Set by the page over the level: whether anything lies over the board that takes the touches.
+    public Func<bool>? IsCovered { get; set; }
 
     public event Action<int>? OnUsedBooster;
 
@@ -38,7 +35,7 @@ public sealed class InputController : Component
     {
         _touchDownElementUID = 0;
         _whiteCoordList.Clear();
-        IgnoreUI = _isPressed = false;
+        _isPressed = false;
         InputMode = InGameInputMode.Normal;
     }
 
@@ -51,7 +48,7 @@ public sealed class InputController : Component
     // ---- the pointer
 
     bool CanPlay => _manager.State == InGameState.Play && _manager.GoalManager.HasMoveCount() && _manager.GoalManager.HasGoal();
-    bool IsBlocked => _manager.State != InGameState.Play || IsCovered?.Invoke(IgnoreUI) is true;
+    bool IsBlocked => _manager.State != InGameState.Play || IsCovered?.Invoke() is true;
     Vector2 PointerPos => _manager.CameraManager.Camera_Board.ToWorld(World.Input.PointerPosition);
 
     protected override void OnUpdate()
@@ -68,7 +65,7 @@ public sealed class InputController : Component
         if (!input.WentUp) return;
         _isPressed = false;
         ReleaseElement();
-        if (IsBlocked || !IgnoreUI && World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
+        if (IsBlocked || World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
         if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
         else TouchWorld(PointerPos);
     }

@@ -18,7 +18,6 @@ public abstract class AGeneralMissile : AProjectile
     Vector2 _originViewScale = Vector2.One;
     bool _arrived;
 
-    public override ProjectileType ProjectileType => ProjectileType.Missile;
     protected bool IsFast => Manager.Logic.IsFastMode();
 
     protected override void OnCreate() => _originViewScale = _viewObject?.Scale ?? Vector2.One;

@@ -18,8 +18,6 @@ public abstract class AProjectile : Component
 
     protected InGameManager Manager => World.Find<InGameManager>()!;
 
-    public abstract ProjectileType ProjectileType { get; }
-
     /// The parameter is a record of its kind.
     public abstract void Run(object? param);
 

@@ -15,8 +15,6 @@ public sealed class Projectile_Missile : AProjectile
 
     readonly float _startAngle = 90, _startAngleAdd = 20;
 
-    public override ProjectileType ProjectileType => ProjectileType.Missile;
-
     public override void Run(object? param)
     {
         if (param is Param { targetCoord: var target }) StartRoutine(Fly(target));

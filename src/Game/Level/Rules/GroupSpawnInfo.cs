@@ -4,7 +4,6 @@ namespace Fernwick;
 public sealed class GroupSpawnInfo(InGameLevelSubData_Property.BaseElementSpawnData leaderData, SpawnInfo leaderSpawnInfo)
 {
     public readonly int groupID = leaderData.groupID;
-    public readonly InGameLevelSubData_Property.BaseElementSpawnData leaderData = leaderData;
     public readonly SpawnInfo leaderSpawnInfo = leaderSpawnInfo;
     public readonly List<SpawnInfo> spawnInfoList = [];
     public readonly List<int> elementIDList = [];

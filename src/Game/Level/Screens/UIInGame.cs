@@ -50,7 +50,7 @@ public sealed partial class UIInGame : APage
     void ListenToLogic()
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
-        _level.InputController.IsCovered = ignoreUI => PopupManager.I.GetStackCount() > 0 || !ignoreUI && UIManager.IsDimmerEnabled();
+        _level.InputController.IsCovered = static () => PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
         Logic.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         Logic.OnStartAgain = PopupManager.I.ClearPopups;
         Logic.OnRestartUI = ProcessOnRestartUI;

@@ -23,7 +23,18 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     static int OpenLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.PrePlayBooster);
 
-    protected override void OnCreate() => _icon.Picture = PrePlayBoosters.PictureOf(PrePlayBoosterType);
+    protected override void OnCreate()
+    {
+        _icon.Picture = PrePlayBoosters.PictureOf(PrePlayBoosterType);
+        Node.Require<TooltipButton>().Press += Explain;
+    }
+
+    /// For as long as the finger is held on it.
+    void Explain()
+    {
+        if (DataManager.I.GetPrePlayBoosterMoreData(PrePlayBoosterType) is { } more)
+            UIMsgTooltip.Show(StringDataManager.I.GetString(more.descriptionID), Node, DirectionFlag.Top);
+    }
 
     public void SetInfo(long utcTicks, bool keepSelected, Action onPurchased)
     {

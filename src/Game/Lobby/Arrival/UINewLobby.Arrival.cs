@@ -40,13 +40,15 @@ public sealed partial class UINewLobby
         if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
-    /// Whoever leaves the fair open finds there what the next day brings, or another computer.
+    bool HasNews => _day != Today || CloudLink.I is { HasNews: true } || World.Find<DeepLinkManager>() is { HasDeepLink: true };
+
+    /// Whoever leaves the fair open finds there what the next day brings, another computer, or a link.
     IEnumerator<Wait> ProcessDays()
     {
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (_day == Today && CloudLink.I is not { HasNews: true } || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
+            if (!HasNews || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
             if (PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled() && BehaviorTreeManager.I is not { IsShowing: true })
                 ProcessUpdateInfo(false);
         }

@@ -54,7 +54,6 @@ public abstract partial class ALevelCategoryPlayData
         [Field(1)] public List<LevelData> levelDataList = [];
 
         public LevelData? GetLevelData(int level) => levelDataList.Find(data => data.stageLevel == level);
-        public StageData Clone() => CloudForm.Copy(this);
     }
 
     public sealed class LevelData
@@ -64,8 +63,6 @@ public abstract partial class ALevelCategoryPlayData
         [Field(2)] public int rewardID;
         [Field(3)] public int skillID;
         [Field(4)] public RewardBoxLevel rewardBoxLevel;
-
-        public LevelData Clone() => (LevelData)MemberwiseClone();
     }
 
     public sealed class LastRandomLevelIndexData
@@ -73,14 +70,11 @@ public abstract partial class ALevelCategoryPlayData
         [Field(0)] public int targetTryCount;
         [Field(1)] public int index = -1;
         [Field(2)] public int lastRandomLevelListDataIndex;
-
-        public LastRandomLevelIndexData Clone() => (LastRandomLevelIndexData)MemberwiseClone();
     }
 }
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
-    public GrandCarnivalPlayData Clone() => CloudForm.Copy(this);
 }
 
 /// A run that ends after a number of rounds, whatever its course.
@@ -100,6 +94,4 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
         currRound++;
         return base.GoNextLevel();
     }
-
-    public AllStarArenaPlayData Clone() => CloudForm.Copy(this);
 }

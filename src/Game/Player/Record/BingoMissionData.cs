@@ -18,8 +18,6 @@ public sealed class BingoMissionData
     public MissionData? GetPlayingMissionData() => GetMissionData(playingMissionCoord);
     public MissionData? GetMissionData(Coord coord) => missionDataList?.Find(mission => mission.coord == coord);
 
-    public BingoMissionData Clone() => CloudForm.Copy(this);
-
     /// The mission of one cell.
     public sealed class MissionData : PlayerRecord.MissionData
     {

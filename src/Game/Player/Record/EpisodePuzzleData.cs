@@ -34,6 +34,4 @@ public sealed class EpisodePuzzleData
         puzzlePieceIndexListInCell_Encrypt = count == 0 ? [] : PackedPuzzles.EncryptPuzzleData([.. Enumerable.Range(0, count)], episodeID);
         achievedRewardPieceCount = count;
     }
-
-    public EpisodePuzzleData Clone() => CloudForm.Copy(this);
 }

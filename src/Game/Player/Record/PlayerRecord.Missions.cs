@@ -31,12 +31,5 @@ public sealed partial class PlayerRecord
         [Field(6)] public long startTimeTicks;
 
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
-
-        public BasicMissionData Clone()
-        {
-            var copy = (BasicMissionData)MemberwiseClone();
-            copy.currentMissionData = currentMissionData?.Clone();
-            return copy;
-        }
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class PlayerRecord
     /// A reward of the game, as this player gets it. None when there is no such reward.
     public GameRewardData? PayReward(int rewardID)
     {
-        var reward = DataManager.I.GetRewardDataHeartConverted(rewardID, this);
+        var reward = DataManager.I.GetRewardDataConverted(rewardID, this);
         ApplyRewardData(reward, false);
         return reward;
     }

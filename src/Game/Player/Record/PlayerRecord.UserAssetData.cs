@@ -37,8 +37,6 @@ public sealed partial class PlayerRecord
 
         int IStock<int>.Key { get => ID; set => ID = value; }
         int IStock.Count { get => count; set => count = value; }
-
-        public BoosterData Clone() => new() { ID = ID, count = count };
     }
 
     public class PrePlayBoosterData : IStock<PrePlayBoosterType>
@@ -48,7 +46,5 @@ public sealed partial class PlayerRecord
 
         PrePlayBoosterType IStock<PrePlayBoosterType>.Key { get => boosterType; set => boosterType = value; }
         int IStock.Count { get => count; set => count = value; }
-
-        public PrePlayBoosterData Clone() => new() { boosterType = boosterType, count = count };
     }
 }

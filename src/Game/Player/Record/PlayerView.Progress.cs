@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// How far the player has come, and what is open.
@@ -24,15 +22,6 @@ public sealed partial class PlayerView
     public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
     public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
-
-    /// From the day after it opened.
-    public bool CanShowNotification(ContentsOpenType type)
-    {
-        if (!IsOpenContents(type) || openContentsInfoList.Find(contents => contents.contentsOpenType == type) is not { } contents) return false;
-        if (!Formats.TryParseGeneralTime(contents.openDateTime ?? "", out var opened)
-            && !DateTime.TryParse(contents.openDateTime, CultureInfo.InvariantCulture, out opened)) return false;
-        return Calendar.IsEarlierDateInLocalTime(opened, GameTimeManager.UtcNow);
-    }
 
     public StepUpData? GetStepUpInfo(ContentsOpenType contentsType) => Record.GetStepUpData(contentsType);
 }

@@ -45,9 +45,6 @@ public sealed partial class PlayerView
     public PlayerRecord.UserAssetData PurchasedUserAssetInfo => Record.purchasedUserAssetData;
     public PlayerRecord.UserAssetData RewardedUserAssetInfo => Record.rewardedUserAssetData;
     public PlayerRecord.CSRewardData CSRewardInfo => Record.csRewardData;
-    public long LastLifeFillTimeTicks => Record.lastLifeFillTimeTicks;
-    public long LastTicketFillTimeTicks => Record.lastTicketFillTimeTicks;
-    public long LastEnergyFillTimeTicks => Record.lastEnergyFillTimeTicks;
     public int RemainObtainedCoin => Record.remainObtainedCoin;
     public int RemainObtainedEnergy => Record.remainObtainedEnergy;
     public int Star => Record.star;

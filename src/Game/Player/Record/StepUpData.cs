@@ -10,6 +10,4 @@ public sealed class StepUpData
     [Field(5)] public long lastCheckTimeTicks;
     [Field(6)] public long lastUpdatedTimeTicks;
     [Field(7)] public long lastPurchasedTimeTicks;
-
-    public StepUpData Clone() => (StepUpData)MemberwiseClone();
 }

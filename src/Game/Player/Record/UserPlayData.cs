@@ -28,6 +28,4 @@ public sealed class UserPlayData
         (tryDifficultySignedIndex, accessTimeDiff) = (0, 0);
         (clearStreakID, hardClearStreakID, failStreakID, absoluteLogicPurchaseID, absoluteLogicAccessTimeID) = (0, 0, 0, 0, 0);
     }
-
-    public UserPlayData Clone() => (UserPlayData)MemberwiseClone();
 }

@@ -16,8 +16,6 @@ public sealed class UserSkillData
         return group;
     }
 
-    public UserSkillData Clone() => CloudForm.Copy(this);
-
     public sealed class UserSkillGroupData
     {
         [Field(0)] public int ID;
@@ -35,7 +33,5 @@ public sealed class UserSkillData
             skillIDList.Add(skillID);
             return true;
         }
-
-        public UserSkillGroupData Clone() => CloudForm.Copy(this);
     }
 }

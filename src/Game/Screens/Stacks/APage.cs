@@ -41,7 +41,6 @@ public abstract class APage : AUIComponent
 
     public void Pop() => PageManager.I.Pop(true);
 
-    public override UIComponentType GetUIComponentType() => UIComponentType.Page;
     public override void OnBtnClose() => Pop();
     protected override bool OnPlayAuto(AutoPlayData autoPlayData) => true;
 

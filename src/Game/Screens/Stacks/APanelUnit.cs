@@ -17,7 +17,6 @@ public abstract class APanelUnit : AUIComponent
     public object? GetUnitData() => Controller.GetPanelControllerData().UnitDataDict.GetValueOrDefault(PanelID);
     public void SetUnitData(object data) => Controller.GetPanelControllerData().UnitDataDict[PanelID] = data;
 
-    public override UIComponentType GetUIComponentType() => UIComponentType.Panel;
     public override void OnBtnClose() => Controller.OnBtnClose();
     protected override bool OnPlayAuto(AutoPlayData autoPlayData) => false;
     protected override bool OnStopAuto() => false;

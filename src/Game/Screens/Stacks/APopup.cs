@@ -64,8 +64,6 @@ public abstract partial class APopup : AUIComponent
     protected virtual Action? ClaimResult => null;
     public bool CanCloseByMargin => CloseAtMarginClick && CanClosePopup();
 
-    public override UIComponentType GetUIComponentType() => UIComponentType.Popup;
-
     public override void OnBtnClose()
     {
         if (CanClosePopup()) Pop();

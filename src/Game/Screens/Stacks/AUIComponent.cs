@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-public enum UIComponentType { None = 0, Page = 1, Popup = 2, Panel = 3 }
-
 /// A screen: the component on the root of a page, popup or panel. The stacks tell it what happens through the methods with
 /// two underscores, which keep an error of a screen from breaking the stack; screens override the hooks behind them.
 public abstract partial class AUIComponent : Component
@@ -18,7 +16,6 @@ public abstract partial class AUIComponent : Component
     public bool IsFading { get; private set; }
     public void SetIsFading(bool isFading) => IsFading = isFading;
 
-    public abstract UIComponentType GetUIComponentType();
     public abstract void OnBtnClose();
 
     // ---- hooks, in the order in which a screen meets them

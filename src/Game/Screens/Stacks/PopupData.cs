@@ -44,8 +44,8 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
     public string? PrevTopDimmerID => Interrupted?.CallID;
 }
 
-public sealed class ModelessPopupData(PopupID popupID, object? param, string? callID, ModelessAutoPopType modelessAutoPopType)
-    : PopupData(popupID, PopupType.Modeless, param)
+public sealed class ModelessPopupData(PopupID popupID, object? param, string? callID, ModelessAutoPopType modelessAutoPopType,
+    PopupType popupType = PopupType.Modeless) : PopupData(popupID, popupType, param)
 {
     /// Chosen by the caller, mostly for the button that opened it.
     public string? CallID { get; } = callID;

@@ -43,7 +43,8 @@ public sealed partial class PopupManager
         UpdateModeless();
         if (_pendingTooltip is not { } tooltip) return;
         _pendingTooltip = null;
-        Push(new PopupData(tooltip.PopupID, PopupType.Tooltip, tooltip.Param), tooltip.Pivot, tooltip.DirectionMask);
+        Push(new ModelessPopupData(tooltip.PopupID, tooltip.Param, null, ModelessAutoPopType.None, PopupType.Tooltip), tooltip.Pivot,
+            tooltip.DirectionMask);
     }
 
     /// Wherever the finger was lifted, and whoever heard of it: nothing else would ever take the tooltip away.

@@ -17,7 +17,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
         LocalSaveManager.I.SetLocked(true);
     }
 
-    Task<T> Send<T>(Func<T> ask, string what)
+    Task<T> Send<T>(Func<T> ask, string what, Action? check = null)
     {
         if (story.IsRough && story.Random.Next(30) == 0) Die();
         var message = new TaskCompletionSource<T>();
@@ -31,7 +31,11 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
             story.Tell($"    answer to {computer.Name}: {Story.Describe(answer)}");
             return () =>
             {
-                if (!IsDead && computer.IsOnline && computer.Runs(this)) computer.Do(() => message.TrySetResult(answer));
+                if (!IsDead && computer.IsOnline && computer.Runs(this)) computer.Do(() =>
+                {
+                    check?.Invoke();
+                    message.TrySetResult(answer);
+                });
             };
         }));
         return message.Task;
@@ -40,7 +44,17 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default) =>
         Send<SignedIn?>(() => story.Server.SignIn(proof), $"to sign in as {proof}");
     public Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default) =>
-        Send(() => story.Server.Answer(question), $"{question.Wish} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}");
+        Send(() => story.Server.Answer(question), $"{question.Wish} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}",
+            () => CheckDeletion(question));
+
+    /// Whoever signs in again before the server has heard of a deletion would lose what is played since.
+    static void CheckDeletion(AccountQuestion question)
+    {
+        if (question.Wish != AccountWish.Delete || !CloudLink.I.IsSignedIn) return;
+        var notes = RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID);
+        if ((notes.account, notes.life) == (question.Pass.Split('/')[0], question.Life))
+            throw new BrokenPromise("A deletion takes what began after it.");
+    }
 
     // ---- what the story is not about
 

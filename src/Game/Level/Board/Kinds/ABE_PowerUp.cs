@@ -4,7 +4,6 @@ namespace Fernwick;
 public abstract class ABE_PowerUp : ABaseElement
 {
     public abstract PowerUpType PowerUpType { get; }
-    public virtual bool IsCombi => false;
 
     public override bool IsPowerUp() => true;
     public override bool IsBlocker() => false;
@@ -66,8 +65,6 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
 /// What touching power-ups become when one of them is tapped.
 public abstract class ABE_PowerUpCombi : ABE_PowerUp
 {
-    public override bool IsCombi => true;
-
     public override bool Touch()
     {
         Logic.LaunchPowerUp(this, false);

@@ -4,7 +4,6 @@ namespace Fernwick;
 public partial class BE_Common
 {
     protected override List<ElementInfo> MakeGenerateElementInfoList() => MakeGenerateElementInfoList(GetStageDataCount(), false);
-    public override List<ElementInfo> MakeGenerateRealElementInfoList() => MakeGenerateElementInfoList(GetStageDataCount(), true);
 
     public List<ElementInfo> MakeGenerateElementInfoList(int stage, bool onlyRealElement)
     {

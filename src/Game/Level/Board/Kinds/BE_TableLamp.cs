@@ -3,8 +3,6 @@ namespace Fernwick;
 /// Has one stage for each colour of the level, and changes from one to the next.
 public sealed class BE_TableLamp : BE_Common
 {
-    public override bool IsStagePieceColorOverriddenByLevel() => true;
-
     protected override void OnInit()
     {
         base.OnInit();

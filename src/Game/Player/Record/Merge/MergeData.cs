@@ -32,8 +32,6 @@ public sealed class MergeData
     [Field(104)] public int[]? elementMaxStages;
     [Field(201)] public List<EpisodeMergeGoalData> episodeMergeGoalDataList = [];
 
-    public MergeData Clone() => CloudForm.Copy(this);
-
     /// Numbers are never given twice.
     public uint GenerateUID() => curUID++;
 

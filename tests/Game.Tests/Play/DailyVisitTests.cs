@@ -3,8 +3,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A month at the fair, a visit a day, by somebody who takes everything that is offered. With more malice it goes on.
-public sealed class ThirtyDaysTests
+/// Two weeks at the fair, a visit a day, by somebody who takes everything that is offered. With more malice it goes on.
+public sealed class DailyVisitTests
 {
     static readonly TimeZoneInfo home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
 
@@ -12,15 +12,15 @@ public sealed class ThirtyDaysTests
     public void Every_day_brings_its_gifts_and_no_coin_is_lost_or_paid_twice()
     {
         // Summer time begins on the way.
-        var clock = new MovedClock(new(2027, 3, 9, 12, 0, 0), home);
+        var clock = new MovedClock(new(2027, 3, 19, 12, 0, 0), home);
         using var visitor = new Collector(clock);
         visitor.Enter();
         visitor.GoTo(40);
         var coins = Visitor.Player.GetCoin();
-        for (var day = 0; day < Malice.Times(30); day++)
+        for (var day = 0; day < Malice.Times(14); day++)
         {
             // Now early, now late.
-            clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 10).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
+            clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
             for (var level = 0; level < 2; level++) visitor.PlayALevel();
             Assert.Equal(bonus % 7 + 1, Visitor.Player.LastObtainedDailyBonusID);

@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Fernwick;
+
+/// How much memory the game takes while somebody opens everything, an hour long, in fast motion.
+static unsafe class HourRows
+{
+    public const string Hour = "--hour";
+    const int Minutes = 60, EarlyMinutes = 10;
+
+    /// Of a player to whom everything is open, and to whom the next days bring other levels.
+    const int FirstLevel = 65, LevelsBetween = 60, LevelsADay = 4;
+
+    /// Game time that passes between two frames that are drawn.
+    const int FramesForPicture = 6;
+
+    public static void Run(Bench bench)
+    {
+        Measure(bench, "540x960", 300);
+        Measure(bench, "3840x2160", 700);
+    }
+
+    static void Measure(Bench bench, string size, int most)
+    {
+        string name = $"hour of everything, {size}: memory", growth = $"hour of everything, {size}: beside ten minutes";
+        if (!bench.Wants(name) && !bench.Wants(growth)) return;
+        // A process of its own, which holds nothing else.
+        var start = new ProcessStartInfo(Environment.ProcessPath!, [Hour, size]) { RedirectStandardOutput = true };
+        start.Environment["SDL_AUDIO_DRIVER"] = "dummy";
+        using var player = Process.Start(start)!;
+        var megabytes = new List<double>();
+        while (player.StandardOutput.ReadLine() is { } line)
+            if (double.TryParse(line, CultureInfo.InvariantCulture, out var value)) megabytes.Add(value);
+        if (megabytes.Count < Minutes) throw new InvalidOperationException("The hour came to no end.");
+        bench.AtMost(name, most, megabytes.Max(), "MB");
+        bench.Beside(growth, 1.05, megabytes[^EarlyMinutes..].Average(), megabytes[..EarlyMinutes].Max(), "MB");
+    }
+
+    /// Writes down the memory after each minute.
+    public static int Play(string size)
+    {
+        var place = WindowPlace.ParseSize(size)!.Value;
+        var rowBytes = place.Width * 4;
+        var pixels = (nint)NativeMemory.AllocZeroed((nuint)(rowBytes * place.Height));
+        using var store = new KeyValueStore("");
+        var clock = new MovedClock(new(2027, 3, 8, 12, 0, 0));
+        using var surface = new MemorySurface(place.Width, place.Height, pixels, rowBytes);
+        Renderer? renderer = null;
+        var (frames, minutes) = (0, 0);
+        using var visit = new CuriousVisit(store, clock) { Draw = Draw };
+        using var speakers = new Speakers(visit.World);
+        visit.World.Screen.Size = surface.Size;
+        renderer = new(visit.World, surface);
+        visit.Enter();
+        for (var day = 0; minutes < Minutes; day++)
+        {
+            visit.GoTo(FirstLevel + day * LevelsBetween);
+            visit.Explore(LevelsADay);
+            clock.Now += TimeSpan.FromDays(1);
+        }
+        return 0;
+
+        void Draw()
+        {
+            if (++frames % FramesForPicture == 0) renderer?.Draw();
+            if (frames % 3600 != 0) return;
+            if (minutes++ >= Minutes) Environment.Exit(0);
+            using var process = Process.GetCurrentProcess();
+            Console.WriteLine((process.WorkingSet64 / 1e6).ToString(CultureInfo.InvariantCulture));
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using Engine;
+
+/// A game that runs already uses the data folder: there a second one leaves the link that it was opened with.
+sealed class LinkBox(KeyValueStore store)
+{
+    readonly string file = Path.Combine(store.Folder, "link");
+
+    /// False when no other game is there to follow it.
+    public bool Leave(string link)
+    {
+        if (store.State != StoreState.InUse) return false;
+        // Whoever looks for it finds all of it.
+        File.WriteAllText($"{file}.new", link);
+        File.Move($"{file}.new", file, true);
+        return true;
+    }
+
+    public string? Take()
+    {
+        if (!File.Exists(file)) return null;
+        var link = File.ReadAllText(file);
+        File.Delete(file);
+        return link;
+    }
+}

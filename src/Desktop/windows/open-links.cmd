@@ -1,0 +1,8 @@
+@echo off
+rem Lets links open the game, as it lies here; "open-links --remove" undoes that.
+set key=HKCU\Software\Classes\fernwickfair
+if "%~1"=="--remove" reg delete %key% /f & exit /b
+reg add %key% /ve /d "URL:Fernwick Fair" /f >nul
+reg add %key% /v "URL Protocol" /d "" /f >nul
+reg add %key%\shell\open\command /ve /d "\"%~dp0FernwickFair.exe\" -link \"%%1\"" /f >nul
+echo Links open Fernwick Fair now.

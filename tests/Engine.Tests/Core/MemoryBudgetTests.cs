@@ -1,0 +1,27 @@
+namespace Engine.Tests.Core;
+
+public class MemoryBudgetTests
+{
+    sealed class Thing(long secondsAgo) : IRemakable
+    {
+        public long Bytes => 100;
+        public long LastUsed { get; } = Environment.TickCount64 - secondsAgo * 1000;
+        public bool IsGone { get; private set; }
+        public void GiveUp() => IsGone = true;
+    }
+
+    /// Of four things, each of 100 bytes. What is in use stays, whatever the budget.
+    [Theory]
+    [InlineData(400, "")]
+    [InlineData(350, "90")]
+    [InlineData(250, "90 60")]
+    [InlineData(10, "90 60 30")]
+    public void Beyond_the_budget_the_longest_unused_go_first(long most, string gone)
+    {
+        var budget = new MemoryBudget();
+        var things = new[] { 30, 90, 0, 60 }.ToDictionary(static seconds => seconds, static seconds => new Thing(seconds));
+        foreach (var thing in things.Values) budget.Add(thing);
+        if (budget.IsOver(most)) budget.Tidy(most);
+        Assert.Equal(gone, string.Join(" ", things.Where(static entry => entry.Value.IsGone).Select(static entry => entry.Key).OrderDescending()));
+    }
+}
