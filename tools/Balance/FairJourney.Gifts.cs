@@ -4,6 +4,8 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
+    const int WelcomeBasket = 11, HoneyBasket = 12;
+
     static PlayerView Player => Global.Player!;
 
     /// Takes what waits, as somebody does who comes into the fair.
@@ -20,12 +22,28 @@ sealed partial class FairJourney
             while (ParadeRules.HasEarnedWagon(Record))
                 Claim("parade", ProtocolID.ObtainNeverEndingParade,
                     new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = Record.GetCurrNeverEndingParadeID() });
+        if (!isReturn) SpendPocketMoney();
         TakeSeason();
         CompeteInLeague();
         CompeteInRace();
     }
 
     void Claim(string name, ProtocolID id, ARequestParam request) => Take(name, () => Ask(id, request));
+
+    /// The welcome basket first, and then whatever the pouch holds enough for: a honey basket every two or three weeks.
+    void SpendPocketMoney()
+    {
+        if (PocketMoney.IsDue(Record, GameTimeManager.UtcNow)) Ask(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam());
+        if (!Record.IsPurchasedShopItem(WelcomeBasket, DataManager.I.GetShopItemData(WelcomeBasket)!.groupID)) Buy(WelcomeBasket);
+        else Buy(HoneyBasket);
+
+        void Buy(int item)
+        {
+            var product = DataManager.I.GetIAPData(DataManager.I.GetShopItemData(item)!.iapID)!;
+            if (Record.pocketMoney >= product.Price * 100)
+                Claim("pocket money", ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam { productID = product.productID });
+        }
+    }
 
     void TakeMissions()
     {

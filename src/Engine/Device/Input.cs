@@ -6,6 +6,7 @@ public enum Key
 {
     None, Escape, Return, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Space, F11, F12, LeftBracket, RightBracket, Backslash,
     A, C, F, V, X, Z,
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
 }
 
 [Flags]

@@ -9,6 +9,7 @@ public sealed class UIWelcome : APopup
     UIWelcomeAgeScrollPicker _ageScrollPicker = null!;
     UIButton _confirmButton = null!;
     Text _rulesText = null!;
+    int _typedAge;
 
     public override PopupID PopupID => PopupID.Welcome;
     protected override bool CanClosePopup() => false;
@@ -19,7 +20,19 @@ public sealed class UIWelcome : APopup
         if (!CloudLink.I.IsAlone) _rulesText.Key = "welcome.rules_server";
     }
 
-    protected override void OnUpdate() => _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
+    protected override void OnUpdate()
+    {
+        foreach (var press in World.Input.Keys)
+            if (press.Key is >= Key.Digit0 and <= Key.Digit9) Type(press.Key - Key.Digit0);
+        _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
+    }
+
+    /// A third digit begins anew.
+    void Type(int digit)
+    {
+        _typedAge = _typedAge * 10 + digit is < 100 and var age ? age : digit;
+        if (_typedAge >= ConstDataManager.I.Data.ageMin) _ageScrollPicker.SnapTo(_typedAge - ConstDataManager.I.Data.ageMin + 1);
+    }
 
     void OnBtnAge(int step)
     {

@@ -61,4 +61,16 @@ public sealed class PickerTests : IDisposable
         stage.Wait(1);
         Assert.Equal((80, true), (drum.GetPickedAge(), CanEnter));
     }
+
+    [Fact]
+    public void An_age_can_be_typed()
+    {
+        foreach (var key in new[] { Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4 })
+        {
+            stage.World.Input.PressKey(key);
+            stage.Wait(0.1f);
+        }
+        stage.Wait(1);
+        Assert.Equal((34, true), (drum.GetPickedAge(), CanEnter));
+    }
 }

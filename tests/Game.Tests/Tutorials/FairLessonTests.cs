@@ -74,7 +74,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Equal(PopupID.BoosterReward, Visitor.Popup);
         visitor.Tap("claim");
         visitor.Until(static () => IsOver(1012));
-        Assert.Equal((before + 1, before + 1), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
+        Assert.Equal((before + 3, before + 3), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
         visitor.TapBoard();
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         Assert.Empty(visitor.Errors);

@@ -18,6 +18,14 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
         return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;
     }
 
+    /// How many of the levels that it wants are won.
+    protected override string GetCaption(PlayerView player)
+    {
+        if (StageOf(player) != AllStarArenaStage.Locked) return "";
+        player.GetAllStarArenaRequireLevel(out var missing, out var all);
+        return $"{all - missing} / {all}";
+    }
+
     public override bool HasLevels(PlayerView player) =>
         StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayInfo is { } run && !run.IsFinished();
 

@@ -59,7 +59,8 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
             var box = response.isLast ? RewardBoxType.BasicMissionLastReward
                 : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box);
+                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box,
+                    isClaimed: true);
         }, _ => Pop());
     }
 

@@ -51,7 +51,7 @@ public sealed class UINeverEndingParade : APopup
     {
         if (row.GetReward() is { } reward)
             UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
-                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix);
+                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, isClaimed: true);
     });
 
     /// The card that was taken is gone, and the others move up.

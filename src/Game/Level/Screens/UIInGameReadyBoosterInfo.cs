@@ -10,7 +10,7 @@ public sealed class UIInGameReadyBoosterInfo : Component
     /// For what is not aimed at the board.
     Node _use = null!;
 
-    /// How wide the description may be, alone and beside that button.
+    /// How wide the words may be, alone and beside that button.
     float _width = 620, _widthBesideUse = 380;
 
     public void SetInfo(BoosterData boosterData, Node? selectedBoosterButton)
@@ -20,7 +20,8 @@ public sealed class UIInGameReadyBoosterInfo : Component
         _descriptionText.Key = boosterData.descriptionID;
         _icon.Picture = Picture.Get(boosterData.icon);
         _use.Active = !boosterData.highlightBoard;
-        _descriptionText.Node.Rect!.SizeDelta = _descriptionText.Node.Rect.SizeDelta with { X = _use.Active ? _widthBesideUse : _width };
+        foreach (var box in new[] { _nameText.Node.Rect!, _descriptionText.Node.Rect! })
+            box.SizeDelta = box.SizeDelta with { X = _use.Active ? _widthBesideUse : _width };
         if (selectedBoosterButton is null) return;
         selectedBoosterButton.SetParent(_selectedBoosterButtonParent, true);
         selectedBoosterButton.MoveAnchoredTo(Vector2.Zero, 0.15f);

@@ -15,8 +15,9 @@ public sealed class UILobbyEnergy : AUILobbyItem
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         SetValue(count);
-        _remainingTimeText.Value = remaining > 0
-            ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString("common.full");
+        // What lies above the brim sinks: nobody would call that full.
+        _remainingTimeText.Value = remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining)
+            : Refillable.Energy.MissingNow(player) < 0 ? "" : StringDataManager.I.GetString("common.full");
     }
 
     void OnBtnAdd() => AEnergyOffer.Show();

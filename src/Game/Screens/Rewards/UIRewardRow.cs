@@ -10,8 +10,9 @@ public sealed class UIRewardRow : Component
 
     readonly List<UIRewardIcon> _icons = [];
 
-    /// What it needs to show all in full size.
-    public float Width => _icons.Count == 0 ? 0 : (_icons[0].Node.Rect!.Size.X + _spacing) * _icons.Count - _spacing;
+    /// What they take up.
+    public float Width => _icons.Count == 0 ? 0
+        : MathF.Min(Node.Rect!.Size.X, (_icons[0].Node.Rect!.Size.X + _spacing) * _icons.Count - _spacing);
 
     public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : RewardItems.GetRewardIconResultList(reward));
 

@@ -19,6 +19,9 @@ public abstract class AUILobbyIcon : Component
     /// The player's place among others; 0 for none.
     protected virtual int GetRank(PlayerView player) => 0;
 
+    /// Stands on the sign in place of the time.
+    protected virtual string GetCaption(PlayerView player) => "";
+
     /// Whether it leads to levels, also for those who have won all of the road.
     public virtual bool HasLevels(PlayerView player) => false;
 
@@ -31,6 +34,6 @@ public abstract class AUILobbyIcon : Component
     public virtual void SetInfo(PlayerView player)
     {
         Node.Active = IsOpen(player);
-        if (Node.Active) Sign.SetInfo(GetEndTicks(player), GetProgress(player), GetAlertCount(player), GetRank(player));
+        if (Node.Active) Sign.SetInfo(GetEndTicks(player), GetProgress(player), GetAlertCount(player), GetRank(player), GetCaption(player));
     }
 }

@@ -20,6 +20,14 @@ public sealed class UICountdown : Component
         if (endTicks > 0) Show();
     }
 
+    /// What stands there while there is no time to count.
+    public void Say(string text)
+    {
+        SetEnd(0);
+        Node.Active = true;
+        _text.Value = text;
+    }
+
     protected override void OnUpdate()
     {
         if (_endTicks <= 0) return;

@@ -32,10 +32,11 @@ public sealed class UILobbySign : Component
         Node.Require<AUILobbyIcon>().SetInfo(player);
     }
 
-    internal void SetInfo(long endTicks, float progress, int alertCount, int rank)
+    internal void SetInfo(long endTicks, float progress, int alertCount, int rank, string caption)
     {
         (EndTicks, AlertCount) = (endTicks, alertCount);
-        _countdown.SetEnd(endTicks);
+        if (caption == "") _countdown.SetEnd(endTicks);
+        else _countdown.Say(caption);
         _progress.Active = progress >= 0;
         if (progress >= 0) _gauge.SetValue(progress);
         _alertBadge.SetNumber(alertCount);

@@ -3,11 +3,25 @@ namespace Fernwick;
 /// The basket that the fair offers today.
 public sealed class UILobbyDealPackageIcon : AUILobbyIcon
 {
+    Image _picture = null!;
+
     protected override void OnEnable() => IAPManager.I?.onServerDataReceived += OnServerDataReceived;
     protected override void OnDisable() => IAPManager.I?.onServerDataReceived -= OnServerDataReceived;
     void OnServerDataReceived(int shopItemID) => SetInfo(Global.Player!);
 
     protected override bool IsOpen(PlayerView player) => Offers.IsActiveLobbyDealPackage(player, out _);
+
+    public override void SetInfo(PlayerView player)
+    {
+        base.SetInfo(player);
+        if (FindBasket(player) is { } basket) _picture.Picture = Picture.Get($"shop/basket_{basket.imageIndex}");
+    }
+
+    protected override string GetCaption(PlayerView player) =>
+        FindBasket(player) is { } basket ? StringDataManager.I.GetString(basket.lobbyDisplayTagID) : "";
+
+    static ShopItemData? FindBasket(PlayerView? player) =>
+        Offers.IsActiveLobbyDealPackage(player, out var id) ? DataManager.I.GetShopItemData(id) : null;
 
     /// Some time after the fair has opened it by itself, until the player has looked.
     protected override int GetAlertCount(PlayerView player) =>
@@ -24,7 +38,7 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
 
     public static void Show(string? topDimmerID = null)
     {
-        if (Offers.IsActiveLobbyDealPackage(Global.Player, out var id) && DataManager.I.GetShopItemData(id) is { } item)
-            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(item), topDimmerID);
+        if (FindBasket(Global.Player) is { } basket)
+            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
     }
 }
