@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// Asks for a tooltip once the finger has been held on it for a while. The popup stack takes the tooltip away when the finger is lifted.
+public sealed class TooltipButton : Component, IPointerDown
+{
+    /// Seconds.
+    float _delay = 0.3f;
+
+    float _elapsedTime;
+    bool _isButtonDown;
+
+    public event Action? Press;
+
+    public void OnPointerDown(PointerPress press)
+    {
+        _isButtonDown = _delay > 0;
+        _elapsedTime = 0;
+        if (!_isButtonDown) Press?.Invoke();
+    }
+
+    public void OnPointerUp(PointerPress press) => _isButtonDown = false;
+
+    protected override void OnUpdate()
+    {
+        if (!_isButtonDown) return;
+        _elapsedTime += World.Clock.Delta;
+        if (_elapsedTime < _delay) return;
+        _isButtonDown = false;
+        Press?.Invoke();
+    }
+}
