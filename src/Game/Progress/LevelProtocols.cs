@@ -120,26 +120,3 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
         return new ResponseParam { rewardID = row.rewardID, record = record };
     }
 }
-
-/// What won levels have brought goes to the player, when the lobby can show it.
-public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
-{
-    public override ProtocolID ProtocolID => ProtocolID.ProcessRemainingMainLevelCategoryReward;
-    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
-
-    public sealed class RequestParam : ARequestParam;
-
-    public sealed class ResponseParam : AResponseParam
-    {
-        public int addedCoin, addedEnergy;
-    }
-
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
-    {
-        if (record!.remainObtainedCoin <= 0 && record.remainObtainedEnergy <= 0) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
-        var response = new ResponseParam { addedCoin = record.remainObtainedCoin, addedEnergy = record.remainObtainedEnergy,
-            record = record };
-        record.CreditRemaining();
-        return response;
-    }
-}

@@ -23,4 +23,30 @@ public class JigsawTests
         jigsaw.ResetPosition();
         Assert.Equal(middle, WholeOf(moved));
     }
+
+    [Theory]
+    [InlineData(200, 200)]
+    [InlineData(40, 0)]
+    public void A_piece_lies_where_the_hand_leaves_it_or_is_home_again(float moved, float left)
+    {
+        using var world = new World(1);
+        world.Screen.Size = new(1080, 1920);
+        new Node(world).Add<Camera>();
+        var canvas = new Node(world).Add<Canvas>();
+        var jigsaw = Template.Get("UI/Common/Jigsaw").Instantiate(world, canvas.Node).Require<Jigsaw>();
+        world.Step(0.02f);
+        var piece = jigsaw.Pieces[4].Node;
+        var home = piece.WorldPosition;
+        var hand = home + new Vector2(50, 30);
+        world.Input.PressPointer(hand);
+        world.Step(0.02f);
+        for (var i = 1; i <= 4; i++)
+        {
+            world.Input.MovePointer(hand - new Vector2(moved * i / 4, 0));
+            world.Step(0.02f);
+        }
+        world.Input.ReleasePointer(hand - new Vector2(moved, 0));
+        world.Step(0.02f);
+        Assert.Equal(left, home.X - piece.WorldPosition.X, 1f);
+    }
 }

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// A picture of the season, wrapped in parts. Each brings a present when it is unwrapped.
+/// A picture of the season, wrapped in parts. Each brings a present when it is unwrapped, and what lies below is a jigsaw.
 public sealed class UIGeneralContentEventFrameDeal : APopup
 {
     Text _textTitle = null!, _textDescription = null!;
-    Image _picture = null!;
+    Jigsaw _jigsaw = null!;
     TweenAnimation _tweenerDescription = null!;
     UICountdown _timer = null!;
     readonly List<UIGeneralContentEventFrameDealUnit> _frameUnitList = [];
@@ -19,7 +19,8 @@ public sealed class UIGeneralContentEventFrameDeal : APopup
     {
         _logic = (GeneralContentEventFrameDealLogic)GetParam()!;
         _textTitle.Key = _logic.EventData.mainPopupTitleStrID;
-        _picture.Picture = _logic.EventData.GetPicture("picture");
+        _jigsaw.SetPicture(_logic.EventData.GetPicture("picture"));
+        _jigsaw.ResetPosition();
         _timer.SetEnd(_logic.EventData.GetEndTicksInUtc());
         Refresh();
         _logic.MarkShown();

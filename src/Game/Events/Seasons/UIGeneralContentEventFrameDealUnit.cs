@@ -17,8 +17,9 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
     {
         (_logic, _order, _purchaseCallback) = (logic, order, purchaseCallback);
         var isOpen = logic.HasFrame(order);
-        (_wrap.Active, _check.Active) = (!isOpen, isOpen);
-        _edge.Active = isOpen && logic.WrappedFrames.Any();
+        _wrap.Active = !isOpen;
+        // Nothing lies over the whole picture.
+        _check.Active = _edge.Active = isOpen && logic.WrappedFrames.Any();
         if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
         _frame = frame;
         if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("common.ui_free"), frame.rewardID);

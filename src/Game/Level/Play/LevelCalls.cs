@@ -84,10 +84,10 @@ public static class LevelCalls
     }
 
     /// As the player's missions would stand if the level were won with what has been done in it until now.
-    public static PlayerView AfterMissionsOf(InGameManager level, PlayerView player)
+    public static PlayerView AfterMissionsOf(InGameManager level, PlayerView player, int remainingMoves = 0)
     {
         var request = MakeEndRequest(level, ResultID.Clear, InGameFailType.None);
-        request.remainingMoveCount = 0;
+        request.remainingMoveCount = remainingMoves;
         return Protocol_EndInGame.AfterMissionsOf(request, player);
     }
 

@@ -12,6 +12,7 @@ public sealed class UIInGameBonusTime : Component
     Group _boosters = null!;
     double _lastCoinEffectTime;
     UIInGameMoveCountInfo _moveCountInfo = null!;
+    UIBonusTimeMission _mission = null!;
 
     static AInGameLogic Logic => World.Current.Get<InGameManager>().Logic;
 
@@ -21,7 +22,11 @@ public sealed class UIInGameBonusTime : Component
         var (logic, camera) = (Logic, World.Get<InGameManager>().CameraManager.Camera_Board);
         logic.OnShowBonusTimeLogo = ShowBonusTimeLogo;
         logic.OnBonusTimeChangedCoin = OnBonusTimeChangeCoin;
-        logic.OnBonusTimeSetMove = moveCountInfo.Show;
+        logic.OnBonusTimeSetMove = left =>
+        {
+            moveCountInfo.Show(left);
+            _mission.Show(left);
+        };
         logic.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
         logic.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
     }
@@ -31,6 +36,7 @@ public sealed class UIInGameBonusTime : Component
         Node.Active = true;
         _coinValueText.SetNumber(0);
         _coinEndFlyTweener.Rewind();
+        _mission.SetInfo(Global.TemporaryInfoManager.oldPlayer);
     }
 
     public void Disable()

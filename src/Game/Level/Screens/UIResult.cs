@@ -26,7 +26,8 @@ public sealed class UIResult : Component
         Node.Active = true;
         (_param, _isLeaving) = (param, false);
         var level = World.Get<InGameManager>().StartInfo;
-        _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
+        _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round"
+            : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
         World.Sounds.Play("sfx_levelClear_enter_jingle");
         StartRoutine(Process(param, level));
     }
