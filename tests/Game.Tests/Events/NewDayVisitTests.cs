@@ -39,14 +39,18 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
     [Fact]
-    public void News_come_two_at_a_time_and_none_is_forgotten()
+    public void News_come_two_at_a_time_after_prizes_have_landed_and_none_is_forgotten()
     {
         PopupID[] news = [PopupID.BasicMissionPlay, PopupID.SingleQuest, PopupID.ForestLeagueStart, PopupID.BingoMission,
             PopupID.GrandCarnival, PopupID.ShopItemPackageDetail];
         using var visitor = new Visitor();
         visitor.Enter();
-        HashSet<PopupID> told = [], seen = [];
-        visitor.Opened += popup => seen.Add(popup);
+        HashSet<PopupID> told = [], seen = [], crossed = [];
+        visitor.Opened += popup =>
+        {
+            seen.Add(popup);
+            if (UIFlyingIcon.IsAnyUnderWay) crossed.Add(popup);
+        };
         visitor.GoTo(120);
         for (var visit = 0; visit < 4; visit++)
         {
@@ -57,6 +61,7 @@ public sealed class NewDayVisitTests
             told.UnionWith(seen);
         }
         Assert.Empty(news.Except(told));
+        Assert.Empty(news.Intersect(crossed));
         Assert.Empty(visitor.Errors);
     }
 }

@@ -57,5 +57,5 @@ public sealed class UIWinningStreakInfo : Component
 
     void OnBtnGuide() =>
         UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", Most, Top?.rewardRate ?? 1), Node,
-            DirectionFlag.Bottom, "UIWinningStreakInfo.OnBtnBonusInfo");
+            DirectionFlag.Top, "UIWinningStreakInfo.OnBtnBonusInfo");
 }
