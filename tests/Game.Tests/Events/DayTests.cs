@@ -74,6 +74,7 @@ public sealed class DayTests : IDisposable
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
         string[] harmless = ["lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
+            "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks",
             "lastLobbyUpdateTimeTicks", "otherRuns", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
             "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick",
