@@ -80,6 +80,9 @@ public abstract partial class ALevelCategoryPlayData
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
+    /// When its last level was won.
+    [Field(1010)] public long finishedTimeTicks;
+
     public GrandCarnivalPlayData Clone() => CloudForm.Copy(this);
 }
 
