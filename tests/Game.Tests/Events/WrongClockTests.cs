@@ -61,6 +61,25 @@ public sealed class WrongClockTests
         }
     }
 
+    [Fact]
+    public void Lives_from_a_wrong_time_are_not_given_again_at_the_next_start()
+    {
+        using var store = new KeyValueStore();
+        using (Start(store, right)) SpendLives(right);
+        using (Start(store, right.AddDays(7))) Assert.Equal(5, Record.GetLife());
+        using (Start(store, right.AddMinutes(2))) SpendLives(right.AddMinutes(2));
+        using (Start(store, right.AddMinutes(150))) Assert.Equal(0, Record.GetLife());
+        using (Start(store, right.AddMinutes(180))) Assert.Equal(1, Record.GetLife());
+
+        static void SpendLives(DateTime now)
+        {
+            var record = Record.Clone();
+            LevelFare.Life.BeginToWait(record, now);
+            LevelFare.Life.Consume(record, record.GetLife());
+            RecordKeeper.I.SaveRecord(Key, record);
+        }
+    }
+
     /// An empty battery: what came back this morning lies years ahead.
     [Fact]
     public void Nobody_waits_for_a_time_that_is_far_away()
