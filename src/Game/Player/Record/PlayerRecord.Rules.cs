@@ -38,7 +38,11 @@ public sealed partial class PlayerRecord
         BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
         BringBack(ref lastPurchasedEnergyTimeTicks);
         BringBack(ref neverEndingParadeStartTimeTicks);
-        if (grandCarnivalPlayData is { } carnival) BringBack(ref carnival.startTimeTicks);
+        if (grandCarnivalPlayData is { } carnival)
+        {
+            BringBack(ref carnival.startTimeTicks);
+            BringBack(ref carnival.finishedTimeTicks);
+        }
         if (allStarArenaPlayData is { } arena && arena.startTimeTicks > ticks) arena.startTimeTicks = arena.endTimeTicks = yesterday;
         if (multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > ticks)
             entered.arenaStartTimeTick = entered.arenaEndTimeTick = yesterday;
