@@ -105,6 +105,9 @@ public sealed partial class PlayerRecord
     [Field(2101)] public long ticketsPaidUntilTicks;
     [Field(2102)] public long energyPaidUntilTicks;
 
+    /// That of the bonus before the last.
+    [Field(2103)] public int previousDailyBonusDay;
+
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 }
