@@ -54,6 +54,20 @@ public sealed class DayTests : IDisposable
         }
     }
 
+    /// The clock is a week ahead for one visit, after the bonus of that day.
+    [Fact]
+    public void A_bonus_from_a_wrong_day_is_that_of_the_next()
+    {
+        var right = new DateTime(2027, 1, 5, 10, 0, 0);
+        (Record.lastFutureTimeTick, Record.clockSetBackTicks) = (0, 0);
+        Assert.Equal([true, true, false, false, true, true], new[] { 0, 7 * 24, 1, 25, 48, 72 }.Select(hours =>
+        {
+            world.Now = right.AddHours(hours);
+            world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            return TakeBonus();
+        }));
+    }
+
     /// While the clock is set back, the fair offers nothing.
     bool TakeBonus() => !Record.IsAbusingState()
         && world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
@@ -74,6 +88,7 @@ public sealed class DayTests : IDisposable
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
         string[] harmless = ["lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
+            "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks",
             "lastLobbyUpdateTimeTicks", "otherRuns", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
             "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick",

@@ -35,6 +35,87 @@ public sealed class WrongClockTests
         }
     }
 
+    /// Who spends all that there is as soon as it comes back has no more of it in the end, whether some was spent at the wrong time or not.
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(7 * 24, false)]
+    [InlineData(7 * 24, true)]
+    public void It_pays_no_life_ticket_or_energy(int hours, bool spendsThere)
+    {
+        using var world = MakeRules();
+        foreach (var refillable in Refillable.All)
+        {
+            var record = new PlayerRecord { lastClockTicks = right.Ticks };
+            refillable.LastFill(record) = right.Ticks;
+            Visit(record, right.AddHours(hours));
+            Assert.True(refillable.Count(record) > 0);
+            var spent = spendsThere ? SpendAll(refillable, record, right.AddHours(hours)) : 0;
+            var periods = 2 * refillable.GetMax(record);
+            for (var i = 0; i <= periods; i++)
+            {
+                var now = right.AddTicks(i * refillable.Period);
+                Visit(record, now);
+                spent += SpendAll(refillable, record, now);
+            }
+            Assert.Equal(periods, spent);
+        }
+    }
+
+    [Fact]
+    public void Lives_from_a_wrong_time_are_not_given_again_at_the_next_start()
+    {
+        using var store = new KeyValueStore();
+        using (Start(store, right)) SpendLives(right);
+        using (Start(store, right.AddDays(7))) Assert.Equal(5, Record.GetLife());
+        using (Start(store, right.AddMinutes(2))) SpendLives(right.AddMinutes(2));
+        using (Start(store, right.AddMinutes(150))) Assert.Equal(0, Record.GetLife());
+        using (Start(store, right.AddMinutes(180))) Assert.Equal(1, Record.GetLife());
+
+        static void SpendLives(DateTime now)
+        {
+            var record = Record.Clone();
+            LevelFare.Life.BeginToWait(record, now);
+            LevelFare.Life.Consume(record, record.GetLife());
+            RecordKeeper.I.SaveRecord(Key, record);
+        }
+    }
+
+    /// An empty battery: what came back this morning lies years ahead.
+    [Fact]
+    public void Nobody_waits_for_a_time_that_is_far_away()
+    {
+        using var world = MakeRules();
+        var record = new PlayerRecord { lastClockTicks = right.AddDays(-1).Ticks };
+        LevelFare.Life.LastFill(record) = record.lastClockTicks;
+        Visit(record, right);
+        SpendAll(LevelFare.Life, record, right);
+        Visit(record, right.AddYears(-20));
+        Assert.Equal(0, record.GetLife());
+        Visit(record, right.AddYears(-20).AddTicks(LevelFare.Life.Period));
+        Assert.Equal(1, record.GetLife());
+    }
+
+    static RuleWorld MakeRules()
+    {
+        var world = new RuleWorld();
+        (world.Constants.heartFillTimeMinute, world.Constants.ticketFillTimeMinute, world.Constants.energyFillTimeMinute) = (30, 20, 24);
+        return world;
+    }
+
+    static void Visit(PlayerRecord record, DateTime now)
+    {
+        var isUnseen = record.FollowClock(now.Ticks);
+        foreach (var refillable in Refillable.All) refillable.Refill(record, now, isUnseen);
+    }
+
+    static int SpendAll(Refillable refillable, PlayerRecord record, DateTime now)
+    {
+        var count = refillable.Count(record);
+        refillable.BeginToWait(record, now);
+        record.rewardedUserAssetData = new();
+        return count;
+    }
+
     /// Set while somebody plays, it is noticed within a frame or two.
     [Fact]
     public void Nobody_has_to_leave_the_fair_for_the_right_time()

@@ -13,6 +13,7 @@ public static class DailyBonusRules
         var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
         if (rows.Length == 0) return null;
         var row = rows[GetNextDailyBonusIndex(record.lastObtainedDailyBonusID)];
+        record.previousDailyBonusDay = record.lastDailyBonusDay;
         (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTimeTicks, record.lastDailyBonusDay) =
             (row.ID, utcNow.Ticks, Calendar.LocalDayOf(utcNow));
         var reward = DataManager.I.GetRewardData(row.rewardID);

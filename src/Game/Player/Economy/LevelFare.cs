@@ -89,6 +89,7 @@ public abstract class LevelFare : Refillable
 
         public override long Period => Constants.heartFillTimeMinute * TimeSpan.TicksPerMinute;
         public override ref long LastFill(PlayerRecord record) => ref record.lastLifeFillTimeTicks;
+        protected override ref long PaidUntil(PlayerRecord record) => ref record.livesPaidUntilTicks;
         public override CurrencyType Currency => CurrencyType.Life;
         public override TimeBasedItemType Unlimited => TimeBasedItemType.Heart;
         public override ProtocolErrorCode FullCode => ProtocolErrorCode.FullHeart;
@@ -112,6 +113,7 @@ public abstract class LevelFare : Refillable
         public override int GetMax(PlayerRecord _) => Constants.ticketMax;
         public override long Period => Constants.ticketFillTimeMinute * TimeSpan.TicksPerMinute;
         public override ref long LastFill(PlayerRecord record) => ref record.lastTicketFillTimeTicks;
+        protected override ref long PaidUntil(PlayerRecord record) => ref record.ticketsPaidUntilTicks;
         public override CurrencyType Currency => CurrencyType.Ticket;
         public override TimeBasedItemType Unlimited => TimeBasedItemType.Ticket;
         public override ProtocolErrorCode FullCode => ProtocolErrorCode.FullTicket;

@@ -137,20 +137,17 @@ public abstract partial class AProtocol
     }
 
     /// What time gives back.
-    protected static void Refill(PlayerRecord? record, DateTime now)
+    protected static void Refill(PlayerRecord? record, DateTime now, bool isUnseen = false)
     {
         if (record is null) return;
-        LevelFare.Life.Refill(record, now);
-        LevelFare.Ticket.Refill(record, now);
-        Refillable.Energy.Refill(record, now);
+        foreach (var refillable in Refillable.All) refillable.Refill(record, now, isUnseen);
     }
 
     /// A copy of the stored record, with what time has given back since.
     PlayerRecord? Take(string key, DateTime now)
     {
         var record = RecordKeeper.I.LoadRecord(key)?.Clone();
-        record?.FollowClock(now.Ticks);
-        Refill(record, now);
+        Refill(record, now, record?.FollowClock(now.Ticks) ?? false);
         return record;
     }
 

@@ -4,8 +4,8 @@ namespace Fernwick;
 public sealed partial class PlayerRecord
 {
     /// Free time runs while somebody plays: it doesn't pass unseen, whether the player was away or the clock was set. What has ended stays
-    /// ended. Of the runs of each event, the one goes on that belongs to the time.
-    public void FollowClock(long ticks)
+    /// ended. Of the runs of each event, the one goes on that belongs to the time. Returns whether time has passed unseen.
+    public bool FollowClock(long ticks)
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
         if (Math.Abs(unseen) > tolerance.Ticks)
@@ -16,6 +16,7 @@ public sealed partial class PlayerRecord
         }
         TakeRunsOf(ticks);
         lastClockTicks = ticks;
+        return unseen > tolerance.Ticks;
     }
 
     /// The merge board waits as long as it would have, and contests count from now on.

@@ -29,8 +29,10 @@ public sealed partial class PlayerRecord
     {
         var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, Calendar.LocalDayOf(GameTimeManager.At(ticks)) - 1);
         (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
+        // A bonus from the time to come was that of the day after the one before it: of today, if yesterday had its own.
+        var bonusDay = previousDailyBonusDay == day && lastDailyBonusDay > day ? day + 1 : day;
         (lastDailyBonusDay, singleQuestDay, lastPocketMoneyDay) =
-            (Math.Min(lastDailyBonusDay, day), Math.Min(singleQuestDay, day), Math.Min(lastPocketMoneyDay, day));
+            (Math.Min(lastDailyBonusDay, bonusDay), Math.Min(singleQuestDay, day), Math.Min(lastPocketMoneyDay, day));
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
         BringBack(ref lastSaveTimeTicks);
         BringBack(ref lastPurchasedIAPTimeTicks);
@@ -38,7 +40,11 @@ public sealed partial class PlayerRecord
         BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
         BringBack(ref lastPurchasedEnergyTimeTicks);
         BringBack(ref neverEndingParadeStartTimeTicks);
-        if (grandCarnivalPlayData is { } carnival) BringBack(ref carnival.startTimeTicks);
+        if (grandCarnivalPlayData is { } carnival)
+        {
+            BringBack(ref carnival.startTimeTicks);
+            BringBack(ref carnival.finishedTimeTicks);
+        }
         if (allStarArenaPlayData is { } arena && arena.startTimeTicks > ticks) arena.startTimeTicks = arena.endTimeTicks = yesterday;
         if (multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > ticks)
             entered.arenaStartTimeTick = entered.arenaEndTimeTick = yesterday;

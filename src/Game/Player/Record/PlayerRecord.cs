@@ -100,6 +100,14 @@ public sealed partial class PlayerRecord
     /// In cents.
     [Field(2091)] public int pocketMoney;
 
+    // Up to when they have come back for time that nobody saw pass.
+    [Field(2100)] public long livesPaidUntilTicks;
+    [Field(2101)] public long ticketsPaidUntilTicks;
+    [Field(2102)] public long energyPaidUntilTicks;
+
+    /// That of the bonus before the last.
+    [Field(2103)] public int previousDailyBonusDay;
+
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 }
