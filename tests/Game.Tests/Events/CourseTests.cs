@@ -76,6 +76,21 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
     }
 
+    /// From a Tuesday on.
+    [Theory]
+    [InlineData(50, 1, false)]
+    [InlineData(101, 0, false)]
+    [InlineData(101, 1, true)]
+    public void Who_has_won_the_whole_road_finds_new_wagons_on_the_next_day(int level, int days, bool isNew)
+    {
+        world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
+        (Record.level, Record.useReleaseLevel) = (level, true);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        var run = Record.grandCarnivalPlayData!;
+        (run.finishedTimeTicks, run.currStage) = (world.Now.Ticks, 3);
+        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
+    }
+
     [Fact]
     public void Each_level_of_the_carnival_pays_once_and_the_last_brings_the_skills()
     {

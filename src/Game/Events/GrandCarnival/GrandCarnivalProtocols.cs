@@ -41,13 +41,13 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
             Log.Error("Protocol", "grandCarnivalPlayData is null");
             GrandCarnivalRules.RefreshGrandCarnival(record, now);
         }
-        if (record.grandCarnivalPlayData is { remainObtainedStar: > 0 } run) ClearLevel(record, run, response);
+        if (record.grandCarnivalPlayData is { remainObtainedStar: > 0 } run) ClearLevel(record, run, response, now);
         record.AddCoin_Rewarded(record.remainObtainedCoin);
         record.remainObtainedCoin = 0;
         return response;
     }
 
-    static void ClearLevel(PlayerRecord record, GrandCarnivalPlayData run, ResponseParam response)
+    static void ClearLevel(PlayerRecord record, GrandCarnivalPlayData run, ResponseParam response, DateTime now)
     {
         var place = DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel);
         if (place is null)
@@ -62,6 +62,7 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         run.remainObtainedStar = 0;
         if (run.GoNextLevel()) return;
 
+        run.finishedTimeTicks = now.Ticks;
         record.multiPlayData.grandCarnivalClearCount++;
         foreach (var stage in run.stageDataList)
             foreach (var level in stage.levelDataList) record.UnlockSkill(level.skillID);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The carnival: a course of levels for each week, from Monday to Monday.
+/// The carnival: a course of levels for each week, from Monday to Monday. Who has won the whole road finds new ones the day after the last.
 public static class GrandCarnivalRules
 {
     /// Whether a new run has begun. The old one stays until its stars are collected.
@@ -11,16 +11,21 @@ public static class GrandCarnivalRules
         {
             if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0)
                 MainThreadHelper.I?.ThrowDelayedException_ErrorDetect("GrandCarnivalPlayData.stageDataList is empty.");
-            var isRunning = run.UID != 0 && Calendar.GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks;
+            var isRunning = run.UID != 0 && Calendar.GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
+                && !(record.IsOverAllLevel(record.useReleaseLevel) && IsFromEarlierDay(run, utcNow));
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
         }
         return RefreshGrandCarnival(record, utcNow);
     }
 
+    static bool IsFromEarlierDay(GrandCarnivalPlayData run, DateTime utcNow) =>
+        run.finishedTimeTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTimeTicks), utcNow);
+
     public static bool RefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
         var run = record.grandCarnivalPlayData ??= new();
         (run.levelCategoryID, run.currStage, run.currLevel, run.startTimeTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
+        run.finishedTimeTicks = 0;
         run.IncreaseUID();
         run.stageDataList.Clear();
         new LevelDraw(record, run, "GrandCarnival")

@@ -11,6 +11,7 @@ public sealed class UIGrandCarnival : APopup
     UIGrandCarnivalStageList _stageList = null!;
     UICountdown _timer = null!;
     Node _feast = null!;
+    Text _feastText = null!;
     Routine? _update;
 
     /// Of the level that was won, on their way.
@@ -53,8 +54,11 @@ public sealed class UIGrandCarnival : APopup
 
     void UpdateInfo()
     {
-        _timer.SetEnd(GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : Calendar.GetGrandCarnivalEndTimeTicks(Run));
+        // Nobody has to wait for Monday who has nothing else to play.
+        var isDaily = Run.IsFinished() && Global.Player!.IsOverAllLevel();
+        _timer.SetEnd(isDaily || GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : Calendar.GetGrandCarnivalEndTimeTicks(Run));
         _feast.Active = Run.IsFinished();
+        _feastText.Key = isDaily ? "carnival.done_daily" : "carnival.done";
     }
 
     IEnumerator<Wait> ProcessUpdate()

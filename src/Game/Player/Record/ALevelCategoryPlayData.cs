@@ -75,6 +75,8 @@ public abstract partial class ALevelCategoryPlayData
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
+    /// When its last level was won.
+    [Field(1010)] public long finishedTimeTicks;
 }
 
 /// A run that ends after a number of rounds, whatever its course.
