@@ -35,6 +35,9 @@ public sealed class BadNetwork : IDisposable
     /// These alone are lost.
     public Predicate<string>? Drops { get; set; }
 
+    /// Whether an account's pass has come by.
+    public bool HasSeenAccounts { get; private set; }
+
     public void Dispose()
     {
         listener.Close();
@@ -50,6 +53,7 @@ public sealed class BadNetwork : IDisposable
     {
         try
         {
+            HasSeenAccounts |= context.Request.Headers["Account"] is not null;
             int fate;
             lock (random) fate = random.Next(100) < Trouble ? random.Next(8) : -1;
             if (Drops?.Invoke(context.Request.RawUrl!) is true) context.Response.Abort();

@@ -5,6 +5,7 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
+    /// Begins with the server that gave it, as every account's pass does here: no other one gets to see it.
     public string AccountPass { get; set; } = "";
 
     public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
@@ -12,17 +13,24 @@ public sealed partial class RemoteCloud
 
     public async Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default)
     {
-        var answer = await AskAccount("sign-in", new() { ["provider"] = provider, ["proof"] = proof }, pass, stop);
+        var server = await FindServer(stop);
+        var answer = await AskAccount("sign-in", new() { ["provider"] = provider, ["proof"] = proof }, await ForThisServer(pass, stop), stop);
         return answer.TryGetProperty("pass", out var given)
-            ? new(answer.GetProperty("account").GetString()!, given.GetString()!, ReadState(answer)) : null;
+            ? new(answer.GetProperty("account").GetString()!, $"{server}:{given.GetString()}", ReadState(answer)) : null;
     }
 
     public async Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default)
     {
+        var account = await ForThisServer(question.Pass, stop);
+        if (account == "") return new(0, "", null) { IsUnknown = true };
         var fields = new Fields { ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
         if (question.Record is { } record) fields["record"] = record;
-        return ReadState(await AskAccount($"{question.Wish}", fields, question.Pass, stop));
+        return ReadState(await AskAccount($"{question.Wish}", fields, account, stop));
     }
+
+    /// What the server at this address has given, or nothing if it was another one.
+    async Task<string> ForThisServer(string account, CancellationToken stop) =>
+        account.Split(':') is [var server, var given] && server == await FindServer(stop) ? given : "";
 
     /// What somebody else was answered, or this computer before, is no answer to this question.
     async Task<JsonElement> AskAccount(string path, Fields question, string account, CancellationToken stop)

@@ -101,14 +101,14 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     async Task<HttpResponseMessage> SendSignedIn(HttpMethod method, string path, HttpContent? content, CancellationToken stop)
     {
         if (pass == "") await SignIn(stop: stop);
-        return Check(await Send(method, path, content, stop, AccountPass));
+        return Check(await Send(method, path, content, stop, await ForThisServer(AccountPass, stop)));
     }
 
     HttpResponseMessage Check(HttpResponseMessage response)
     {
         if (response.IsSuccessStatusCode) return response;
         // A server that doesn't know its own pass has lost its memory, or is another one.
-        if (response.StatusCode == HttpStatusCode.Unauthorized) pass = "";
+        if (response.StatusCode == HttpStatusCode.Unauthorized) (pass, _server) = ("", null);
         using (response) throw new HttpRequestException($"The server answered {(int)response.StatusCode}. {ReasonOf(response)}", null, response.StatusCode);
     }
 
@@ -121,11 +121,19 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         return new(letters, 0, text.ReadBlock(letters));
     }
 
-    Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop, string account = "")
+    async Task<HttpResponseMessage> Send(HttpMethod method, string path, HttpContent? content, CancellationToken stop, string account = "")
     {
         var request = new HttpRequestMessage(method, path) { Content = content };
         if (pass != "") request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
         if (account != "") request.Headers.Add("Account", account);
-        return server.SendAsync(request, stop);
+        try
+        {
+            return await server.SendAsync(request, stop);
+        }
+        catch
+        {
+            _server = null;
+            throw;
+        }
     }
 }

@@ -110,7 +110,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.True((await cloud.Ask(new(AccountWish.Meet, pass, 0) { Record = new() { ["16"] = 1 } })).IsRefused);
         Assert.True((await cloud.Ask(new(AccountWish.Delete, pass, 0))).IsRefused);
         Assert.Equal(3L, (await Find(other))!["16"]);
-        Assert.True((await cloud.Ask(new(AccountWish.Meet, new AccountPasses(new byte[32]).Write(new(account, "1")), 0))).IsUnknown);
+        var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account, "1"))}";
+        Assert.True((await cloud.Ask(new(AccountWish.Meet, forged, 0))).IsUnknown);
     }
 
     // ---- attacks
@@ -236,6 +237,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             var pass = "";
             using var cloud = new RemoteCloud(new(network.Address), "", kept => pass = kept);
             using var player = new RemoteCloud(new(network.Address), passes[known], static _ => { }) { AccountPass = known.AccountPass };
+            await player.GetTime();
             network.Answer = nonsense;
             await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
             await Assert.ThrowsAnyAsync<Exception>(() => player.GetTime());

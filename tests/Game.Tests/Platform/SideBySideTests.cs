@@ -31,6 +31,47 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(13, Stored.level);
     }
 
+    /// A friend's server hears nothing of the account, and what is played or deleted there waits for the account's own.
+    [ServerFact]
+    public void At_another_server_an_account_is_as_without_a_network()
+    {
+        using var friends = new CloudServers();
+        using var network = new BadNetwork(friends.Address);
+        using (var a = Start(first))
+        {
+            BeginAt(a, 7);
+            SignIn(a, "fay");
+            Settle(a);
+        }
+        using (var a = Start(first, network.Address))
+        {
+            a.Enter();
+            GoTo(a, 9);
+            Wait(a, static () => CloudLink.I.IsPassRefused);
+            Assert.Equal((9, false), (Visitor.Player.Level, CloudLink.I.IsFirstSyncCompleted));
+            Assert.Equal(7, Stored.level);
+        }
+        using (var a = Start(first))
+        {
+            a.Enter();
+            Settle(a);
+            Assert.Equal((9, 9), (Visitor.Player.Level, Stored.level));
+        }
+        using (var a = Start(first, network.Address))
+        {
+            a.Enter();
+            CloudLink.I.DeleteAccount();
+            Wait(a, static () => !CloudLink.I.HasDebts);
+            Assert.NotEmpty(PlatformData.Load().debts);
+        }
+        Assert.False(network.HasSeenAccounts);
+        using (var a = Start(first))
+        {
+            a.Enter();
+            Wait(a, static () => PlatformData.Load().debts.Count == 0);
+        }
+    }
+
     /// What the player does there takes as long as it takes; here the game stands open.
     static void PlayElsewhere(Visitor here, Action play)
     {

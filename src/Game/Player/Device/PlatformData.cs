@@ -12,7 +12,7 @@ public sealed class PlatformData
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
-    /// With which providers the player has signed in, the account's pass, enciphered, and who played here before.
+    /// With which providers the player has signed in, the account's pass with the server that gave it, enciphered, and who played here before.
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
