@@ -6,6 +6,9 @@ public abstract partial class APopup
     /// These neither grow nor fade.
     Node[] _nonTweeningChildren = [];
 
+    /// Seconds for which it takes no touch once it stands there: it comes by itself, over what the player is still tapping.
+    float _calmSeconds = 0;
+
     Group? _canvasGroup;
 
     /// Behind the content, to catch touches while it moves.
@@ -57,6 +60,7 @@ public abstract partial class APopup
         Node.Sequence().RealTime().Id(this)
             .Insert(0, group.Node.ScaleTo(tweener.MiddleScale, first).Ease(tweener.ScaleFirstCurve))
             .Insert(first, group.Node.ScaleTo(tweener.LastScale, last).Ease(tweener.ScaleLastCurve))
+            .AppendWait(_calmSeconds)
             .OnComplete(() =>
             {
                 IsTweening = false;
