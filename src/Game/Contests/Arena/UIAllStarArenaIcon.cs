@@ -30,4 +30,8 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
         StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayInfo is { } run && !run.IsFinished();
 
     public override void OnBtn() => World.Root.Find<UINewLobbyAllStarArena>()?.OnBtn();
+
+    public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
+        autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo?.IsFinished() is false
+        && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked;
 }

@@ -16,4 +16,8 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayInfo!.GetCurrLevelData() is not null;
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
+
+    public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
+        autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
+        && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
 }

@@ -24,45 +24,24 @@ public sealed partial class PlayerRecord
         if (ticks - clockSetBackTicks >= TimeSpan.TicksPerDay) BelieveClock(ticks);
     }
 
-    /// What the record knows from the time to come happened on the day before, so that nobody waits for it, and nobody gets it twice.
+    /// The record and each event bring back what they know from the time to come.
     public void BelieveClock(long ticks)
     {
-        var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, Calendar.LocalDayOf(GameTimeManager.At(ticks)) - 1);
+        var clock = new ClockPutRight(ticks);
         (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
         // A bonus from the time to come was that of the day after the one before it: of today, if yesterday had its own.
-        var bonusDay = previousDailyBonusDay == day && lastDailyBonusDay > day ? day + 1 : day;
-        (lastDailyBonusDay, singleQuestDay, lastPocketMoneyDay) =
-            (Math.Min(lastDailyBonusDay, bonusDay), Math.Min(singleQuestDay, day), Math.Min(lastPocketMoneyDay, day));
+        var bonusDay = previousDailyBonusDay == clock.DayBefore && lastDailyBonusDay > clock.DayBefore ? clock.DayBefore + 1 : clock.DayBefore;
+        lastDailyBonusDay = Math.Min(lastDailyBonusDay, bonusDay);
+        clock.BringBack(ref lastPocketMoneyDay);
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
-        BringBack(ref lastSaveTimeTicks);
-        BringBack(ref lastPurchasedIAPTimeTicks);
-        BringBack(ref lastObtainedDailyBonusTimeTicks);
-        BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
-        BringBack(ref lastPurchasedEnergyTimeTicks);
-        BringBack(ref neverEndingParadeStartTimeTicks);
-        if (grandCarnivalPlayData is { } carnival)
-        {
-            BringBack(ref carnival.startTimeTicks);
-            BringBack(ref carnival.finishedTimeTicks);
-        }
-        if (allStarArenaPlayData is { } arena && arena.startTimeTicks > ticks) arena.startTimeTicks = arena.endTimeTicks = yesterday;
-        if (multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > ticks)
-            entered.arenaStartTimeTick = entered.arenaEndTimeTick = yesterday;
-        foreach (var spawner in mergeData.spawnerUserDataList) BringBack(ref spawner.spawnCooltimeEndTicks);
-        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = yesterday;
-        if (singleQuest is { } quest) BringBack(ref quest.addedTimeTick);
-        if (bingoMissionData is { } bingo)
-        {
-            BringBack(ref bingo.startTimeTicks);
-            BringBack(ref bingo.rewardedTimeTicks);
-            BringBack(ref bingo.refreshAvailableTime);
-        }
-        if (basicMissionData.basicMissionEndTimeTick > ticks + 8 * TimeSpan.TicksPerDay) basicMissionData.basicMissionEndTimeTick = yesterday;
-
-        void BringBack(ref long moment)
-        {
-            if (moment > ticks) moment = yesterday;
-        }
+        clock.BringBack(ref lastSaveTimeTicks);
+        clock.BringBack(ref lastPurchasedIAPTimeTicks);
+        clock.BringBack(ref lastObtainedDailyBonusTimeTicks);
+        clock.BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
+        clock.BringBack(ref lastPurchasedEnergyTimeTicks);
+        foreach (var spawner in mergeData.spawnerUserDataList) clock.BringBack(ref spawner.spawnCooltimeEndTicks);
+        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = clock.Yesterday;
+        FairEvents.PutClockRight(this, clock);
     }
 
     public bool IsOverAllLevel(bool releaseLevel) => LevelFiles.IsOverAllLevel(levelGroupID, level, releaseLevel);
