@@ -71,7 +71,7 @@ public sealed partial class PlayerRecord
     {
         if (allStarArenaPlayData is null) return true;
         var entered = multiPlayData.allStarData.arenaEndTimeTick;
-        return (entered >= 1 ? entered : Calendar.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= MultiPlayManager.SyncedUtcNow.Ticks;
+        return (entered >= 1 ? entered : ArenaRules.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= MultiPlayManager.SyncedUtcNow.Ticks;
     }
 
     public bool CanEnterNewAllStarArena(out DateTime start, out DateTime end)

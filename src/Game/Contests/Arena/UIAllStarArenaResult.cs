@@ -48,7 +48,7 @@ public sealed class UIAllStarArenaResult : Component
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
             var box = _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4;
             if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, box, isClaimed: true);
-            UINewLobbyAllStarArena.Reset();
+            AllStarArenaStep.Reset();
         }, static _ => PopupManager.I.Pop());
     }
 }

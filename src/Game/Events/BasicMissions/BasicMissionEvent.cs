@@ -34,5 +34,6 @@ public sealed class BasicMissionEvent : ARunEvent<PlayerRecord.BasicMissionData?
     protected override void SetRun(PlayerRecord record, PlayerRecord.BasicMissionData? run) => record.basicMissionData = run!;
     protected override PlayerRecord.BasicMissionData? RunOf(PlayerRecord.OtherRunsData other) => other.missions;
     protected override void SetRun(PlayerRecord.OtherRunsData other, PlayerRecord.BasicMissionData? run) => other.missions = run;
-    protected override (long UID, long Start) BeginningOf(PlayerRecord.BasicMissionData? run) => run is null ? default : (run.UID, run.startTimeTicks);
+    protected override (long UID, long Start) BeginningOf(PlayerRecord.BasicMissionData? run) =>
+        run is null ? default : (run.UID, run.startTimeTicks);
 }

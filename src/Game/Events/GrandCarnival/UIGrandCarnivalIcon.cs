@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => GrandCarnivalRules.IsGrandCarnivalPlaying(player);
-    protected override long GetEndTicks(PlayerView player) => Calendar.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
+    protected override long GetEndTicks(PlayerView player) => GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
 
     protected override float GetProgress(PlayerView player)
     {
