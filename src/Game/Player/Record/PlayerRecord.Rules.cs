@@ -29,10 +29,10 @@ public sealed partial class PlayerRecord
     {
         var clock = new ClockPutRight(ticks);
         (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
-        // A bonus from the time to come was that of the day after the one before it: of today, if yesterday had its own.
-        var bonusDay = previousDailyBonusDay == clock.DayBefore && lastDailyBonusDay > clock.DayBefore ? clock.DayBefore + 1 : clock.DayBefore;
-        lastDailyBonusDay = Math.Min(lastDailyBonusDay, bonusDay);
-        clock.BringBack(ref lastPocketMoneyDay);
+        if (leapFromTicks > ticks) leapFromTicks = leapToTicks = 0;
+        var today = clock.DayBefore + 1;
+        (lastDailyBonusDay, lastPocketMoneyDay) =
+            (BringBackDays(dailyBonusDays, lastDailyBonusDay, today, 1), BringBackDays(pocketMoneyDays, lastPocketMoneyDay, today, 7));
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
         clock.BringBack(ref lastSaveTimeTicks);
         clock.BringBack(ref lastPurchasedIAPTimeTicks);
@@ -42,6 +42,22 @@ public sealed partial class PlayerRecord
         foreach (var spawner in mergeData.spawnerUserDataList) clock.BringBack(ref spawner.spawnCooltimeEndTicks);
         foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = clock.Yesterday;
         FairEvents.PutClockRight(this, clock);
+    }
+
+    internal static void NoteDay(List<int> days, int day)
+    {
+        const int Kept = 7;
+        days.Add(day);
+        if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
+    }
+
+    /// What comes every so many days, and came in the time to come, was that of the days after the last one before it. Answers the last one.
+    static int BringBackDays(List<int> days, int latest, int today, int period)
+    {
+        if (latest <= today) return latest;
+        var last = days.FindLast(day => day <= today);
+        for (var i = 0; last > 0 && i < days.Count; i++) if (days[i] > today) days[i] = last += period;
+        return Math.Max(last, today - 1);
     }
 
     public bool IsOverAllLevel(bool releaseLevel) => LevelFiles.IsOverAllLevel(levelGroupID, level, releaseLevel);
