@@ -35,8 +35,10 @@ public class RoomTests
             .Where(static path => Path.GetFileName(path) != "Game.dll").Select(static path => MetadataReference.CreateFromFile(path)),
             new(OutputKind.DynamicallyLinkedLibrary, allowUnsafe: true));
         var uses = trees.AsParallel().SelectMany(tree => FindUses(tree, game.GetSemanticModel(tree))).ToArray();
-        Assert.Empty(uses.Where(static use => use.Home < 0).Select(static use => $"{use.File} uses {use.Name}, which the test can't find."));
-        Assert.Empty(uses.Where(static use => use.Home > use.Room).Select(static use => $"{use.File} uses {use.Name} of {rooms[use.Home]}").Distinct());
+        var wrong = uses.Where(static use => use.Home < 0).Select(static use => $"{use.File} uses {use.Name}, which the test can't find.")
+            .Concat(uses.Where(static use => use.Home > use.Room).Select(static use => $"{use.File} uses {use.Name} of {rooms[use.Home]}"))
+            .Distinct().ToArray();
+        Assert.True(wrong.Length == 0, string.Join('\n', wrong));
     }
 
     /// What is written in several files belongs to the highest room of them.
