@@ -82,7 +82,7 @@ sealed partial class FairJourney
         _ => 2,
     };
 
-    int CountLandmarks() => board.MergeData.mergeBaseElementDataList.Count(static element => MergeIDs.IsMergeElementID_Goal(element.ID));
+    int CountLandmarks() => board.MergeData.mergeBaseElementDataList.Count(static element => MergeIDs.IsLandmark(element.ID));
 
     /// Puts each piece into its place.
     void SolvePuzzles()

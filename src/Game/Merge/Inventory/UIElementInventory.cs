@@ -72,7 +72,7 @@ public sealed class UIElementInventoryUnit : Component
         ProtocolManager.I.Ask<Protocol_MergeSystem_OutFromElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory,
             new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
         {
-            if (response.isFullBoard) ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.1"));
+            if (response.isFullBoard) MergePlay.ShowToast(MergePlay.FullBoard);
             if (response.UID == 0 || MergePlay.MergeInfo.GetMergeBaseElementData(response.UID) is not { } element) return;
             MergePlay.UpdateBaseElement(MergePlay.MergeInfo, element.coord)?.PlayTweenUpdateElement();
             World.Sounds.Play("sfx_mergeMode_reward_get");

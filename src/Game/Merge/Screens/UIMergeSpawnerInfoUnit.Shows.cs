@@ -91,6 +91,4 @@ public sealed partial class UIMergeSpawnerInfoUnit
             IsTravelling = false;
         }
     }
-
-    public void OnStarArrived(int goalID) => _landmark.Find(goalID)?.ShowObtainLandmarkUnitEffect();
 }
