@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The wheel of fortune turns one piece into a power-up, where that is of most use.
 public abstract partial class AInGameLogic
 {
-    bool IsValidBoosterInput_Dice()
+    bool IsValidBoosterInput_Fortune()
     {
         foreach (var cell in _board.CellsInView)
             if (cell.BaseElement?.IsPiece() is true && (cell.CoverElement is not { } cover || cover.IsValidBETouch() && !cover.IsValidHold()))
@@ -11,14 +11,14 @@ public abstract partial class AInGameLogic
         return false;
     }
 
-    bool RunBooster_Dice()
+    bool RunBooster_Fortune()
     {
-        if (!IsValidBoosterInput_Dice()) return false;
-        StartRoutine(ProcessRunBooster_Dice());
+        if (!IsValidBoosterInput_Fortune()) return false;
+        StartRoutine(ProcessRunBooster_Fortune());
         return true;
     }
 
-    IEnumerator<Wait> ProcessRunBooster_Dice()
+    IEnumerator<Wait> ProcessRunBooster_Fortune()
     {
         using var move = Lock(InGameLogicLockType.Booster);
         var type = (PowerUpType)World.Random.Range(1, 4);
