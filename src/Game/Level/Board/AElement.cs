@@ -202,6 +202,5 @@ public abstract partial class AElement : Component
         public int[] possibleGoals = [];
         public PieceColorType[] definiteColorTypes = [];
         public bool hasSinker;
-        public bool hasSpread;
     }
 }

@@ -120,7 +120,8 @@ public abstract class AElementView : Component
     public virtual void MoveStage(int stage, bool disabled) { }
     public virtual void OnDie(Coord coord) { }
     public virtual void OnBEFallingUnderCE() { }
-    public virtual void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList) { }
+    /// For each cell that it covers, on which sides its own kind goes on.
+    public virtual void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours) { }
     public virtual void ShowMatchActionShadow(bool show) { }
     public virtual void ShowMatchConnectedShadow(bool show) { }
     public virtual void SetRemoteGoal(int remoteGoalMax, int remainRemoteGoal) { }

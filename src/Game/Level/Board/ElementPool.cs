@@ -97,7 +97,14 @@ public sealed class ElementObjManager(World world) : ElementPool<int, AElement>(
 
 public sealed class ElementViewObjManager(World world) : ElementPool<int, AElementView>(world, "Disabled(ElementView)")
 {
-    public AElementView? InstantiateElementView(int id) => Take(id);
+    /// None when there is no such view.
+    public AElementView? InstantiateElementView(int id)
+    {
+        var view = Take(id);
+        view?.Init(id, this);
+        return view;
+    }
+
     public void DestroyElementView(AElementView view) => Return(view);
 
     protected override AElementView? Create(int id)

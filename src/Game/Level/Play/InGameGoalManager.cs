@@ -22,7 +22,6 @@ public sealed class InGameGoalManager : Component
     public int TotalContinueMoveCount { get; private set; }
     public int ContinueCount { get; private set; } = -1;
     public string LastContinueType { get; private set; } = "";
-    public int LastAddedMoveChance => ContinueMoveCount;
 
     // ---- the work that blockers make: at the start, now, and when power-ups are taken into account
 

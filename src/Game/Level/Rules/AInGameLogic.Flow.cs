@@ -11,7 +11,6 @@ public abstract partial class AInGameLogic
 
     /// Seconds of the world's clock at the last move that cleared something worthwhile.
     public double LastWorthInputTime { get; private set; }
-    public bool MadePurchase { get; set; }
 
     /// One at the start, one after each move.
     public List<MoveProgressStatusUnit> MoveProgressStatusUnitList { get; } = [];
@@ -26,7 +25,6 @@ public abstract partial class AInGameLogic
     public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
     public Action<Protocol_EndInGame.ResponseParam>? OnShowResultScreen { get; set; }
-    public Action<float>? OnHideBoard { get; set; }
     public Action? OnFail { get; set; }
 
     /// The player answers whether to try again.
@@ -109,7 +107,7 @@ public abstract partial class AInGameLogic
         ResetSnapshots();
 
         _igm.ResetManagers();
-        (_easyDifficultyMoveCount, MadePurchase, MoveUID, _currFrameUID) = (0, false, 1, 1);
+        (_easyDifficultyMoveCount, MoveUID, _currFrameUID) = (0, 1, 1);
         PlayStartDateTime = GameTimeManager.UtcNow;
     }
 

@@ -74,7 +74,6 @@ public class CE_Common : ACoverElement
     public override bool IsValidMatch(PieceColorType pieceColorType) => GetStageData().beMatchCan;
     public override bool IsValidSpread() => GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
-    public override bool ContainsSpread() => Array.Exists(_stageDatas, static stage => stage.spreadStage != 0);
     public override int GetGroupID() => _groupID != 0 ? _groupID : ID;
     public override float GetRemainValue() => (float)CurrStage / StartStage;
 
