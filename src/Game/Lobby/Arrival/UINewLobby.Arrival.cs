@@ -80,7 +80,7 @@ public sealed partial class UINewLobby
         _day = Today;
         CloudLink.I?.HasNews = false;
         var opened = 0;
-        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
+        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
             if (!step.InArena && _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)
             {

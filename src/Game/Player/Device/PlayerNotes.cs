@@ -87,6 +87,7 @@ public sealed class PlayerNotes
     public int bingoClearCountTodayForLog;
     public int bingoCellClearCountTodayForLog;
     public int lastShownBasicMissionProgress;
+    public int lastShownParadeProgress;
     public uint currentBasicMissionUID;
     public bool isShownBasicMissionOnGoingPopup;
 
@@ -130,5 +131,6 @@ public sealed class PlayerNotes
         public long startTimeTick;
         public bool isShownRewardTooltip, isShownComingSoon;
         public long lastFrameDealForcedShownTick;
+        public int shownWinCount;
     }
 }
