@@ -9,7 +9,7 @@ public sealed class UINeverEndingParade : APopup
     const float LookSeconds = 0.5f;
 
     UICountdown _countdown = null!;
-    Node _unitParent = null!, _timeInfo = null!, _noItemObj = null!;
+    Node _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!;
     Text _buttonText = null!;
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
@@ -35,8 +35,9 @@ public sealed class UINeverEndingParade : APopup
         var (current, seen) = (Global.Player!.GetCurrNeverEndingParadeID(), Math.Min(Global.Notes!.lastShownParadeProgress, Progress));
         // What is still closed when it has passed goes with it.
         var first = ParadeRules.IsNeverEndingParadeOn(Global.Player!) ? Array.FindIndex(rows, row => row.ID == current) : rows.Length;
+        _desc.Active = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
         // Each hangs over the one below.
-        for (var i = Math.Min(rows.Length, first + MostCards) - 1; i >= first; i--)
+        for (var i = Math.Min(rows.Length, first + (_desc.Active ? MostCards : 1)) - 1; i >= first; i--)
         {
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent)
                 .Require<UINeverEndingParadeListUnit>();

@@ -78,10 +78,8 @@ public abstract class LevelFare : Refillable
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
-    public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(new()
-    {
-        source = StringDataManager.I.GetString(sourceID != "" ? sourceID : SourceID), addedTimeTicks = GameTimeManager.UtcNow.Ticks,
-    });
+    public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
+        new() { source = sourceID != "" ? sourceID : SourceID, addedTimeTicks = GameTimeManager.UtcNow.Ticks });
 
     sealed class Lives : LevelFare
     {
