@@ -23,6 +23,7 @@ public sealed partial class Protocol_Cheat : AProtocol
         ["settrydifficultysignedindex"] = SetTryDifficultySignedIndex,
 
         ["setbingomissionachieved"] = SetBingoMissionAchieved, ["setsinglequestachieved"] = SetSingleQuestAchieved,
+        ["setbasicmissionachieved"] = SetBasicMissionAchieved, ["setparadeachieved"] = SetParadeAchieved,
         ["refreshbingomission"] = RefreshBingoMission,
         ["refreshgrandcarnival"] = RefreshGrandCarnival, ["changegrandcarnivallevel"] = ChangeGrandCarnivalLevel,
         ["refreshallstararena"] = RefreshAllStarArena, ["refreshallstararenalevels"] = RefreshAllStarArenaLevels,

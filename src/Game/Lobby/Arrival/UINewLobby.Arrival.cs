@@ -91,7 +91,7 @@ public sealed partial class UINewLobby
         CloudLink.I?.HasNews = false;
         var opened = 0;
         _touched = null;
-        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
+        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
             // One that hangs on a sign comes only with it.
             if (!step.Node.IsActive) continue;

@@ -72,14 +72,14 @@ public abstract class LevelFare : Refillable
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
     /// Without an inbox all of it becomes time.
-    public void AddSurplus(PlayerRecord record, int count)
+    public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
     {
-        for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record);
+        for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record, sourceID);
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
-    public void PutIntoInbox(PlayerRecord record) => (Inbox(record) ??= []).Add(
-        new() { source = StringDataManager.I.GetString(SourceID), addedTimeTicks = GameTimeManager.UtcNow.Ticks });
+    public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
+        new() { source = sourceID != "" ? sourceID : SourceID, addedTimeTicks = GameTimeManager.UtcNow.Ticks });
 
     sealed class Lives : LevelFare
     {
