@@ -5,7 +5,7 @@ public sealed class UILoadingOutGame : APage
 {
     public sealed record Param(InGameStartInfo? inGameStartInfo);
 
-    /// Seconds for the tip. A touch goes on at once.
+    /// Seconds for the tip. Any touch or key goes on at once.
     float _minDuration = 1.2f;
 
     Text _tipText = null!;
@@ -30,7 +30,8 @@ public sealed class UILoadingOutGame : APage
     {
         var level = World.Get<InGameManager>();
         level.Stop();
-        for (var end = World.Clock.Now + _minDuration; World.Clock.Now < end && !World.Input.WentDown;) yield return Wait.NextFrame;
+        var (input, end) = (World.Input, World.Clock.Now + _minDuration);
+        while (World.Clock.Now < end && !input.WentDown && input.Keys.Count == 0) yield return Wait.NextFrame;
         if (((Param)GetParam()!).inGameStartInfo is { } next) Global.StartInGame_Main(next, _ => OpenLobby());
         else OpenLobby();
     }
