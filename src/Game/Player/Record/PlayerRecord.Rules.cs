@@ -55,7 +55,6 @@ public sealed partial class PlayerRecord
         {
             BringBack(ref bingo.startTimeTicks);
             BringBack(ref bingo.rewardedTimeTicks);
-            BringBack(ref bingo.refreshAvailableTime);
         }
         if (basicMissionData.basicMissionEndTimeTick > ticks + 8 * TimeSpan.TicksPerDay) basicMissionData.basicMissionEndTimeTick = yesterday;
 
