@@ -3,7 +3,9 @@
 What a theme has lies in content/Pictures/ResourceTheme/{theme}, under the path of the picture whose place it takes. Run it again when one of those changes.
 The meadow behind the levels, InGameBg/1/1, is drawn for each season.
 """
-import colorsys, pathlib, re
+import colorsys, pathlib, re, sys
+
+if "--help" in sys.argv: sys.exit(print(__doc__))
 
 PICTURES = pathlib.Path(__file__).parent.parent / "content/Pictures"
 DUSK = ["1_sky", "2_far", "3_island", "4_stalls", "5_front"]
@@ -51,6 +53,11 @@ def recoloured(svg, hues, tones):
 def read(path): return (PICTURES / f"{path}.svg").read_text()
 
 
+def undressed(theme, layer):
+    """The game itself shows the fair at dusk only; what it looks like in the morning lies beside this tool."""
+    return read(f"lobby/fair_dusk_{layer}") if THEMES[theme]["time"] == "dusk" else (pathlib.Path(__file__).parent / f"morning/{layer}.svg").read_text()
+
+
 def part(svg, x, y, width, number):
     """another picture as a part of this one, with names of its own"""
     box = re.search(r'viewBox="([^"]+)"', svg)[1]
@@ -63,7 +70,7 @@ def part(svg, x, y, width, number):
 def fair(theme, layer, lowest=1920):
     """without what stands lower"""
     season = THEMES[theme]
-    svg = read(f"lobby/fair_{season['time']}_{layer}")
+    svg = undressed(theme, layer)
     if "leaves" in season and "sky" not in layer: svg = recoloured(svg, LEAVES, season["leaves"])
     if layer == "4_stalls":
         if "cloth" in season: svg = recoloured(svg, RED, season["cloth"])
@@ -94,7 +101,7 @@ VISITORS = {
 def picture(theme, visitors):
     """900 x 900, with the wheel behind the tent; the lawn in front belongs to the visitors"""
     parts = [(fair(theme, layer, 1300), 540, 1920, 1260) for layer in DUSK[:4]]
-    parts.insert(3, (read(f"lobby/fair_{THEMES[theme]['time']}_wheel"), 540, 1004, 560))
+    parts.insert(3, (undressed(theme, "wheel"), 540, 1004, 560))
     parts += [(read(path), x, y, width) for path, x, y, width in visitors]
     body = "".join(part(*each, number) for number, each in enumerate(parts))
     return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 900"><svg width="900" height="900" viewBox="90 560 900 900">{body}</svg></svg>'

@@ -6,6 +6,8 @@
 """
 import datetime, json, pathlib, sys
 
+if "--help" in sys.argv: sys.exit(print(__doc__))
+
 TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
 YEARS = 10
 

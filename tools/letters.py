@@ -9,6 +9,9 @@ Run it after texts in these languages have changed: a test names every letter th
 import json
 import pathlib
 import re
+import sys
+
+if "--help" in sys.argv: sys.exit(print(__doc__))
 
 from fontTools import subset
 from fontTools.ttLib import TTFont

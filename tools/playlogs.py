@@ -8,6 +8,8 @@ import json
 import pathlib
 import sys
 
+if "--help" in sys.argv: sys.exit(print(__doc__))
+
 
 def read(file):
     return json.loads(gzip.decompress(file.read_bytes()))

@@ -53,7 +53,7 @@ show() {
             else
                 [ -z "$dots" ] || echo
                 dots=
-                printf '%s\n' "$line"
+                printf '%s\n' "${line//"$tick"/}"
             fi
         done
         [ -z "$dots" ] || echo
@@ -88,10 +88,15 @@ need() {
     show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: sudo $by_hand"
 }
 
+# Packages say much while they come; only what keeps them from coming is worth a look.
 install() {
-    $as_root apt-get -qq update || true
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends \
-        -o Dpkg::Use-Pty=0 -o DPkg::Lock::Timeout=120 "${packages[@]}" >/dev/null
+    local said
+    said=$(
+        exec 2>&1
+        $as_root apt-get -qq update || true
+        $as_root env DEBIAN_FRONTEND=noninteractive apt-get -qq install -y --no-install-recommends \
+            -o Dpkg::Use-Pty=0 -o DPkg::Lock::Timeout=120 "${packages[@]}"
+    ) || { echo "$said" && return 1; }
 }
 
 need_database() {

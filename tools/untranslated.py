@@ -8,6 +8,8 @@ import pathlib
 import re
 import sys
 
+if "--help" in sys.argv: sys.exit(print(__doc__))
+
 folder = pathlib.Path(__file__).parent.parent / "content/Data/StringDataBuildObject"
 
 

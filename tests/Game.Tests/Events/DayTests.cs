@@ -54,18 +54,33 @@ public sealed class DayTests : IDisposable
         }
     }
 
-    /// The clock is a week ahead for one visit, after the bonus of that day.
-    [Fact]
-    public void A_bonus_from_a_wrong_day_is_that_of_the_next()
+    /// The clock is a week ahead for a visit or more, after the bonus of that day. Hours since then, and whether they bring one.
+    [Theory]
+    [InlineData("0+ 168+ 1- 25- 48+ 72+")]
+    [InlineData("0+ 168+ 169- 192+ 216+ 1- 25- 49- 73- 97+ 121+")]
+    [InlineData("0+ 168+ 1- 25- 168+ 26- 50- 74+ 98+")]
+    [InlineData("0+ 168+ 73- 97+")]
+    public void Bonuses_from_wrong_days_are_those_of_the_next(string visits)
     {
-        var right = new DateTime(2027, 1, 5, 10, 0, 0);
         (Record.lastFutureTimeTick, Record.clockSetBackTicks) = (0, 0);
-        Assert.Equal([true, true, false, false, true, true], new[] { 0, 7 * 24, 1, 25, 48, 72 }.Select(hours =>
-        {
-            world.Now = right.AddHours(hours);
-            world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
-            return TakeBonus();
-        }));
+        Assert.Equal(visits, Follow(visits, TakeBonus));
+    }
+
+    string Follow(string visits, Func<bool> take) => string.Join(' ', visits.Split(' ').Select(visit =>
+    {
+        var hours = visit[..^1];
+        world.Now = new DateTime(2027, 1, 5, 10, 0, 0).AddHours(int.Parse(hours, CultureInfo.InvariantCulture));
+        world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        return $"{hours}{(take() ? '+' : '-')}";
+    }));
+
+    /// The clock is two weeks ahead for a visit. Hours since Tuesday, and whether they bring any.
+    [Fact]
+    public void Pocket_money_from_a_wrong_week_is_that_of_the_next()
+    {
+        const string Visits = "0+ 336+ 1- 25- 168- 336+";
+        (Record.lastFutureTimeTick, Record.clockSetBackTicks) = (0, 0);
+        Assert.Equal(Visits, Follow(Visits, () => PocketMoney.Give(Record, world.Now) > 0));
     }
 
     /// While the clock is set back, the fair offers nothing.
@@ -88,7 +103,7 @@ public sealed class DayTests : IDisposable
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
         string[] harmless = ["lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
-            "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks",
+            "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks",
             "lastLobbyUpdateTimeTicks", "otherRuns", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "contentEventDataList", "multiPlayData",
             "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick",

@@ -35,30 +35,40 @@ public sealed class WrongClockTests
         }
     }
 
-    /// Who spends all that there is as soon as it comes back has no more of it in the end, whether some was spent at the wrong time or not.
+    /// Who spends all that there is as soon as it comes back has no more and no less of it in the end, however the clock was set on the way.
     [Theory]
-    [InlineData(1, false)]
-    [InlineData(7 * 24, false)]
-    [InlineData(7 * 24, true)]
-    public void It_pays_no_life_ticket_or_energy(int hours, bool spendsThere)
+    [InlineData(1)]
+    [InlineData(7 * 24)]
+    [InlineData(7 * 24, 7 * 24 + 3, 7 * 24 + 20)]
+    [InlineData(7 * 24, 0, 7 * 24, 0, 7 * 24)]
+    [InlineData(1, 0, 1, 0, 1)]
+    [InlineData(-1)]
+    [InlineData(-7 * 24)]
+    [InlineData(-7 * 24, 0, -7 * 24, 0, 7 * 24)]
+    [InlineData(-50 * 365 * 24, 50 * 365 * 24)]
+    public void It_pays_no_life_ticket_or_energy_and_costs_none(params int[] hours)
     {
         using var world = MakeRules();
         foreach (var refillable in Refillable.All)
-        {
-            var record = new PlayerRecord { lastClockTicks = right.Ticks };
-            refillable.LastFill(record) = right.Ticks;
-            Visit(record, right.AddHours(hours));
-            Assert.True(refillable.Count(record) > 0);
-            var spent = spendsThere ? SpendAll(refillable, record, right.AddHours(hours)) : 0;
-            var periods = 2 * refillable.GetMax(record);
-            for (var i = 0; i <= periods; i++)
+            foreach (var spendsThere in (ReadOnlySpan<bool>)[false, true])
             {
-                var now = right.AddTicks(i * refillable.Period);
-                Visit(record, now);
-                spent += SpendAll(refillable, record, now);
+                var record = new PlayerRecord { lastClockTicks = right.Ticks };
+                refillable.LastFill(record) = right.Ticks;
+                var spent = 0;
+                foreach (var hour in hours)
+                {
+                    Visit(record, right.AddHours(hour));
+                    if (spendsThere) spent += SpendAll(refillable, record, right.AddHours(hour));
+                }
+                var periods = 6 * refillable.GetMax(record);
+                for (var i = 0; i <= periods; i++)
+                {
+                    var now = right.AddTicks(i * refillable.Period);
+                    Visit(record, now);
+                    spent += SpendAll(refillable, record, now);
+                }
+                Assert.Equal(periods, spent);
             }
-            Assert.Equal(periods, spent);
-        }
     }
 
     [Fact]
@@ -104,8 +114,8 @@ public sealed class WrongClockTests
 
     static void Visit(PlayerRecord record, DateTime now)
     {
-        var isUnseen = record.FollowClock(now.Ticks);
-        foreach (var refillable in Refillable.All) refillable.Refill(record, now, isUnseen);
+        record.FollowClock(now.Ticks);
+        foreach (var refillable in Refillable.All) refillable.Refill(record, now);
     }
 
     static int SpendAll(Refillable refillable, PlayerRecord record, DateTime now)

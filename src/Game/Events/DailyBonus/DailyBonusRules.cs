@@ -13,9 +13,9 @@ public static class DailyBonusRules
         var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
         if (rows.Length == 0) return null;
         var row = rows[GetNextDailyBonusIndex(record.lastObtainedDailyBonusID)];
-        record.previousDailyBonusDay = record.lastDailyBonusDay;
         (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTimeTicks, record.lastDailyBonusDay) =
             (row.ID, utcNow.Ticks, Calendar.LocalDayOf(utcNow));
+        PlayerRecord.NoteDay(record.dailyBonusDays, record.lastDailyBonusDay);
         var reward = DataManager.I.GetRewardData(row.rewardID);
         record.ApplyRewardData(reward, false);
         return reward;

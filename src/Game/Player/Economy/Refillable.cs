@@ -14,7 +14,7 @@ public abstract class Refillable
     /// When the last one came back, in ticks.
     public abstract ref long LastFill(PlayerRecord record);
 
-    /// Up to when the time that passed unseen has been paid: later than now, if the clock was ahead.
+    /// Up to when the time is paid, on a clock that has not made its last leap ahead.
     protected abstract ref long PaidUntil(PlayerRecord record);
 
     public abstract int Count(PlayerRecord record);
@@ -24,32 +24,32 @@ public abstract class Refillable
 
     public bool IsFull(PlayerRecord record) => Count(record) >= GetMax(record);
 
-    /// Unseen is what passed in a leap of the clock: a night away, or a wrong time.
-    public void Refill(PlayerRecord record, DateTime now, bool isUnseen = false)
+    public void Refill(PlayerRecord record, DateTime now)
     {
         var count = TakeRefills(record, ref LastFill(record), now);
         if (count <= 0) return;
-        if (isUnseen) PaidUntil(record) = LastFill(record);
+        PaidUntil(record) += count * Period;
         Add(record, count);
     }
 
     /// One is about to be spent: from a full balance the time begins anew.
     public void BeginToWait(PlayerRecord record, DateTime now)
     {
-        if (IsFull(record)) LastFill(record) = Begin(record, now);
+        if (IsFull(record)) LastFill(record) = Math.Max(Since(record, now), now.Ticks);
     }
 
-    /// What a wrong clock has paid is not paid again. It never pays more than a full balance ahead: what lies further belongs to another time,
-    /// and waiting for it could take years.
-    long Begin(PlayerRecord record, DateTime now)
-    {
-        var paidUntil = PaidUntil(record);
-        return paidUntil > now.Ticks && paidUntil - now.Ticks <= GetMax(record) * Period ? paidUntil : now.Ticks;
-    }
+    // ---- a clock that leaps
 
-    /// One that lies ahead was written while the clock was wrong.
+    /// It has leapt ahead from there.
+    internal void BeginToNote(PlayerRecord record, long from) =>
+        PaidUntil(record) = IsFull(record) ? Math.Max(LastFill(record), from) : LastFill(record);
+
+    /// It was wrong: the time to come has been paid.
+    internal void PayBack(PlayerRecord record) => LastFill(record) = Math.Max(LastFill(record), PaidUntil(record));
+
+    /// It lies ahead when the time to come has been paid. Nobody waits longer than a week for it.
     long Since(PlayerRecord record, DateTime now) =>
-        LastFill(record) > now.Ticks ? Begin(record, now) : Math.Max(LastFill(record), 0);
+        LastFill(record) - now.Ticks > 7 * TimeSpan.TicksPerDay ? now.Ticks : Math.Max(LastFill(record), 0);
 
     /// How many have come back. Moves the time on by as many periods as there is room for.
     int TakeRefills(PlayerRecord record, ref long lastTicks, DateTime now)

@@ -137,17 +137,18 @@ public abstract partial class AProtocol
     }
 
     /// What time gives back.
-    protected static void Refill(PlayerRecord? record, DateTime now, bool isUnseen = false)
+    protected static void Refill(PlayerRecord? record, DateTime now)
     {
         if (record is null) return;
-        foreach (var refillable in Refillable.All) refillable.Refill(record, now, isUnseen);
+        foreach (var refillable in Refillable.All) refillable.Refill(record, now);
     }
 
     /// A copy of the stored record, with what time has given back since.
     PlayerRecord? Take(string key, DateTime now)
     {
         var record = RecordKeeper.I.LoadRecord(key)?.Clone();
-        Refill(record, now, record?.FollowClock(now.Ticks) ?? false);
+        record?.FollowClock(now.Ticks);
+        Refill(record, now);
         return record;
     }
 

@@ -4,30 +4,59 @@ namespace Fernwick;
 public sealed partial class PlayerRecord
 {
     /// Free time runs while somebody plays: it doesn't pass unseen, whether the player was away or the clock was set. What has ended stays
-    /// ended. Of the runs of each event, the one goes on that belongs to the time. Returns whether time has passed unseen.
-    public bool FollowClock(long ticks)
+    /// ended. Of the runs of each event, the one goes on that belongs to the time.
+    public void FollowClock(long ticks)
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
         if (Math.Abs(unseen) > tolerance.Ticks)
         {
             foreach (var item in timeBasedDataList ?? [])
                 item.tick = item.tick <= lastClockTicks ? 0 : Math.Min(item.tick, DateTime.MaxValue.Ticks - Math.Max(unseen, 0)) + unseen;
-            if (unseen < 0) SetBack(-unseen, ticks);
+            if (unseen > 0) LeapAhead(ticks - unseen, ticks);
+            else LeapBack(ticks - unseen, ticks);
         }
         TakeRunsOf(ticks);
         lastClockTicks = ticks;
-        return unseen > tolerance.Ticks;
     }
 
-    /// The merge board waits as long as it would have, and contests count from now on.
-    void SetBack(long span, long now)
+    /// A night, or a wrong time: only a leap back tells them apart. Until then, or for a day, we note what has come back since.
+    void LeapAhead(long from, long to)
     {
-        foreach (var spawner in mergeData.spawnerUserDataList) if (spawner.spawnCooltimeEndTicks > now) spawner.spawnCooltimeEndTicks -= span;
-        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(now)) element.UnlockTime -= span;
+        var wasBack = leapToTicks < leapFromTicks;
+        if (wasBack && to < leapFromTicks) return;
+        if (wasBack)
+        {
+            // It was set back, and is right again: up to where it had been, nothing new has passed.
+            MoveWaits(leapFromTicks - from, from);
+            from = leapFromTicks;
+        }
+        else if (from - leapToTicks < TimeSpan.TicksPerDay && to - from <= leapToTicks - leapFromTicks) return;
+        (leapFromTicks, leapToTicks) = (from, to);
+        foreach (var refillable in Refillable.All) refillable.BeginToNote(this, from);
+    }
+
+    /// What waits goes on waiting as long as it would have. What a wrong time has brought is paid for by waiting longer.
+    void LeapBack(long from, long to)
+    {
+        MoveWaits(to - from, to);
+        if (leapFromTicks < leapToTicks && leapFromTicks <= to)
+        {
+            foreach (var refillable in Refillable.All) refillable.PayBack(this);
+            leapFromTicks = leapToTicks = 0;
+        }
+        else if (leapFromTicks <= leapToTicks) (leapFromTicks, leapToTicks) = (from, to);
         var (league, race, arena) = (multiPlayData.forestLeagueData, multiPlayData.ponyRaceData, multiPlayData.allStarData);
-        league.lastUpdateTick = Math.Min(league.lastUpdateTick, now);
-        race.lastUpdateTick = Math.Min(race.lastUpdateTick, now);
-        arena.lastUpdateTick = Math.Min(arena.lastUpdateTick, now);
+        league.lastUpdateTick = Math.Min(league.lastUpdateTick, to);
+        race.lastUpdateTick = Math.Min(race.lastUpdateTick, to);
+        arena.lastUpdateTick = Math.Min(arena.lastUpdateTick, to);
+    }
+
+    /// Lives, tickets and energy, and all on the merge board that wasn't over at that time.
+    void MoveWaits(long ticks, long time)
+    {
+        foreach (var refillable in Refillable.All) refillable.LastFill(this) = Math.Max(refillable.LastFill(this) + ticks, 0);
+        foreach (var spawner in mergeData.spawnerUserDataList) if (spawner.spawnCooltimeEndTicks > time) spawner.spawnCooltimeEndTicks += ticks;
+        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(time)) element.UnlockTime += ticks;
     }
 
     // ---- runs

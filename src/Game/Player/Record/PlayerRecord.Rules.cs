@@ -29,10 +29,9 @@ public sealed partial class PlayerRecord
     {
         var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, Calendar.LocalDayOf(GameTimeManager.At(ticks)) - 1);
         (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
-        // A bonus from the time to come was that of the day after the one before it: of today, if yesterday had its own.
-        var bonusDay = previousDailyBonusDay == day && lastDailyBonusDay > day ? day + 1 : day;
-        (lastDailyBonusDay, singleQuestDay, lastPocketMoneyDay) =
-            (Math.Min(lastDailyBonusDay, bonusDay), Math.Min(singleQuestDay, day), Math.Min(lastPocketMoneyDay, day));
+        if (leapFromTicks > ticks) leapFromTicks = leapToTicks = 0;
+        (lastDailyBonusDay, singleQuestDay, lastPocketMoneyDay) = (BringBackDays(dailyBonusDays, lastDailyBonusDay, day + 1, 1),
+            Math.Min(singleQuestDay, day), BringBackDays(pocketMoneyDays, lastPocketMoneyDay, day + 1, 7));
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
         BringBack(ref lastSaveTimeTicks);
         BringBack(ref lastPurchasedIAPTimeTicks);
@@ -62,6 +61,22 @@ public sealed partial class PlayerRecord
         {
             if (moment > ticks) moment = yesterday;
         }
+    }
+
+    internal static void NoteDay(List<int> days, int day)
+    {
+        const int Kept = 7;
+        days.Add(day);
+        if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
+    }
+
+    /// What comes every so many days, and came in the time to come, was that of the days after the last one before it. Answers the last one.
+    static int BringBackDays(List<int> days, int latest, int today, int period)
+    {
+        if (latest <= today) return latest;
+        var last = days.FindLast(day => day <= today);
+        for (var i = 0; last > 0 && i < days.Count; i++) if (days[i] > today) days[i] = last += period;
+        return Math.Max(last, today - 1);
     }
 
     public bool IsOverAllLevel(bool releaseLevel) => LevelFiles.IsOverAllLevel(levelGroupID, level, releaseLevel);

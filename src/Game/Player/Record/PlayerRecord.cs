@@ -100,13 +100,18 @@ public sealed partial class PlayerRecord
     /// In cents.
     [Field(2091)] public int pocketMoney;
 
-    // Up to when they have come back for time that nobody saw pass.
+    // Up to when the time is paid, on a clock that has not made its last leap ahead.
     [Field(2100)] public long livesPaidUntilTicks;
     [Field(2101)] public long ticketsPaidUntilTicks;
     [Field(2102)] public long energyPaidUntilTicks;
 
-    /// That of the bonus before the last.
-    [Field(2103)] public int previousDailyBonusDay;
+    // The clock's last leap that may have been a wrong one.
+    [Field(2104)] public long leapFromTicks;
+    [Field(2105)] public long leapToTicks;
+
+    // When the last ones came, the latest at the end.
+    [Field(2106)] public List<int> dailyBonusDays = [];
+    [Field(2107)] public List<int> pocketMoneyDays = [];
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";

@@ -18,6 +18,7 @@ public static class PocketMoney
         if (!IsDue(record, now)) return 0;
         var given = Math.Clamp(Most - record.pocketMoney, 0, OfWeek);
         (record.pocketMoney, record.lastPocketMoneyDay) = (record.pocketMoney + given, Calendar.LocalDayOf(now));
+        PlayerRecord.NoteDay(record.pocketMoneyDays, record.lastPocketMoneyDay);
         return given;
     }
 
