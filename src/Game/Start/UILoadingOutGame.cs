@@ -5,7 +5,7 @@ public sealed class UILoadingOutGame : APage
 {
     public sealed record Param(InGameStartInfo? inGameStartInfo);
 
-    /// Seconds.
+    /// Seconds for the tip. A touch goes on at once.
     float _minDuration = 1.2f;
 
     Text _tipText = null!;
@@ -30,7 +30,7 @@ public sealed class UILoadingOutGame : APage
     {
         var level = World.Get<InGameManager>();
         level.Stop();
-        yield return Wait.Seconds(_minDuration);
+        for (var end = World.Clock.Now + _minDuration; World.Clock.Now < end && !World.Input.WentDown;) yield return Wait.NextFrame;
         if (((Param)GetParam()!).inGameStartInfo is { } next) Global.StartInGame_Main(next, _ => OpenLobby());
         else OpenLobby();
     }

@@ -244,7 +244,7 @@ public class HeadlessVisit : Touchscreen
         Node? node;
         do
         {
-            Until(() => !UIManager.IsDimmerEnabled() && Find(name) is not null);
+            Until(() => !UIManager.IsDimmerEnabled() && Find(name) is { } found && found.FindUp<UIButton>() is not { IsBlocked: true });
             Wait(0.4f);
             node = Find(name);
         }
