@@ -8,6 +8,9 @@ public abstract class LevelFare : Refillable
 {
     public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
 
+    /// So many more fit while AddMaxLife3 is in force.
+    public const int MoreLives = 3;
+
     /// None for what no level costs.
     public static LevelFare? Of(CurrencyType currency) => currency == Life.Currency ? Life : currency == Ticket.Currency ? Ticket : null;
 
@@ -83,9 +86,9 @@ public abstract class LevelFare : Refillable
 
     sealed class Lives : LevelFare
     {
-        /// More while AddMaxLife3 is in force, judged at the last visit to the lobby.
+        /// Judged at the last visit to the lobby.
         public override int GetMax(PlayerRecord record) => Constants.heartMax
-            + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? 3 : 0);
+            + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? MoreLives : 0);
 
         public override long Period => Constants.heartFillTimeMinute * TimeSpan.TicksPerMinute;
         public override ref long LastFill(PlayerRecord record) => ref record.lastLifeFillTimeTicks;
