@@ -25,7 +25,10 @@ public sealed class UIFlyingIcon : AFlyingIcon
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count, Action arrived)
     {
-        yield return Wait.For(Fly(from, to, new(index, count, HasOwnBow: true, StartScale: 1.2f, EndScale: 0.7f)));
+        var flight = StartRoutine(Fly(from, to, new(index, count, HasOwnBow: true, StartScale: 1.2f, EndScale: 0.7f)));
+        // Whoever has to wait for it brings it there with a touch.
+        while (flight.IsRunning && !(World.Input.WentDown && TopDimmer.I.IsEnabled())) yield return Wait.NextFrame;
+        flight.Stop();
         Node.Destroy();
         arrived();
     }

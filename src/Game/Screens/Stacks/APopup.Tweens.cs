@@ -9,6 +9,9 @@ public abstract partial class APopup
     /// It fades while it grows and shrinks.
     bool ShowAlpha { get; set; }
 
+    /// So long it takes no touch once it stands there: it comes by itself, over what the player is still tapping.
+    public float CalmSeconds { get; private set; }
+
     Group? _canvasGroup;
 
     /// Behind the content, to catch touches while it moves.
@@ -53,7 +56,7 @@ public abstract partial class APopup
     }
 
     /// One that is interrupted by the next never calls back.
-    public void PlayTween(PopupTween tween, Action? callback)
+    public void PlayTween(PopupTween tween, Action? callback, float calmSeconds = 0)
     {
         var group = BeginTween(tween);
         var (first, last) = (tween.FirstDuration, tween.LastDuration);
@@ -64,7 +67,7 @@ public abstract partial class APopup
         if (ShowAlpha)
             sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
                 .Insert(first, group.FadeTo(tween.LastAlpha, last).Ease(tween.AlphaLastCurve));
-        sequence.OnComplete(() =>
+        sequence.AppendWait(calmSeconds).OnComplete(() =>
         {
             IsTweening = false;
             _backBlocker!.Active = false;

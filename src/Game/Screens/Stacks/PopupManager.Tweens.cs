@@ -16,7 +16,7 @@ public sealed partial class PopupManager
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
         UpdateSiblings();
         // Closed meanwhile: its screen may serve another push already.
-        if (popup.PopupData == data) popup.PlayTween(_pushTween, callback);
+        if (popup.PopupData == data) popup.PlayTween(_pushTween, callback, popup.CalmSeconds);
     }
 
     /// The first callback changes the popup while nobody sees it.
