@@ -17,7 +17,7 @@ public sealed partial class UINewLobby : APanelController
 
     protected override void OnUIInit() => _mainPanel.ModeChanged += OnModeChanged;
 
-    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UINewLobbyLogic_AllStarArena.BgmName : BGM_NAME;
+    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UIArenaFair.BgmName : BGM_NAME;
 
     protected override void OnUIEnable()
     {

@@ -187,7 +187,7 @@ public class HeadlessVisit : Touchscreen
         {
             levelCategoryID = LevelCategory.MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
             fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = true, applyContents = true,
-            canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
+            canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(),
         });
         Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
     }

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Events of a season, and the frames that the player has filled in them.
 public sealed partial class PlayerRecord
 {
+    [Field(2014)] public List<ContentEventData> contentEventDataList = [];
+    [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
+
     public ContentEventData? GetContentEventData(int contentsEventID) =>
         contentEventDataList?.Find(contentEvent => contentEvent.GetID() == contentsEventID);
 
@@ -102,4 +105,10 @@ public sealed partial class PlayerRecord
             IsFrameDeal || DataManager.I.GetContentsEventData(GetID()) is not { } row
                 ? null : DataManager.I.GetContentEventSequenceData(row.eventSequenceID, sequence);
     }
+}
+
+public sealed partial class PlayerView
+{
+    public List<PlayerRecord.ContentEventData> ContentEventInfoList => Record.contentEventDataList;
+    public PlayerRecord.ContentEventData? GetContentEventInfo(int contentsEventID) => Record.GetContentEventData(contentsEventID);
 }

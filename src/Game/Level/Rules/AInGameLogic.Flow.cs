@@ -82,6 +82,9 @@ public abstract partial class AInGameLogic
                 + $"DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
     }
 
+    /// A level that is to play by itself brings its own player.
+    partial void StartAutoPlay(InGameStartInfo startInfo);
+
     void ResetForStart()
     {
         _visitedCoordListForRecycle.Clear();

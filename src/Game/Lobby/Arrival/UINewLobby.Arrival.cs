@@ -93,6 +93,8 @@ public sealed partial class UINewLobby
         _touched = null;
         foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
+            // One that hangs on a sign comes only with it.
+            if (!step.Node.IsActive) continue;
             if (!step.InArena && _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)
             {
                 _hasMore = true;

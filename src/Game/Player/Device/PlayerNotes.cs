@@ -1,7 +1,8 @@
 namespace Fernwick;
 
-/// What this device remembers of a player: switches, and what was last shown, so that screens move only what is new.
-public sealed class PlayerNotes
+/// What this device remembers of a player: switches, and what was last shown, so that screens move only what is new. What
+/// only one contest notes lies with that contest.
+public sealed partial class PlayerNotes
 {
     public string ID = "";
     public LanguageID languageID;
@@ -37,45 +38,12 @@ public sealed class PlayerNotes
     public long lastForcedShownLobbyDealPackageTimeTicks;
     public bool isClickedAlertInThisTime;
     public int lastLoadingTipIndex = -1;
+    public long lastSkillLockTooltipShow;
     public long lastShowAppearNeverEndingParadeTimeTicks;
     public long lastOpenedNeverEndingParadeTimeTicks;
     public uint showRefreshSingleQuestUID;
     public uint showProgressSingleQuestUID;
     public int ShowProgressSingleQuestProgress;
-
-    // ---- the league
-
-    public bool forestLeagueIsShownTooltip;
-    public int forestLeagueLastPopupShownRanking = -1;
-    public bool forestLeagueOnceAnimation;
-    public long forestLeagueLastExperiencedLeagueEndTick;
-    public long forestLeagueLastServerSyncTick;
-    public bool afterForestLeagueEndedFetch;
-
-    // ---- the race
-
-    public bool ponyRaceIsShownTooltip;
-    public long ponyRaceLastServerSyncTick;
-    public int ponyRaceLastShownRanking;
-    public int ponyRaceLastAccumulatedAttendCountForAction = -1;
-    public bool afterPonyRaceEndedFetch;
-    public List<RaceLastRecord> ponyRaceRecordList = [];
-
-    // ---- the arena
-
-    public long allStarArenaLastServerSyncTick;
-    public int allStarArenaLastPopupShownRanking = -1;
-    public bool allStarArenaOnceAnimation;
-    public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
-    public long lastSkillLockTooltipShow;
-    public bool afterAllStarArenaEndedFetch;
-
-    // ---- rankings
-
-    public int worldRankingLastShownRanking = -1;
-    public long worldRankingLastServerSyncTick;
-    public int countryRankingLastShownRanking = -1;
-    public long countryRankingLastServerSyncTick;
 
     // ---- missions and events
 
@@ -115,12 +83,6 @@ public sealed class PlayerNotes
         var history = contentEventHistory.Find(entry => entry.contentsEventID == contentsEventID && entry.startTimeTick == startTimeTick);
         if (history is null) contentEventHistory.Add(history = new() { contentsEventID = contentsEventID, startTimeTick = startTimeTick });
         return history;
-    }
-
-    public sealed class RaceLastRecord
-    {
-        public string deviceID = "";
-        public int lastLevel;
     }
 
     /// One run of an event.

@@ -33,18 +33,6 @@ public static class Calendar
         return DayOfWeek.Sunday;
     }
 
-    // ---- events
-
-    public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
-        data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
-
-    /// The first Monday, 8 o'clock, after its start.
-    public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
-    {
-        var hours = TimeSpan.FromHours(8).Ticks;
-        return data.startTimeTicks <= hours ? 0 : GetWeekEndTimeTicks(data.startTimeTicks - hours) + hours;
-    }
-
     // ---- the player's own days
 
     /// The next local midnight, in UTC.

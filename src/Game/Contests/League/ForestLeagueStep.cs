@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The league in the fair: it is offered, goes on, and ends with its result.
-public sealed class UINewLobbyForestLeague : AContestStep
+public sealed class ForestLeagueStep : AContestStep
 {
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.MultiPlayManager.ForestLeague;
@@ -67,7 +67,7 @@ public sealed class UINewLobbyForestLeague : AContestStep
     {
         Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
         var isReady = false;
-        yield return Matching.Prepare(FetchData.ForPlayer(nameof(UINewLobbyForestLeague)), false, hasPlayers => isReady = hasPlayers);
+        yield return Matching.Prepare(FetchData.ForPlayer(nameof(ForestLeagueStep)), false, hasPlayers => isReady = hasPlayers);
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
