@@ -59,7 +59,9 @@ public sealed class ForestLeagueStep : AContestStep
     {
         yield return Wait.For(table);
         if (Stage == ForestLeagueStage.Over) yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
-        if (Stage == ForestLeagueStage.Lapsed) yield return Reset();
+        if (Stage != ForestLeagueStage.Lapsed) yield break;
+        yield return Reset();
+        if (Stage == ForestLeagueStage.Closed) ShowClosed();
     }
 
     /// Who has played before takes part again with the level that was just won.
