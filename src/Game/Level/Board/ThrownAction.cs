@@ -7,7 +7,7 @@ public sealed class ThrownAction : Component
 
     /// How far it rises above the higher end; less when it goes far.
     float _baseHeight = 3, _addHeightPerX = -0.25f;
-    float _startAngle, _rotationAngle = 360;
+    float _rotationAngle = 360;
     Vector2 _startScale = new(1.5f);
 
     // Over the time of the flight, from 0 to 1: how far it is, how much of its plain size it has, how much of its turn.
@@ -35,7 +35,7 @@ public sealed class ThrownAction : Component
     {
         var start = new Vector3(from, 0);
         Util.CalculateParabolaLaunchVelocity(start, new(to, 0), _baseHeight + _addHeightPerX * columns, _gravity, out var velocity, out var duration);
-        (node.WorldPosition, node.Scale, node.Rotation) = (from, _startScale, _startAngle);
+        (node.WorldPosition, node.Scale, node.Rotation) = (from, _startScale, 0);
         for (var elapsed = 0f; ;)
         {
             yield return Wait.NextFrame;
