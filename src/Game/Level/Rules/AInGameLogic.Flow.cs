@@ -51,6 +51,7 @@ public abstract partial class AInGameLogic
         {
             SetInfo(waiting.Board);
             _igm.MissionManager.SetInfo(waiting.missions);
+            Goals.Continues = waiting.continues;
         }
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
         // The page over the level opens in this frame.
@@ -242,7 +243,7 @@ public abstract partial class AInGameLogic
 
     public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new()
     {
-        move = Goals.MoveCount - Goals.TotalContinueMoveCount, blockerScore = Goals.RemainBlockerScore,
+        move = Goals.MoveCount - Goals.Continues.allMoves, blockerScore = Goals.RemainBlockerScore,
         blockerScorePowerUpAdjusted = Goals.RemainBlockerScorePowerUpAdjusted,
         targetBlockerScore = _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0,
         tryDifficultyID = GetCurrTryDifficultyID(),
