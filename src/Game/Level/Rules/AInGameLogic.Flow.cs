@@ -133,7 +133,7 @@ public abstract partial class AInGameLogic
         Goals.SetRemainBlockerScore(score);
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
         LastWorthInputTime = World.Clock.Now;
-        SetDynamicDifficulty(GetAvailableColorCount(), Goals.MoveCount, score, startInfo.dynamicDifficultyID);
+        SetDynamicDifficulty(Goals.MoveCount, score, startInfo.dynamicDifficultyID);
         AddMoveProgressStatusUnit();
         if (startInfo.autoPlayMode) InitLevelHasJumpUpForAuto();
         InitBasicMission();
