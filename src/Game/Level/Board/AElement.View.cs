@@ -19,7 +19,7 @@ public abstract partial class AElement
     }
 
     /// Touch tweens work round the middle of all cells that it covers.
-    void BindView(ElementTweeners tweeners, AElementView view)
+    void BindView(ElementTweeners tweeners, ElementView view)
     {
         var middle = Vector2.Zero;
         foreach (var offset in GetCoordOffsetList()) middle += new Vector2(offset.x, offset.y) / GetCoordOffsetList().Count;

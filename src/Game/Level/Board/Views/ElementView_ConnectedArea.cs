@@ -16,7 +16,7 @@ public sealed class ElementView_ConnectedArea : ElementView
     protected override void ShowStage(int stage)
     {
         base.ShowStage(stage);
-        SetLastStage(stage);
+        LastStage = stage;
         ShowCorners(stage);
     }
 
