@@ -44,7 +44,7 @@ public abstract partial class AInGameLogic
         if (startInfo.enterInGameTimeTicks < 1) startInfo.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
         ChooseBgm(startInfo.levelCategoryID);
         _igm.SetState(InGameState.Ready);
-        HideContinueState();
+        _igm.EndHighlight();
         ResetForStart();
         BuildLevel(startInfo);
         if (waiting is not null)
@@ -145,7 +145,7 @@ public abstract partial class AInGameLogic
     {
         _igm.SetState(InGameState.Ready);
         EndBonusTime();
-        _igm.HideContinueScreen();
+        _igm.EndHighlight();
         PlayBgm();
         yield return Wait.For(ProcessPrePlayBooster(prePlayBoosterInfos, 0, null));
         ResetPlaying();
@@ -217,26 +217,6 @@ public abstract partial class AInGameLogic
     public void StopBgm()
     {
         if (_bgmName != "") World.Sounds.Stop(_bgmName);
-    }
-
-    // ---- the offer to go on: what the goals need stands above the curtain
-
-    public void ShowContinueState(List<AElement> elementList)
-    {
-        foreach (var element in elementList)
-        {
-            if (element.View is not { } view) continue;
-            view.ChangeSortingLayer(SortingLayers.BE, SortingLayers.HIGHLIGHT_BE);
-            view.ChangeSortingLayer(SortingLayers.BE_CE, SortingLayers.HIGHLIGHT_BE_CE);
-            view.ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.HIGHLIGHT_CE_ARRAY);
-        }
-        _igm.BoardCoverManager.ShowCover(true);
-    }
-
-    public void HideContinueState()
-    {
-        foreach (var element in _board.Elements) element.View?.ResetSortingLayer();
-        _igm.BoardCoverManager.ShowCover(false);
     }
 
     // ---- how the level went

@@ -19,7 +19,7 @@ public sealed partial class MergePlay
         ExecuteAction_SetInventoryCountText();
         ExecuteAction_SetAlbumCountText();
         Manager.SetBackgroundView(mergeInfo.currentEpisodeID);
-        var hasShip = mergeInfo.currentEpisodeID != EPISODE_1 || !IsHideShipInEpisode1(mergeInfo);
+        var hasShip = mergeInfo.currentEpisodeID != EPISODE_1 || IsShipBuilt(mergeInfo);
         board.ActiveShipObject(hasShip);
         if (hasShip) board.PlayShipAnim_Idle();
         board.SetIslandView(mergeInfo.currentEpisodeID);
@@ -58,7 +58,7 @@ public sealed partial class MergePlay
     void CreateCell(MergeBoard board, MergeData mergeInfo, Coord coord)
     {
         var isOnShip = mergeInfo.currentEpisodeID == EPISODE_1 && IsShipCellCoord(coord);
-        if (isOnShip && !IsHideShipInEpisode1(mergeInfo)) return;
+        if (isOnShip && IsShipBuilt(mergeInfo)) return;
         var cell = Template.Get("Merge/Misc/mergeBoardCell").Instantiate(World.Current, board.CellParent).Require<MergeBoardCell>();
         cell.Init(coord);
         cell.Node.Position = isOnShip
@@ -112,7 +112,7 @@ public sealed partial class MergePlay
 
     // ---- the ship of the first episode
 
-    public bool IsHideShipInEpisode1(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is null;
+    bool IsShipBuilt(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is not null;
     public static bool IsShipCellCoord(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };
 
     /// Its cells lie elsewhere than their coordinates say.
