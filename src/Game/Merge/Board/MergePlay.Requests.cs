@@ -199,7 +199,6 @@ public sealed partial class MergePlay
                 Log.Error("Merge", "Failed to Get New Merge Episode.");
                 return;
             }
-            Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
             Manager.MergeInputController.StopInputRecommend();
             Animations.PlayClearEpisode(response.oldMergeData!, StartNextEpisode);
         });
