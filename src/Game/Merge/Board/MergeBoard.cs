@@ -62,7 +62,7 @@ public sealed class MergeBoard : Component
     public void SetIslandView(int episodeID)
     {
         _islandView?.Destroy();
-        _islandView = Template.Get(FindView("Merge/Misc/MergeIslandImage/IslandView/Episode_{0}", episodeID)).Instantiate(World, _islandViewParent);
+        _islandView = Template.Get(FindView("Merge/IslandView/Episode_{0}", episodeID)).Instantiate(World, _islandViewParent);
     }
 
     /// The last episode that has one of its own lends it to those after it.

@@ -53,7 +53,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
     public void SetBackgroundView(int episodeID)
     {
         _backgroundView?.Destroy();
-        _backgroundView = Template.Get(MergeBoard.FindView("Merge/Misc/MergeBackgroundImage/BackgroundView/Episode_{0}", episodeID))
+        _backgroundView = Template.Get(MergeBoard.FindView("Merge/BackgroundView/Episode_{0}", episodeID))
             .Instantiate(World, _mergeBackgroundParent);
     }
 
