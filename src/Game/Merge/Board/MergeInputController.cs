@@ -79,7 +79,8 @@ public sealed class MergeInputController : Component
         {
             StartCheckInputRecommend();
             var screenPoint = World.Input.PointerPosition;
-            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergePlay.CheckInventoryArea(screenPoint))
+            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+                && MergePlay.CheckInventoryArea?.Invoke(screenPoint) is true)
                 MergePlay.InsertToElementInventory(touchCoord, element);
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);

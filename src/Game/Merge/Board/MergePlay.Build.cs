@@ -15,9 +15,9 @@ public sealed partial class MergePlay
         var (mergeInfo, board) = (MergeInfo, Board);
         _shownElementIDs.UnionWith(mergeInfo.mergeCollectionData.unlockedElementIDList);
         Manager.IsEpisodeClear = Episodes.CheckComplete(mergeInfo);
-        ExecuteAction_ActiveNewEpisodeBtn();
-        ExecuteAction_SetInventoryCountText();
-        ExecuteAction_SetAlbumCountText();
+        ShowNewEpisodeButton?.Invoke();
+        ShowInventoryCount?.Invoke();
+        ShowAlbumCount?.Invoke();
         Manager.SetBackgroundView(mergeInfo.currentEpisodeID);
         var hasShip = mergeInfo.currentEpisodeID != EPISODE_1 || IsShipBuilt(mergeInfo);
         board.ActiveShipObject(hasShip);

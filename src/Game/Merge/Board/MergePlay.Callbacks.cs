@@ -5,21 +5,16 @@ public sealed partial class MergePlay
 {
     // ---- questions about the page
 
-    public event Func<Vector2, bool>? OnCheckInventoryArea;
+    public Func<Vector2, bool>? CheckInventoryArea { get; set; }
     public Func<Vector2, bool>? CheckSpawnerArea { get; set; }
     public Func<bool>? IsMergeMode { get; set; }
 
     // ---- counters and buttons of the page
 
-    public event Action? OnActiveNewEpisodeBtn;
-    public event Action? OnSetInventoryCountText;
-    public event Action? OnSetAlbumCountText;
-
+    public Action? ShowNewEpisodeButton { get; set; }
+    public Action? ShowInventoryCount { get; set; }
+    public Action? ShowAlbumCount { get; set; }
     public Action? UpdateSpawnerInfo { get; set; }
-
-    public void ExecuteAction_SetInventoryCountText() => OnSetInventoryCountText?.Invoke();
-    public void ExecuteAction_SetAlbumCountText() => OnSetAlbumCountText?.Invoke();
-    void ExecuteAction_ActiveNewEpisodeBtn() => OnActiveNewEpisodeBtn?.Invoke();
 
     // ---- the bar of spawners, by their slots
 
@@ -37,7 +32,7 @@ public sealed partial class MergePlay
     public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
-    public event Action<bool>? OnEnableInventoryIconRecommend;
+    public Action<bool>? PointAtInventory { get; set; }
 
     public Action? ShowInventoryFullToast { get; set; }
 

@@ -108,7 +108,7 @@ public sealed partial class MergePlay
 
     void ShowInventoryRecommend(MergeBoardCell cell)
     {
-        OnEnableInventoryIconRecommend?.Invoke(true);
+        PointAtInventory?.Invoke(true);
         _lastRecommendCell = cell;
         cell.MergeBaseElement!.RecommendMerge();
         if (InventoryButton is not { } button) return;
@@ -124,7 +124,7 @@ public sealed partial class MergePlay
         _fingerForRecommendElementInsertToInventory = null;
     }
 
-    public void ResetInventoryIconRecommend() => OnEnableInventoryIconRecommend?.Invoke(false);
+    public void ResetInventoryIconRecommend() => PointAtInventory?.Invoke(false);
 
     // ---- something that a building site wants: this hint stays until it is followed
 

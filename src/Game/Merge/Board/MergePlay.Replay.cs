@@ -101,7 +101,7 @@ public sealed partial class MergePlay
     /// One that pays is put into the puzzle at once, before the player's eyes.
     void NotePuzzlePiece(bool isReward)
     {
-        ExecuteAction_SetAlbumCountText();
+        ShowAlbumCount?.Invoke();
         if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle))
             PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
@@ -241,7 +241,7 @@ public sealed partial class MergePlay
     {
         yield return Wait.For(Animations.ProcessIslandReady(SecondsOfIsland));
         Manager.IsEpisodeClear = true;
-        ExecuteAction_ActiveNewEpisodeBtn();
+        ShowNewEpisodeButton?.Invoke();
         PopupManager.I.Push(PopupID.NoneReward);
         while (PopupManager.I.Contains(PopupID.NoneReward)) yield return Wait.NextFrame;
         onEnd();

@@ -95,8 +95,6 @@ public sealed partial class MergePlay
 
     // ---- into the bag
 
-    public bool CheckInventoryArea(Vector2 mouseReleasePos) => OnCheckInventoryArea?.Invoke(mouseReleasePos) ?? false;
-
     public void InsertToElementInventory(Coord coord, MergeBaseElement element)
     {
         var request = new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord };
@@ -122,7 +120,7 @@ public sealed partial class MergePlay
                     break;
                 default:
                     DestroyMergeBaseElement(coord);
-                    ExecuteAction_SetInventoryCountText();
+                    ShowInventoryCount?.Invoke();
                     if (_lastRecommendConsumeElementCell?.Coord == coord) RecommendConsume(true);
                     break;
             }

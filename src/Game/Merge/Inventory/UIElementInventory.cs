@@ -44,7 +44,7 @@ public sealed class UIElementInventory : APopup
         {
             World.Sounds.Play("sfx_common_get");
             MakeList();
-            MergePlay.ExecuteAction_SetInventoryCountText();
+            MergePlay.ShowInventoryCount?.Invoke();
         }, errorCode =>
         {
             if (errorCode == ProtocolErrorCode.NotEnoughGold)
@@ -77,7 +77,7 @@ public sealed class UIElementInventoryUnit : Component
             MergePlay.UpdateBaseElement(MergePlay.MergeInfo, element.coord)?.PlayTweenUpdateElement();
             World.Sounds.Play("sfx_mergeMode_reward_get");
             SetInfo();
-            MergePlay.ExecuteAction_SetInventoryCountText();
+            MergePlay.ShowInventoryCount?.Invoke();
             MergePlay.RecommendConsume(false);
         });
 }

@@ -8,11 +8,9 @@ public sealed partial class UIMergeSystem
     protected override void OnEnable()
     {
         _autoSteps = 0;
-        MergePlay.OnCheckInventoryArea += IsInventoryBtnArea;
-        MergePlay.OnActiveNewEpisodeBtn += TryActiveNewEpisodeBtn;
-        MergePlay.OnSetInventoryCountText += SetInventoryCountText;
-        MergePlay.OnSetAlbumCountText += SetAlbumCountText;
-        MergePlay.OnEnableInventoryIconRecommend += OnEnableInventoryIconRecommend;
+        (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (IsInventoryBtnArea, PointAtInventory);
+        (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) =
+            (TryActiveNewEpisodeBtn, SetInventoryCountText, SetAlbumCountText);
         MergePlay.ShowInventoryFullToast = ShowInventoryFullToast;
         MergePlay.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
         MergePlay.UpdateSpawnerInfo = _spawnerInfo.SetInfo;
@@ -26,11 +24,8 @@ public sealed partial class UIMergeSystem
 
     protected override void OnDisable()
     {
-        MergePlay.OnCheckInventoryArea -= IsInventoryBtnArea;
-        MergePlay.OnActiveNewEpisodeBtn -= TryActiveNewEpisodeBtn;
-        MergePlay.OnSetInventoryCountText -= SetInventoryCountText;
-        MergePlay.OnSetAlbumCountText -= SetAlbumCountText;
-        MergePlay.OnEnableInventoryIconRecommend -= OnEnableInventoryIconRecommend;
+        (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (null, null);
+        (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) = (null, null, null);
         (MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null);
         (MergePlay.UpdateSpawnerInfo, MergePlay.KeepShowingElementInfo) = (null, null);
         (MergePlay.AlbumButton, MergePlay.InventoryButton) = (null, null);
@@ -49,7 +44,7 @@ public sealed partial class UIMergeSystem
         MergePlay.ShowToast("merge_board.toast.main.0.0.0.11");
     }
 
-    void OnEnableInventoryIconRecommend(bool enable)
+    void PointAtInventory(bool enable)
     {
         if (!enable)
         {
