@@ -27,7 +27,3 @@ public abstract class ASS_Element
     public int moveCountWhenInit;
     public ReservedSpawnData? reservedSpawnData;
 }
-
-public abstract class ASS_BaseElement : ASS_Element;
-
-public abstract class ASS_CoverElement : ASS_Element;

@@ -11,7 +11,7 @@ public partial class ElementView : Component
     Node? _disabledObject = null;
     bool _disableStageObjectsForDisabled = false;
     Node? _flyingGoalIconPos = null, _throwPos = null;
-    AGauge? _remoteGoalGauge = null;
+    Gauge_Number? _remoteGoalGauge = null;
     Node? _matchActionShadow = null, _matchConnectedShadow = null;
     readonly List<EffectInfo> _stageHitEffectInfos = [], _stageRecoverEffectInfos = [];
     readonly List<string> _stageHitAudioNames = [], _stageRecoverAudioNames = [], _jumpAudioNames = [];
@@ -178,7 +178,7 @@ public partial class ElementView : Component
         if (_matchConnectedShadow is not null) _matchConnectedShadow.Active = show;
     }
 
-    public void SetRemoteGoal(int remoteGoalMax, int remainRemoteGoal) => _remoteGoalGauge?.SetValue(remoteGoalMax, remainRemoteGoal);
+    public void SetRemoteGoal(int remainRemoteGoal) => _remoteGoalGauge?.SetValue(remainRemoteGoal);
 
     public virtual void OnHitByRemoteGoal(int remainRemoteGoal)
     {

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Fires along one direction and crushes what stands in the way, cell by cell, in step with the view.
-public sealed class BEDA_Crush_Line : ABaseElementDieAction
+public sealed class BEDA_Crush_Line : AElementDieAction
 {
     /// Without a view that counts them.
     const int CellsWithoutView = 10;

@@ -110,8 +110,7 @@ public sealed class BE_PowerUp_Color_Color : ABE_PowerUpCombi
     public override PowerUpType PowerUpType => PowerUpType.Color_Color;
 }
 
-public abstract class ASS_BE_PowerUp : ASS_BaseElement;
-public sealed class SS_BE_PowerUp_Line : ASS_BE_PowerUp;
-public sealed class SS_BE_PowerUp_Area : ASS_BE_PowerUp;
-public sealed class SS_BE_PowerUp_Color : ASS_BE_PowerUp;
-public sealed class SS_BE_PowerUpCombi : ASS_BE_PowerUp;
+public sealed class SS_BE_PowerUp_Line : ASS_Element;
+public sealed class SS_BE_PowerUp_Area : ASS_Element;
+public sealed class SS_BE_PowerUp_Color : ASS_Element;
+public sealed class SS_BE_PowerUpCombi : ASS_Element;

@@ -144,7 +144,7 @@ public partial class BE_Common : ABaseElement
     public void UpdateViewRemoteGoal()
     {
         var stage = GetStageData();
-        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemoteGoalCountMax, stage.RemainRemoteGoalCount);
+        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemainRemoteGoalCount);
     }
 
     // ---- snapshots
@@ -170,7 +170,7 @@ public partial class BE_Common : ABaseElement
     }
 }
 
-public class SS_BE_Common : ASS_BaseElement
+public class SS_BE_Common : ASS_Element
 {
     public Coord startCoord;
     public int startStage;

@@ -200,7 +200,7 @@ public class CE_Common : ACoverElement
     void UpdateViewRemoteGoal()
     {
         var stage = GetStageData();
-        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemoteGoalCountMax, stage.RemainRemoteGoalCount);
+        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemainRemoteGoalCount);
     }
 
     void UpdateForCoverBaseElementView()
@@ -247,7 +247,7 @@ public class CE_Common : ACoverElement
     }
 }
 
-public sealed class SS_CE_Common : ASS_CoverElement
+public sealed class SS_CE_Common : ASS_Element
 {
     public int startStage;
     public int currStage;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What is seen of a projectile. It may hang on the board's element that will send it off.
-public abstract class AProjectileView : Component
+public sealed class ProjectileView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int SortingLayer);
 
@@ -36,5 +36,3 @@ public abstract class AProjectileView : Component
 
     public new void Destroy() => Node.Destroy();
 }
-
-public sealed class ProjectileView_Missile : AProjectileView;
