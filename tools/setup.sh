@@ -53,7 +53,7 @@ show() {
             else
                 [ -z "$dots" ] || echo
                 dots=
-                printf '%s\n' "$line"
+                printf '%s\n' "${line//"$tick"/}"
             fi
         done
         [ -z "$dots" ] || echo

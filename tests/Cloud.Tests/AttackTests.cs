@@ -111,15 +111,17 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     {
         const double Seconds = 5, ASecond = 20, AtOnce = 60;
         string[] addresses = [servers.Address, servers.Start()];
-        var (pass, answered) = (await NewPass(), 0);
+        var (pass, answered, refusedAfter) = (await NewPass(), 0, double.MaxValue);
         var begin = DateTime.UtcNow;
         await Task.WhenAll(addresses.Select(async address =>
         {
             while (DateTime.UtcNow < begin.AddSeconds(Seconds))
-                if ((await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status == HttpStatusCode.OK) answered++;
+                if ((await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status == HttpStatusCode.OK) Interlocked.Increment(ref answered);
+                else refusedAfter = Math.Min(refusedAfter, answered);
         }));
+        Assert.True(refusedAfter >= AtOnce, $"refused after {refusedAfter}");
         // Two servers that count alone would answer twice as much. On a busy machine the last answers come late.
-        Assert.InRange(answered, AtOnce, 1.7 * (AtOnce + (DateTime.UtcNow - begin).TotalSeconds * ASecond));
+        Assert.InRange(answered, 0, 1.7 * (AtOnce + (DateTime.UtcNow - begin).TotalSeconds * ASecond));
     }
 
     /// An old table is tidied up by the database, which may take hours.
