@@ -3,7 +3,8 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Fernwick;
 
-/// How much memory the game takes while somebody opens everything, an hour long, in fast motion.
+/// How much memory the game takes while somebody opens everything, an hour long, in fast motion. All that is resident counts, as in a system
+/// monitor: program, runtime, sounds, pictures, and the window's own pixels, which are drawn in memory as without a graphics card.
 static unsafe class HourRows
 {
     public const string Hour = "--hour";
@@ -23,11 +24,14 @@ static unsafe class HourRows
 
     static void Measure(Bench bench, string size, int most)
     {
-        string name = $"hour of everything, {size}: memory", growth = $"hour of everything, {size}: beside ten minutes";
+        string name = $"hour of everything, {size}: resident memory", growth = $"hour of everything, {size}: beside ten minutes";
         if (!bench.Wants(name) && !bench.Wants(growth)) return;
         // A process of its own, which holds nothing else.
         var start = new ProcessStartInfo(Environment.ProcessPath!, [Hour, size]) { RedirectStandardOutput = true };
         start.Environment["SDL_AUDIO_DRIVER"] = "dummy";
+        // As the game itself is set.
+        start.Environment["DOTNET_TieredPGO"] = "0";
+        start.Environment["DOTNET_GCConserveMemory"] = "7";
         using var player = Process.Start(start)!;
         var megabytes = new List<double>();
         while (player.StandardOutput.ReadLine() is { } line)

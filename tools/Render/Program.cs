@@ -33,6 +33,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           =Clover            types; win3 wins three levels and comes back to the fair; +24 sets the clock a day ahead;
           @Clover            gives the player a name; esc, return and f12 press these keys (f12: the console of developers)
           quiet              answers all that shows itself to those who come to the fair
+          quick              from then on, nothing waits for what a touch opens
           3,1                touches this cell of a level's board, or of the merge board
           won, lost          ends the level that is played
           lessons            as somebody who has yet to learn them

@@ -8,6 +8,7 @@ sealed class Visit(int level)
     const string Lessons = "lessons";
 
     readonly MovedClock clock = new(DateTime.UtcNow);
+    bool _isQuick;
 
     public byte[] Draw(Vector2 size, string[] steps)
     {
@@ -57,6 +58,7 @@ sealed class Visit(int level)
         else if (step.Split(',') is [var column, var row] && int.TryParse(column, out var x) && int.TryParse(row, out var y))
             visit.Tap(PlaceOf(visit, new(x, y)));
         else if (step == "quiet") visit.LookAround();
+        else if (step == "quick") _isQuick = true;
         else if (step is "won" or "lost")
         {
             if (step == "won") visit.Level.Result(ResultID.Clear, InGameFailType.None);
@@ -74,7 +76,7 @@ sealed class Visit(int level)
         else if (visit.Find(step) is { } node)
         {
             visit.Tap(node);
-            Wait(visit, 1.5f);
+            if (!_isQuick) Wait(visit, 1.5f);
         }
         else if (Enum.TryParse<PopupID>(step, out var popup))
         {

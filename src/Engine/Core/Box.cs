@@ -22,6 +22,10 @@ public readonly record struct Box(float X, float Y, float Width, float Height)
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
     public bool Overlaps(Box other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
     public Box Union(Box other) => FromCorners(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+
+    /// The part that lies in both, if there is one.
+    public Box? Cut(Box other) => Overlaps(other) ? FromCorners(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max)) : null;
+
     public Box Expand(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
 
     /// The smallest upright rectangle round this one after the transform.

@@ -5,18 +5,15 @@ interface IRemakable
 {
     long Bytes { get; }
 
-    /// By Environment.TickCount64.
+    /// As the owner of the budget counts time.
     long LastUsed { get; }
 
     void GiveUp();
 }
 
-/// Of all that is kept, those go that nobody has used for the longest time. Safe from any thread.
-sealed class MemoryBudget
+/// Of all that is kept, those go that nobody has used for the longest time. What was used so lately still is. Safe from any thread.
+sealed class MemoryBudget(long lately)
 {
-    /// What was used so lately still is.
-    const long InUseMilliseconds = 1000;
-
     readonly HashSet<IRemakable> kept = [];
     long bytes, nextTidy;
 
@@ -25,22 +22,21 @@ sealed class MemoryBudget
         lock (kept) if (kept.Add(made)) bytes += made.Bytes;
     }
 
-    public bool IsOver(long most) => Volatile.Read(ref bytes) > most && Environment.TickCount64 >= Volatile.Read(ref nextTidy);
+    public bool IsOver(long most, long now) => Volatile.Read(ref bytes) > most && now >= Volatile.Read(ref nextTidy);
 
     /// Makes more room than is missing, so that not each new thing has to push out another.
-    public void Tidy(long most)
+    public void Tidy(long most, long now)
     {
-        var now = Environment.TickCount64;
         lock (kept)
         {
             foreach (var (old, lastUsed) in kept.Select(static item => (item, item.LastUsed)).OrderBy(static entry => entry.LastUsed).ToArray())
             {
-                if (bytes <= most * 9 / 10 || lastUsed > now - InUseMilliseconds) break;
+                if (bytes <= most * 9 / 10 || lastUsed > now - lately) break;
                 kept.Remove(old);
                 bytes -= old.Bytes;
                 old.GiveUp();
             }
         }
-        Volatile.Write(ref nextTidy, now + InUseMilliseconds);
+        Volatile.Write(ref nextTidy, now + lately);
     }
 }

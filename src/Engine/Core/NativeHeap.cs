@@ -6,7 +6,7 @@ namespace Engine;
 public static partial class NativeHeap
 {
     /// How often what lies free between other things is looked for.
-    const long GivingMilliseconds = 10_000;
+    const long GivingMilliseconds = 5_000;
 
     static bool keepsSmall;
     static long nextGiving;
@@ -20,7 +20,7 @@ public static partial class NativeHeap
         try
         {
             SetOption(ArenaMax, 2);
-            SetOption(MmapThreshold, 256 * 1024);
+            SetOption(MmapThreshold, 64 * 1024);
             SetOption(TrimThreshold, 1024 * 1024);
             keepsSmall = true;
         }

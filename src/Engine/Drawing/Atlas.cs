@@ -66,8 +66,8 @@ sealed class Atlas(GRContext gpu) : IDisposable
     /// A picture this large gets a page of its own.
     const int Large = 1000;
 
-    /// Bytes are four times as many. What is in use fits several times; beyond that, everything is copied anew as it is needed.
-    const long MostPixels = 60_000_000;
+    /// So many times the budget of the pictures' own pixels, and never more bytes than this: what is in use fits several times.
+    const long Budgets = 4, Most = 240_000_000;
 
     readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> places = [];
     readonly List<AtlasPage> pages = [];
@@ -100,9 +100,10 @@ sealed class Atlas(GRContext gpu) : IDisposable
     }
 
     /// Between two frames: starts anew when sizes that nobody shows any more have filled too much.
-    internal void Tidy()
+    internal void Tidy(long budget)
     {
-        if (pixels > MostPixels) Dispose();
+        const int BytesOfPixel = 4;
+        if (pixels * BytesOfPixel > Math.Min(budget * Budgets, Most)) Dispose();
     }
 
     public void Dispose()

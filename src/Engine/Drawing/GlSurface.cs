@@ -38,6 +38,9 @@ public sealed class GlSurface : Surface
 
     (GRBackendRenderTarget, SKSurface) Cover(int width, int height)
     {
+        const long Budgets = 6, Most = 256_000_000;
+        // For the atlas, and what the graphics library makes beside it.
+        gpu.SetResourceCacheLimit(Math.Min(PixelBudget.MostFor(new(width, height)) * Budgets, Most));
         var frame = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
         return (frame, SKSurface.Create(gpu, frame, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888));
     }

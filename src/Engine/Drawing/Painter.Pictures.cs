@@ -59,9 +59,9 @@ public sealed partial class Painter
     }
 
     /// Between two frames.
-    internal void Tidy()
+    internal void Tidy(long mostBytes)
     {
-        atlas?.Tidy();
+        atlas?.Tidy(mostBytes);
         if (wished.Count == 0 || isMaking) return;
         isMaking = true;
         ThreadPool.UnsafeQueueUserWorkItem(Make, wished.ToArray(), false);

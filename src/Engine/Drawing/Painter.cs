@@ -119,7 +119,7 @@ public sealed partial class Painter : IDisposable
     {
         canvas = target;
         missing.Clear();
-        now = Environment.TickCount64;
+        now = PixelBudget.Now;
     }
 
     /// How many layers and cuts are open.

@@ -75,7 +75,7 @@ public sealed partial class Picture
     SKImage DrawPixels(float scale)
     {
         var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
-        var pixels = SKData.Create(info.BytesSize64);
+        using var pixels = SKData.Create(info.BytesSize64);
         // Packed vectors are read fast, and take more memory than most pixels.
         using var packed = isPacked ? PictureBundle.Installed!.Read(Path) : null;
         var vectors = packed ?? Read();

@@ -25,7 +25,7 @@ sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
 
     public long Bytes => 4L * Width * Height;
 
-    public long LastUsed { get; set; } = Environment.TickCount64;
+    public long LastUsed { get; set; } = PixelBudget.Now;
 
     /// Beyond its edges it goes on in their colours.
     internal override SKShader Shader => shader ??= pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);

@@ -28,8 +28,9 @@ public sealed class Renderer : IDisposable
         // Pictures that are seen for the first time are made first; then the frame is drawn anew.
         using (PixelBudget.Open())
             while (!TryDraw()) painter.MakeMissing();
-        painter.Tidy();
-        PixelBudget.Tidy(surface.Size);
+        painter.Tidy(PixelBudget.MostFor(surface.Size));
+        // A photograph is smaller than the window for which the pixels are kept.
+        if (Only is null) PixelBudget.Tidy(surface.Size);
     }
 
     bool TryDraw()
@@ -52,6 +53,7 @@ public sealed class Renderer : IDisposable
         // Skia's y grows downward.
         var toPixels = toScreen * new Matrix3x2(scale.X, 0, 0, -scale.Y, 0, surface.Size.Y);
         var view = camera.Area;
+        (Mask? mask, Box? seen) = (null, view);
         painter.BeginView(toPixels, new(view.X * scale.X, surface.Size.Y - view.Top * scale.Y, view.Width * scale.X, view.Height * scale.Y));
         foreach (ref readonly var entry in world.DrawOrder.Entries)
         {
@@ -60,12 +62,21 @@ public sealed class Renderer : IDisposable
             var tint = entry.Group is { } group ? drawable.Color.WithAlpha(drawable.Color.A * group.Opacity) : drawable.Color;
             if (tint.A <= 0) continue;
             var place = drawable.Node.WorldMatrix;
-            if (!drawable.Bounds.Transform(place * toScreen).Overlaps(view)) continue;
+            if (entry.Mask != mask) (mask, seen) = (entry.Mask, PartOf(view, entry.Mask, toScreen));
+            if (seen is not { } part || !drawable.Bounds.Transform(place * toScreen).Overlaps(part)) continue;
             painter.SetMask(entry.Mask);
             painter.SetPlace(drawable, place * toPixels, tint);
             Draw(drawable);
         }
         painter.EndView();
+    }
+
+    /// Where something can be seen through a mask and those above it.
+    static Box? PartOf(Box? view, Mask? mask, in Matrix3x2 toScreen)
+    {
+        for (; mask is not null; mask = mask.Above)
+            if (mask is { Enabled: true, Node.Rect.Box: var box }) view = view?.Cut(box.Transform(mask.Node.WorldMatrix * toScreen));
+        return view;
     }
 
     void Draw(Drawable drawable)

@@ -1,20 +1,23 @@
 namespace Engine;
 
 /// The light room that all sounds share: eight echoes that feed one another, each round shorter and duller.
-static class Room
+sealed class Room
 {
     const double Seconds = 1.1;
     static readonly int[] echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749];
     static readonly int[] cornerLengths = [149, 373];
 
-    public static void Answer(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
+    static readonly float[] keep = [.. echoLengths.Select(static length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate)))];
+
+    readonly float[][] echoes = [.. echoLengths.Select(static length => new float[length])],
+        corners = [.. cornerLengths.Select(static length => new float[length])];
+    readonly int[] at = new int[8], corner = new int[2];
+    readonly float[] dull = new float[8], heard = new float[8];
+    float rumble;
+
+    /// Goes on from what it has heard before.
+    public void Answer(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
     {
-        var echoes = echoLengths.Select(length => new float[length]).ToArray();
-        var corners = cornerLengths.Select(length => new float[length]).ToArray();
-        var keep = echoLengths.Select(length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate))).ToArray();
-        var (at, corner) = (new int[8], new int[2]);
-        var (dull, heard) = (new float[8], new float[8]);
-        float rumble = 0;
         for (var i = 0; i < input.Length; i++)
         {
             rumble += (input[i] - rumble) * 0.025f;

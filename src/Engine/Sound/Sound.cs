@@ -12,10 +12,10 @@ public sealed class Sound
             .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
     static readonly ConcurrentDictionary<string, Sound> known = [];
 
-    /// Bytes of samples: two tunes, and some hundred effects.
-    const long Most = 48_000_000;
+    /// Bytes of samples: a tune, and some sixty effects.
+    const long Most = 28_000_000;
 
-    static readonly MemoryBudget budget = new();
+    static readonly MemoryBudget budget = new(lately: 1000);
 
     /// One step of a sound, as it is heard.
     sealed class Take(Sound sound, int step, Tape<short> samples) : IRemakable
@@ -85,6 +85,8 @@ public sealed class Sound
         return new(name, "", null);
     }
 
+    internal static void Tidy(long most, long now) => budget.Tidy(most, now);
+
     /// To be disposed after use. None until they are rendered.
     internal Tape<short>? Hold(int step)
     {
@@ -109,7 +111,8 @@ public sealed class Sound
             var take = new Take(this, step, Synth.Render(sheet!, step));
             Volatile.Write(ref takes[step], take);
             budget.Add(take);
-            if (budget.IsOver(Most)) budget.Tidy(Most);
+            var now = Environment.TickCount64;
+            if (budget.IsOver(Most, now)) Tidy(Most, now);
         }
         catch (Exception e)
         {

@@ -3,15 +3,25 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// Where notes are played: left and right, and the room that answers.
-sealed class Stage(int frames) : IDisposable
+/// Where notes are played: left and right, and the room that answers. What rings on after its seconds belongs to the next part of a tune.
+sealed class Stage : IDisposable
 {
     public const double LongestNote = 8;
     const int Rate = Synth.Rate;
 
-    readonly Tape<float> left = new(frames + 8), right = new(frames + 8), room = new(frames + 8), woven = new(frames * 2);
+    /// Without the ringing, and with it.
+    readonly int frames, all;
+
+    readonly Tape<float> left, right, echo, woven;
+    readonly Room room = new();
     readonly Instrument instrument = new((int)(LongestNote * Rate));
     int end;
+
+    public Stage(double seconds, double ringing = 0)
+    {
+        (frames, all) = ((int)(seconds * Rate), (int)((seconds + ringing) * Rate));
+        (left, right, echo, woven) = (new(all + 8), new(all + 8), new(all + 8), new(frames * 2));
+    }
 
     public void Play(Note note)
     {
@@ -21,23 +31,47 @@ sealed class Stage(int frames) : IDisposable
         foreach (var layer in note.Voice.Layers)
         {
             var start = (int)Math.Round((note.Time + layer.Options["after", 0]) * Rate);
-            if (start >= frames) continue;
+            if (start >= all) continue;
             var sound = instrument.Play(layer, note);
-            sound = sound[..Math.Min(sound.Length, frames + 8 - start & ~7)];
+            sound = sound[..Math.Min(sound.Length, all + 8 - start & ~7)];
             end = Math.Max(end, start + sound.Length);
             var gain = Instrument.Level(note.Gain + voice["gain", 0] + layer.Options["gain", 0]);
             Add(left.Samples[start..], sound, gain * Math.Cos(angle));
             Add(right.Samples[start..], sound, gain * Math.Sin(angle));
-            Add(room.Samples[start..], sound, gain * Instrument.Level(voice["room", -14]));
+            Add(echo.Samples[start..], sound, gain * Instrument.Level(voice["room", -14]));
         }
     }
 
-    /// Lets the room answer, weaves left and right together, sets the level (a gain, or a peak) and cuts off the silence.
-    /// The samples are the stage's own.
-    public Span<float> Finish(SoundOptions options, bool once)
+    /// What has been played so far, and makes room for the next part. The samples are the stage's own.
+    public Span<float> FinishPart(SoundOptions options)
     {
-        var last = once ? Math.Min(frames, end + Rate) : frames;
-        Room.Answer(room.Samples[..last], left.Samples, right.Samples);
+        var samples = Finish(options, frames);
+        foreach (var side in (ReadOnlySpan<Tape<float>>)[left, right, echo])
+        {
+            side.Samples[frames..].CopyTo(side.Samples);
+            side.Samples[^frames..].Clear();
+        }
+        return samples;
+    }
+
+    /// All of a sound that plays once, without the silence behind it.
+    public Span<float> FinishAll(SoundOptions options)
+    {
+        const int Fade = Rate / 50;
+        var last = Math.Min(frames, end + Rate);
+        var samples = Finish(options, last);
+        var silence = Loudest(samples) * 0.0006;
+        var length = last;
+        while (length > 0 && Math.Abs(samples[2 * length - 1]) <= silence && Math.Abs(samples[2 * length - 2]) <= silence) length--;
+        length = Math.Min(last, length - 1 + Fade);
+        for (var i = 0; i < Fade * 2; i++) samples[2 * length - 1 - i] *= i / 2 / (float)Fade;
+        return samples[..(2 * length)];
+    }
+
+    /// Lets the room answer, weaves left and right together, and sets the level: a gain, or a peak.
+    Span<float> Finish(SoundOptions options, int last)
+    {
+        room.Answer(echo.Samples[..last], left.Samples, right.Samples);
         var samples = woven.Samples[..(last * 2)];
         for (var i = 0; i < last; i++) (samples[2 * i], samples[2 * i + 1]) = (left.Samples[i], right.Samples[i]);
 
@@ -45,15 +79,7 @@ sealed class Stage(int frames) : IDisposable
         Scale(samples, Instrument.Level(options["gain", 0] + options["drive", 0]) * (peak ? 0.7 / Loudest(samples) : 1));
         Synth.Limit(samples);
         if (peak) Scale(samples, Instrument.Level(options["peak", 0]) / Loudest(samples));
-        if (!once) return samples;
-
-        const int Fade = Rate / 50;
-        var silence = Loudest(samples) * 0.0006;
-        var length = last;
-        while (length > 0 && Math.Abs(samples[2 * length - 1]) <= silence && Math.Abs(samples[2 * length - 2]) <= silence) length--;
-        length = Math.Min(last, length - 1 + Fade);
-        for (var i = 0; i < Fade * 2; i++) samples[2 * length - 1 - i] *= i / 2 / (float)Fade;
-        return samples[..(2 * length)];
+        return samples;
     }
 
     static float Loudest(ReadOnlySpan<float> samples)
@@ -79,7 +105,7 @@ sealed class Stage(int frames) : IDisposable
     {
         left.Dispose();
         right.Dispose();
-        room.Dispose();
+        echo.Dispose();
         woven.Dispose();
         instrument.Dispose();
     }

@@ -17,20 +17,41 @@ static class Synth
     {
         var notes = sheet.Notes(step);
         var loop = sheet.LoopSeconds;
-        var seconds = loop > 0 ? loop + Lead : notes.Max(n => n.Time + n.Length) + Stage.LongestNote;
-        using var stage = new Stage((int)(seconds * Rate));
-        foreach (var note in notes)
-            for (var time = note.Time; time < seconds; time += loop > 0 ? loop : seconds)
-                stage.Play(note with { Time = time });
-        return Pack(stage.Finish(sheet.Options, once: loop == 0));
+        if (loop > 0) return RenderLoop(sheet, notes, loop);
+        using var stage = new Stage(notes.Max(n => n.Time + n.Length) + Stage.LongestNote);
+        foreach (var note in notes) stage.Play(note);
+        var samples = stage.FinishAll(sheet.Options);
+        var packed = new Tape<short>(samples.Length);
+        Pack(samples, packed.Samples);
+        return packed;
     }
 
-    static Tape<short> Pack(ReadOnlySpan<float> samples)
+    /// A tune is played part by part: all of it would take a hundred megabytes for a moment.
+    static Tape<short> RenderLoop(SoundSheet sheet, IReadOnlyList<Note> notes, double loop)
     {
-        var packed = new Tape<short>(samples.Length);
-        var target = packed.Samples;
-        for (var i = 0; i < samples.Length; i++) target[i] = (short)MathF.Round(samples[i] * short.MaxValue);
+        const double Part = 6;
+        var seconds = loop + Lead;
+        // Its loudest moment is known only at the end.
+        var part = sheet.Options.Has("peak") ? seconds : Part;
+        var packed = new Tape<short>((int)(seconds * Rate) * 2);
+        using var stage = new Stage(part, Stage.LongestNote);
+        var rest = packed.Samples;
+        for (var start = 0.0; rest.Length > 0; start += part)
+        {
+            foreach (var note in notes)
+                for (var time = note.Time; time < Math.Min(seconds, start + part); time += loop)
+                    if (time >= start) stage.Play(note with { Time = time - start });
+            var samples = stage.FinishPart(sheet.Options);
+            samples = samples[..Math.Min(samples.Length, rest.Length)];
+            Pack(samples, rest);
+            rest = rest[samples.Length..];
+        }
         return packed;
+    }
+
+    static void Pack(ReadOnlySpan<float> samples, Span<short> target)
+    {
+        for (var i = 0; i < samples.Length; i++) target[i] = (short)MathF.Round(samples[i] * short.MaxValue);
     }
 
     /// Rounds off what is louder than 0.7, so that nothing passes 1. Meant also for the sum of all playing sounds.

@@ -58,6 +58,8 @@ public partial class Global
             if (resources.Load<Template>(path) is not { } template) continue;
             foreach (var drawable in template.Model.FindAll<Drawable>())
             {
+                // Those with a rectangle belong to the UI, whose units are pixels.
+                if (drawable.Node.Rect is not null) continue;
                 var pixels = pixelsOfCell * SizeOf(drawable.Node);
                 if (drawable is Sprite { Picture: { } picture } sprite) picture.Prepare(pixels / sprite.PixelsPerUnit);
                 else if (drawable is Band { Picture: { } texture } band) texture.Prepare(pixels * band.Width / texture.Size.Y);

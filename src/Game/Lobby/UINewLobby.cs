@@ -66,9 +66,11 @@ public sealed partial class UINewLobby : APanelController
     protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);
     protected override void OnUIRecoverAfterFade() => ProcessUpdateInfo(true);
 
+    /// From the other panels back to the fair first.
     protected override bool OnUIBtnEscape()
     {
-        PopupManager.I.Push(PopupID.OutGameQuitConfirm);
+        if (GetFocusedPanelID() != PanelID.LobbyMain) MovePanelWithFocus(PanelID.LobbyMain);
+        else PopupManager.I.Push(PopupID.OutGameQuitConfirm);
         return true;
     }
 

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// A new season: the game begins again in its dress, so that nothing of the old one stays behind, and shows it once.
 public sealed class ResourceThemeStep : ALobbyStep
 {
+    /// Until then the fair itself is news enough.
+    const int FirstLevel = 8;
+
     public override IEnumerator<Wait> Process()
     {
         var season = ThemeResManager.FindEvent();
@@ -12,7 +15,8 @@ public sealed class ResourceThemeStep : ALobbyStep
             yield break;
         }
         const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
-        if (season is null || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
+        if (season is null || Global.Player is not { Level: >= FirstLevel }
+            || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTimeTicks = GameTimeManager.UtcNow.Ticks });
         yield return Wait.For(Show(PopupID.ResourceThemeShow, season.resourceThemeID));

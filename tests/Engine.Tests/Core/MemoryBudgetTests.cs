@@ -5,7 +5,7 @@ public class MemoryBudgetTests
     sealed class Thing(long secondsAgo) : IRemakable
     {
         public long Bytes => 100;
-        public long LastUsed { get; } = Environment.TickCount64 - secondsAgo * 1000;
+        public long LastUsed { get; } = -secondsAgo;
         public bool IsGone { get; private set; }
         public void GiveUp() => IsGone = true;
     }
@@ -18,10 +18,10 @@ public class MemoryBudgetTests
     [InlineData(10, "90 60 30")]
     public void Beyond_the_budget_the_longest_unused_go_first(long most, string gone)
     {
-        var budget = new MemoryBudget();
+        var budget = new MemoryBudget(lately: 1);
         var things = new[] { 30, 90, 0, 60 }.ToDictionary(static seconds => seconds, static seconds => new Thing(seconds));
         foreach (var thing in things.Values) budget.Add(thing);
-        if (budget.IsOver(most)) budget.Tidy(most);
+        if (budget.IsOver(most, now: 0)) budget.Tidy(most, now: 0);
         Assert.Equal(gone, string.Join(" ", things.Where(static entry => entry.Value.IsGone).Select(static entry => entry.Key).OrderDescending()));
     }
 }

@@ -54,6 +54,26 @@ public class PictureTests
         Assert.Equal(found, picture.Find(wanted)?.Length);
     }
 
+    [Fact]
+    public void Pixels_that_were_given_up_are_made_again_and_look_the_same()
+    {
+        var picture = Picture.Get("merge/beehive_2");
+        using var scene = new Scene(100, 100);
+        scene.Place(0, 0, 100, 100).Add(new Image { Picture = picture });
+        using var surface = new MemorySurface(100, 100);
+        using var renderer = new Renderer(scene.World, surface);
+        var before = Draw();
+        // Others may be drawing.
+        while (picture.Find(1) is not null) PixelBudget.Tidy(0, PixelBudget.Now + 100);
+        Assert.Equal(before, Draw());
+
+        byte[] Draw()
+        {
+            renderer.Draw();
+            return surface.ToPng();
+        }
+    }
+
     /// A popup grows for a moment: its pictures are made once, not for each frame.
     [Fact]
     public void What_appears_small_gets_the_pixels_of_its_full_size()

@@ -191,6 +191,24 @@ public class SoundTests : IDisposable
         Assert.Equal((0.4f, 1), (authored.World.Sounds.Category("BGM").Volume, authored.World.Sounds.Category("SFX").Volume));
     }
 
+    [Theory]
+    [InlineData("sfx_common_click")]
+    [InlineData("bgm_lobby_allStarArena")]
+    public void What_was_given_up_is_made_again_and_sounds_the_same(string name)
+    {
+        var before = Make();
+        Sound.Tidy(0, Environment.TickCount64 + 10_000);
+        Assert.Null(Sound.Get(name).Hold(0));
+        Assert.Equal(before, Make());
+
+        short[] Make()
+        {
+            Sound.Get(name).Render(0);
+            using var samples = Sound.Get(name).Hold(0)!;
+            return samples.Samples.ToArray();
+        }
+    }
+
     [Fact]
     public void Without_a_device_a_sound_ends_by_time()
     {

@@ -27,7 +27,13 @@ public class LeagueVisitTests
             Assert.True(points >= 12 * league + 3);
 
             visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-            visitor.SleepUntil(visitor.Clock.Now.AddDays(7));
+            if (league < 2) visitor.SleepUntil(visitor.Clock.Now.AddDays(7));
+            else
+            {
+                // The last one ends before the player's eyes.
+                visitor.Open("league", PopupID.ForestLeagueLeaderBoard);
+                visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
+            }
             visitor.Meet(PopupID.ForestLeagueResult);
             var coins = Visitor.Player.GetCoin();
             visitor.Tap("claim");

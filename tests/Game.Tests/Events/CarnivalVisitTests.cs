@@ -30,7 +30,9 @@ public sealed class CarnivalVisitTests
     public void A_wagon_is_played_level_by_level_and_its_last_one_brings_a_present()
     {
         using var visitor = VisitAt(60);
-        visitor.Tap("levels");
+        visitor.Press(Key.Return);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.False(PageManager.I.GetCurrPageData()!.Popups[0].IsHidden, "The level is offered in front of its wagons.");
         for (var i = 0; i < 4; i++) Play(visitor, ResultID.Clear);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(1.5f);

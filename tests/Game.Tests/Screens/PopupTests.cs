@@ -72,6 +72,29 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
+    public void What_a_popup_shows_changes_while_it_is_out_of_sight()
+    {
+        stage.Do("open Shop, wait");
+        var content = Top.GetCanvasGroup();
+        List<string> heard = [];
+        void Swap(string name) => stage.Popups.PlayPushAndPopAnimation(Top,
+            () => heard.Add($"{name} at {content.Node.Scale.X:0.#}"), () => heard.Add($"{name} is back at {content.Node.Scale.X:0.#}"));
+
+        Swap("first");
+        stage.Wait(0.05f);
+        Assert.False(content.Interactable);
+        // Who is interrupted is forgotten.
+        Swap("second");
+        stage.Wait(1);
+        Assert.Equal(["second at 0.7", "second is back at 1"], heard);
+        Assert.Equal((1, true), (content.Alpha, content.Interactable));
+
+        Swap("third");
+        stage.Do("close Shop, wait");
+        Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
     public void A_hold_on_the_dimmer_pauses_while_its_popup_is_open()
     {
         using var hold = TopDimmer.I.Hold("buying");

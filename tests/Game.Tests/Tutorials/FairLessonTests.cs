@@ -28,6 +28,7 @@ public sealed class FairLessonTests : IDisposable
             visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled()
                 && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(TutorialTags.FINGER) is not null));
             visitor.World.Screen.Size = shapes[taps % shapes.Length];
+            visitor.Wait(0.1f);
             if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
             else if (visitor.World.FindTag(TutorialTags.FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
             visitor.Wait(0.5f);
@@ -60,6 +61,27 @@ public sealed class FairLessonTests : IDisposable
             FollowFinger(next, () => IsOver(lesson));
             Assert.Empty(next.Errors);
         }
+    }
+
+    [Fact]
+    public void Who_taps_beside_the_light_of_the_island_is_shown_it_at_the_next_visit()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        FollowFinger(visitor, static () => IsOver(3002));
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        for (var taps = 0; taps < 2; taps++)
+        {
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Wait(0.5f);
+        }
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        Assert.False(IsOver(3003));
+        visitor.Press(Key.Escape);
+        visitor.Wait(2);
+        visitor.Tap("build");
+        FollowFinger(visitor, static () => IsOver(3003));
+        Assert.Empty(visitor.Errors);
     }
 
     [Fact]

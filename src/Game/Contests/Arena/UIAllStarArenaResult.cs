@@ -46,8 +46,7 @@ public sealed class UIAllStarArenaResult : Component
             ArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
             PopupManager.I.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
-            var box = _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4;
-            if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, box, isClaimed: true);
+            if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, _me.Box, isClaimed: true);
             UINewLobbyAllStarArena.Reset();
         }, static _ => PopupManager.I.Pop());
     }

@@ -87,7 +87,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         if (reward is not null) UIReward.Show(StringDataManager.I.GetString("league.start_reward"), reward);
     }
 
-    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide, hidePrev: false);
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -10,6 +10,8 @@ public sealed class UIForestLeagueLeaderBoard : APopup
 
     public override PopupID PopupID => PopupID.ForestLeagueLeaderBoard;
 
+    protected override void OnUIInit() => _timer.Ended += Pop;
+
     protected override void OnUISetInfo()
     {
         var player = Global.Player!;

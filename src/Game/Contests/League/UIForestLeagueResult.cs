@@ -35,8 +35,7 @@ public sealed class UIForestLeagueResult : APopup
     {
         LeagueLogs.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
         Pop();
-        if (DataManager.I.GetRewardData(response.rewardID) is { } reward)
-            UIReward.Show(_titleText.Value, reward, _me.HasMedal ? RewardBoxType.LeagueTop3 : RewardBoxType.LeagueAfter4, isClaimed: true);
+        if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.Box, isClaimed: true);
     }, _ => Pop());
 
     protected override Action? ClaimResult => OnBtnClaimReward;

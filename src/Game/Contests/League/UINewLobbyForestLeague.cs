@@ -17,7 +17,7 @@ public sealed class UINewLobbyForestLeague : AContestStep
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if (!IsCrowded && HasClimbed()) yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
+                if (!IsCrowded && HasClimbed()) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
@@ -34,7 +34,7 @@ public sealed class UINewLobbyForestLeague : AContestStep
                 yield return Wait.For(ProcessStart());
                 break;
             case ForestLeagueStage.Running:
-                yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueLeaderBoard));
+                yield return Wait.For(ProcessTable(ProcessShowStandings(Matching, PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
@@ -51,7 +51,15 @@ public sealed class UINewLobbyForestLeague : AContestStep
     static IEnumerator<Wait> ProcessStart()
     {
         yield return Wait.For(Show(PopupID.ForestLeagueStart));
-        if (Stage == ForestLeagueStage.Running) yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
+        if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+    }
+
+    /// The league may end while the player looks at its table. Then the table closes, and the result follows.
+    static IEnumerator<Wait> ProcessTable(IEnumerator<Wait> table)
+    {
+        yield return Wait.For(table);
+        if (Stage == ForestLeagueStage.Over) yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
+        if (Stage == ForestLeagueStage.Lapsed) yield return Reset();
     }
 
     /// Who has played before takes part again with the level that was just won.
@@ -63,7 +71,7 @@ public sealed class UINewLobbyForestLeague : AContestStep
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        yield return Wait.For(Show(PopupID.ForestLeagueLeaderBoard));
+        yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
     }
 
     static Wait Reset() =>

@@ -7,7 +7,13 @@ static class Portraits
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
         + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
 
-    public static Picture Of(string? id, int chosen = 0) => PictureOf(FaceOf(id, chosen));
+    /// Nobody else looks like the player.
+    public static Picture Of(string? id, int chosen = 0)
+    {
+        var face = FaceOf(id, chosen);
+        return PictureOf(!IsMe(id) && Global.Player is { } me && face == FaceOf(me.UserUID) ? (face + 1) % faces.Length : face);
+    }
+
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
 
     static bool IsMe(string? id) => id is not null && id == Global.Player?.UserUID;

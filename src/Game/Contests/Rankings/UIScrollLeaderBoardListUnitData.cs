@@ -15,6 +15,7 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     /// What the rank would bring now.
     public GameRewardData? Reward { get; init; }
     public Picture? Prize { get; init; }
+    public RewardBoxType Box { get; init; }
 
     /// How many are wanted; 0 for as many as possible.
     public int Goal { get; init; }
@@ -27,10 +28,18 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     public bool HasMedal => Rank <= places.Length;
     public string PlaceName => StringDataManager.I.GetString(HasMedal ? places[Rank - 1] : "contest.place", Rank);
 
-    static readonly string[] prizes = ["chest_gold", "chest_silver", "chest_wood", "gift_silver", "gift_wood"];
+    static readonly (string Picture, RewardBoxType Box)[] prizes =
+    [
+        ("chest_gold", RewardBoxType.LeagueTop3), ("chest_silver", RewardBoxType.PonyRace2nd), ("chest_wood", RewardBoxType.PonyRace3rd),
+        ("gift_silver", RewardBoxType.LeagueAfter4), ("gift_wood", RewardBoxType.Fix),
+    ];
 
-    /// Prizes look the less, the more ranks stand before theirs in the table.
-    public static Picture PrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)]}_closed");
+    /// Prizes look the less, the more ranks stand before theirs in the table. The player opens the box that was seen there.
+    public static (Picture Picture, RewardBoxType Box) PrizeOf(int tier)
+    {
+        var (picture, box) = prizes[Math.Clamp(tier, 0, prizes.Length - 1)];
+        return (Picture.Get($"rewards/{picture}_closed"), box);
+    }
 
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
     public static List<UIScrollLeaderBoardListUnitData> MakeStandings(IEnumerable<UIScrollLeaderBoardListUnitData> ordered,
@@ -38,8 +47,12 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     {
         var rows = ordered.ToArray();
         var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.Face)));
-        return [.. rows.Select((row, i) => rewards.FindIndex(reward => reward.Rank > i) is >= 0 and var tier
-            ? row with { Rank = i + 1, Portrait = portraits[i], Prize = PrizeOf(tier), Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) }
-            : row with { Rank = i + 1, Portrait = portraits[i] })];
+        return [.. rows.Select((row, i) =>
+        {
+            row = row with { Rank = i + 1, Portrait = portraits[i] };
+            if (rewards.FindIndex(reward => reward.Rank > i) is not (>= 0 and var tier)) return row;
+            var (picture, box) = PrizeOf(tier);
+            return row with { Prize = picture, Box = box, Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) };
+        })];
     }
 }

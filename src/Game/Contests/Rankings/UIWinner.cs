@@ -35,6 +35,6 @@ public sealed class UIWinner : Component
 
     public void OnBtnReward()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, _txtNickName.Node);
+        if (_reward is not null) UIRewardTooltip.Show(_reward, (_txtScore ?? _txtNickName).Node, DirectionFlag.Bottom);
     }
 }

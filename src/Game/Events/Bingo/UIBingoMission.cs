@@ -114,9 +114,12 @@ public sealed class UIBingoMission : APopup
             if (response.newBingoMission is { } next) Global.ChangeNotes(notes => notes.showRefreshBingoMissionUID = next.UID);
             var sum = new GameRewardData();
             foreach (var reward in response.lineRewardDataList.Concat(response.cellRewardDataList)) sum.Combine(reward);
-            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum,
-                Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2 : RewardBoxType.Bingo1);
+            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, BoxOfLines());
         });
+
+    /// As it stood above the board.
+    static RewardBoxType BoxOfLines() => Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2
+        : Bingo.rewardedLineList?.Count > 1 ? RewardBoxType.Bingo1 : RewardBoxType.Fix;
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 

@@ -19,6 +19,6 @@ public sealed class UIBingoMissionProgressInfo : Component
     void OnBtnBox(int index)
     {
         if (DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]) is { } reward)
-            UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
+            UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!);
     }
 }

@@ -23,14 +23,15 @@ public sealed class UISingleQuest : APopup
             ? "daily_quest.title1" : "daily_quest.title2");
         _countdown.SetEnd(GetEndTicks(quest));
         _missionInfo.SetInfo(row, quest.progress);
-        ShowState(quest.IsAchieved());
+        ShowState(quest);
     }
 
     /// The wish stays for its day, and longer when its reward still waits.
     public static long GetEndTicks(PlayerRecord.MissionData quest) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
 
-    void ShowState(bool isAchieved) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!isAchieved, isAchieved, isAchieved);
+    void ShowState(PlayerRecord.MissionData quest) => ShowState(!quest.isRewarded && quest.IsAchieved());
+    void ShowState(bool canClaim) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!canClaim, canClaim, canClaim);
 
     /// What was done since the last look is counted before the player's eyes.
     protected override void OnUIPush()
@@ -55,7 +56,7 @@ public sealed class UISingleQuest : APopup
         yield return Wait.For(_missionInfo.ShowInfo(Row, quest.progress));
         _iconTween.Restart();
         World.Sounds.Play(quest.IsAchieved() ? "sfx_common_complete" : "sfx_common_complete2");
-        ShowState(quest.IsAchieved());
+        ShowState(quest);
     }
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);

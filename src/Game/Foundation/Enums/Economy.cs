@@ -17,7 +17,7 @@ public enum RewardBoxLevel { None = 0, Level1 = 1, Level2 = 2, Level3 = 3 }
 public enum RewardBoxType
 {
     None = 0, Daily = 3, Quest = 4, Bingo1 = 5, Bingo2 = 6, CinematicAD = 7, DailyReward = 8, Fix = 9, LeagueAfter4 = 10,
-    LeagueTop3 = 11, Selection = 14, PonyRace1st = 16, GrandCarnival_1st = 21, GrandCarnival_2nd = 22, GrandCarnival_3rd = 23,
+    LeagueTop3 = 11, Selection = 14, PonyRace2nd = 17, PonyRace3rd = 18, GrandCarnival_1st = 21, GrandCarnival_2nd = 22, GrandCarnival_3rd = 23,
     SeasonEvent = 201, SeasonEventUnclaimed = 202, MilestoneReward = 203, BasicMissionPinkBoxReward = 204,
     BasicMissionPurpleBoxReward = 205, BasicMissionNoneBoxReward = 206, BasicMissionLastReward = 207,
     MergeNewBuildingReward = 208, EpisodePuzzle_1st = 210, EpisodePuzzle_2nd = 211, EpisodePuzzle_3rd = 212, CustomReward = 213,

@@ -6,6 +6,9 @@ public abstract partial class APopup
     /// These neither grow nor fade.
     Node[] _nonTweeningChildren = [];
 
+    /// It fades while it grows and shrinks.
+    bool ShowAlpha { get; set; }
+
     Group? _canvasGroup;
 
     /// Behind the content, to catch touches while it moves.
@@ -36,32 +39,37 @@ public abstract partial class APopup
     }
 
     /// Out of sight until its tween begins.
-    public void PreProcessForPlayPushTween(PopupPushTweener tweener) => BeginTween(tweener).Alpha = 0;
+    public void PreProcessForPlayPushTween(PopupTween tween) => BeginTween(tween).Alpha = 0;
 
-    Group BeginTween(PopupPushTweener tweener)
+    Group BeginTween(PopupTween tween)
     {
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
         IsTweening = true;
         group.Interactable = false;
-        group.Node.Scale = new(tweener.FirstScale);
+        group.Node.Scale = new(tween.FirstScale);
         _backBlocker!.Active = true;
         return group;
     }
 
-    public void PlayPushTween(PopupPushTweener tweener)
+    /// One that is interrupted by the next never calls back.
+    public void PlayTween(PopupTween tween, Action? callback)
     {
-        var group = BeginTween(tweener);
-        group.Alpha = 1;
-        var (first, last) = (tweener.FirstDuration, tweener.LastDuration);
-        Node.Sequence().RealTime().Id(this)
-            .Insert(0, group.Node.ScaleTo(tweener.MiddleScale, first).Ease(tweener.ScaleFirstCurve))
-            .Insert(first, group.Node.ScaleTo(tweener.LastScale, last).Ease(tweener.ScaleLastCurve))
-            .OnComplete(() =>
-            {
-                IsTweening = false;
-                _backBlocker!.Active = false;
-                group.Interactable = true;
-            });
+        var group = BeginTween(tween);
+        var (first, last) = (tween.FirstDuration, tween.LastDuration);
+        var sequence = Node.Sequence().RealTime().Id(this)
+            .Insert(0, group.Node.ScaleTo(tween.MiddleScale, first).Ease(tween.ScaleFirstCurve))
+            .Insert(first, group.Node.ScaleTo(tween.LastScale, last).Ease(tween.ScaleLastCurve));
+        group.Alpha = ShowAlpha ? tween.FirstAlpha : 1;
+        if (ShowAlpha)
+            sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
+                .Insert(first, group.FadeTo(tween.LastAlpha, last).Ease(tween.AlphaLastCurve));
+        sequence.OnComplete(() =>
+        {
+            IsTweening = false;
+            _backBlocker!.Active = false;
+            group.Interactable = true;
+            callback?.Invoke();
+        });
     }
 }

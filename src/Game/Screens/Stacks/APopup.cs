@@ -19,6 +19,9 @@ public abstract partial class APopup : AUIComponent
     public virtual bool CloseAtMarginClick => _closeAtMarginClick;
     public virtual bool ShowMarginBackground => _showMarginBackground;
 
+    /// A place of its own, not a sheet over one: what opens here opens over it, and it stays in sight.
+    public bool IsPlace { get; private set; }
+
     /// Grows in when it is pushed.
     public bool PushTween { get; private set; } = true;
 

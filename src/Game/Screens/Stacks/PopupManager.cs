@@ -98,8 +98,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
 
     void Hide(PopupData data, bool isHidden)
     {
-        data.IsHidden = isHidden;
-        if (data.Popup is { } popup) popup.Node.Position = isHidden ? _popupHidePos : data.LocalPosition;
+        data.IsHidden = isHidden && data.Popup is not { IsPlace: true };
+        if (data.Popup is { } popup) popup.Node.Position = data.IsHidden ? _popupHidePos : data.LocalPosition;
     }
 
     // ---- pops

@@ -21,12 +21,14 @@ public sealed class UIShop : APopup
     static bool IsInFair => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
     static int Coins => Global.Player?.GetCoin() ?? 0;
 
+    protected override void OnUIInit() => _list.Changed += Refresh;
+
     protected override void OnUISetInfo()
     {
         _list.IsFolded = true;
         _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
         ShowMoney();
-        if (IAPManager.I is { } purchases) purchases.onServerDataReceived += Refresh;
+        if (IAPManager.I is { } purchases) purchases.onServerDataReceived += OnServerDataReceived;
     }
 
     protected override void OnUIPush()
@@ -47,11 +49,14 @@ public sealed class UIShop : APopup
             : store is { NoteID: not "" } ? StringDataManager.I.GetString(store.NoteID) : "";
     }
 
-    void Refresh(int shopItemID)
+    void OnServerDataReceived(int shopItemID) => Refresh();
+
+    /// The goods leave, and those that are for sale now come.
+    void Refresh() => PopupManager.I.PlayPushAndPopAnimation(this, () =>
     {
         _list.Rebuild();
         ShowMoney();
-    }
+    });
 
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
     {
@@ -60,7 +65,7 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPop()
     {
-        if (IAPManager.I is { } purchases) purchases.onServerDataReceived -= Refresh;
+        if (IAPManager.I is { } purchases) purchases.onServerDataReceived -= OnServerDataReceived;
         if (PageManager.I.GetCurrPageData()?.Page is { } page) TopBar.I?.UpdateInfo(page);
         if (Need is { } need && Coins >= need.Coins) need.OnEnough?.Invoke();
     }

@@ -12,6 +12,9 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     bool _showRewardPopup;
     Action<List<PurchaseResultInfo>>? _onResult;
 
+    /// Somebody has asked for the rest, or taken a row out of the list.
+    public event Action? Changed;
+
     /// Only the first choice.
     public bool IsFolded { get; set; }
 
@@ -38,7 +41,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
             else units.Add(MakeUnit(item.templatePath, [item]));
         }
         AddGrouped();
-        if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = Rebuild });
+        if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = () => Changed?.Invoke() });
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
 
@@ -54,7 +57,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     void Unfold()
     {
         IsFolded = false;
-        Rebuild();
+        Changed?.Invoke();
     }
 }
 

@@ -18,6 +18,9 @@ public sealed class SkipOnTapsAside : ATreeTask
 {
     const int MostTaps = 2;
 
+    /// Else it comes again at the next visit.
+    bool _isForGood = true;
+
     /// Cells of the level's board. Without any, the light is where the dark has its holes.
     SharedCoordList? _coordList = null;
     int _taps;
@@ -27,8 +30,9 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (++_taps == MostTaps) TutorialManager.I.Skip();
-        else World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+        if (++_taps < MostTaps) World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+        else if (_isForGood) TutorialManager.I.Skip();
+        else BehaviorTreeManager.I.Stop();
         return TreeStatus.Running;
     }
 

@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// How a popup comes or goes, in two phases: their lengths, and its scale and opacity before, between and after them.
+public sealed class PopupTween
+{
+    public float FirstDuration { get; init; }
+    public float LastDuration { get; init; }
+
+    public Easing ScaleFirstCurve { get; init; } = Ease.OutQuad;
+    public Easing ScaleLastCurve { get; init; } = Ease.InOutSine;
+    public Easing AlphaFirstCurve { get; init; } = Ease.Linear;
+    public Easing AlphaLastCurve { get; init; } = Ease.Linear;
+
+    public float FirstScale { get; init; } = 1;
+    public float MiddleScale { get; init; } = 1;
+    public float LastScale { get; init; } = 1;
+
+    public float FirstAlpha { get; init; } = 1;
+    public float MiddleAlpha { get; init; } = 1;
+    public float LastAlpha { get; init; } = 1;
+}
