@@ -9,7 +9,7 @@ public sealed class MaliceTests
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
     [Fact]
-    public void Whatever_is_asked_the_record_stays_sound() => Parallel.For(0, Malice.Times(20), static number =>
+    public void Whatever_is_asked_the_record_stays_sound() => Malice.Many(20, static number =>
     {
         using var store = new KeyValueStore();
         using var player = new RulePlayer(store, number);
@@ -66,7 +66,7 @@ public sealed class MaliceTests
 
     /// Tables change with each version, and records live on.
     [Fact]
-    public void Whatever_else_a_record_names_levels_can_be_played() => Parallel.For(0, Malice.Times(40), static number =>
+    public void Whatever_else_a_record_names_levels_can_be_played() => Malice.Many(40, static number =>
     {
         using var store = new KeyValueStore();
         var record = RichRecord.Make(number, gaps: number % 2 == 0);
@@ -89,7 +89,7 @@ public sealed class MaliceTests
     });
 
     [Fact]
-    public void However_a_stored_record_reads_the_player_comes_in() => Parallel.For(0, Malice.Times(100), static number =>
+    public void However_a_stored_record_reads_the_player_comes_in() => Malice.Many(100, static number =>
     {
         var random = new Random(number);
         using var store = new KeyValueStore();
