@@ -83,6 +83,16 @@ public sealed class RealWindowTests : IDisposable
         AwaitEnd();
     }
 
+    /// Such as the frame that the desktop has just taken away.
+    [WindowFact]
+    public void It_lives_on_when_a_window_that_it_asks_for_is_gone()
+    {
+        screen.Use("windowfocus", "--sync", window, "key", "Delete");
+        Await("key Delete");
+        screen.Use("key", "alt+F4");
+        AwaitEnd();
+    }
+
     [WindowFact]
     public void So_does_the_system_when_it_ends()
     {

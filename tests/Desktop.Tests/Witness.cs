@@ -5,7 +5,7 @@ using SDL;
 namespace Fernwick.Desktop.Tests;
 
 /// A program with a window that tells what it sees, a line for each event.
-sealed class Witness : Component
+sealed partial class Witness : Component
 {
     static void Main()
     {
@@ -38,6 +38,27 @@ sealed class Witness : Component
         var input = World.Input;
         if (input.WentDown) Console.WriteLine($"down {input.PointerPosition.X},{input.PointerPosition.Y}");
         if (input.WentUp) Console.WriteLine($"up {input.PointerPosition.X},{input.PointerPosition.Y}");
-        foreach (var key in input.Keys) Console.WriteLine($"key {key.Key}");
+        foreach (var key in input.Keys)
+        {
+            if (key.Key == Key.Delete) ShowNoWindow();
+            Console.WriteLine($"key {key.Key}");
+        }
     }
+
+    /// Asks the screen for a window that isn't there.
+    static void ShowNoWindow()
+    {
+        var display = XOpenDisplay(0);
+        XMapWindow(display, 1);
+        XSync(display, 0);
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XMapWindow(nint display, nint window);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSync(nint display, int discard);
 }

@@ -1,47 +1,60 @@
-using System.Text.RegularExpressions;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Game.Tests;
 
-/// The game is sorted into rooms, each a folder. A room knows those above it in this list, never those below. Only the counter of
-/// the shop is open to all: events sell things, too.
-public partial class RoomTests
+/// The game is sorted into rooms, each a folder. A room knows those above it in this list, never those below: neither their classes nor a
+/// member or constant that lies there.
+public class RoomTests
 {
     static readonly string[] rooms =
     [
-        "Foundation", "Tables", "Player", "Screens", "Platform", "Events", "Contests", "Progress", "Shop", "Merge", "Level", "Tutorials", "Lobby",
+        "Foundation", "Tables", "Player", "Screens", "Platform", "Merge", "Shop", "Events", "Contests", "Progress", "Level", "Tutorials", "Lobby",
         "Start", "DevTools",
     ];
+
+    static readonly string folder = Path.GetFullPath(Path.Combine(Content.Folder, "../src/Game"));
+
+    /// As in the game's project.
+    const string Usings = """
+        global using System; global using System.Collections.Generic; global using System.IO; global using System.Linq;
+        global using System.Net.Http; global using System.Numerics; global using System.Threading; global using System.Threading.Tasks;
+        global using Engine;
+        """;
 
     [Fact]
     public void Rooms_know_only_those_above_them()
     {
-        var folder = Path.Combine(Content.Folder, "../src/Game");
-        var sources = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories)
-            .Select(file => (Name: Path.GetRelativePath(folder, file), Text: Silent().Replace(File.ReadAllText(file), "")))
-            .Select(source => (source.Name, source.Text, Room: Array.IndexOf(rooms, source.Name.Split(Path.DirectorySeparatorChar)[0]))).ToArray();
-        Assert.All(sources, static source => Assert.True(source.Room >= 0, $"{source.Name} lies in no room."));
+        var trees = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).AsParallel()
+            .Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToArray();
+        Assert.All(trees, static tree => Assert.True(RoomOf(tree) >= 0, $"{tree.FilePath} lies in no room."));
 
-        // A class in several rooms belongs to the highest. A name that something inside a class has, too, tells nothing.
-        var inner = sources.SelectMany(static source => InnerName().Matches(source.Text)).Select(static match => match.Groups[1].Value).ToHashSet();
-        var homes = sources.SelectMany(static source => Type().Matches(source.Text).Select(match => (Name: match.Groups[1].Value, source.Room)))
-            .Where(type => !inner.Contains(type.Name)).GroupBy(static type => type.Name, static type => type.Room)
-            .ToDictionary(static types => types.Key, static types => types.Min());
-
-        Assert.Empty(sources.SelectMany(source => Use().Matches(source.Text).Select(static match => match.Value).Distinct()
-            .Where(name => homes.GetValueOrDefault(name) > source.Room && name != "Purchases")
-            .Select(name => $"{source.Name} uses {name} of {rooms[homes[name]]}")));
+        var game = CSharpCompilation.Create("Game", [.. trees, CSharpSyntaxTree.ParseText(Usings)],
+            ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
+            .Where(static path => Path.GetFileName(path) != "Game.dll").Select(static path => MetadataReference.CreateFromFile(path)),
+            new(OutputKind.DynamicallyLinkedLibrary, allowUnsafe: true));
+        var uses = trees.AsParallel().SelectMany(tree => FindUses(tree, game.GetSemanticModel(tree))).ToArray();
+        var wrong = uses.Where(static use => use.Home < 0).Select(static use => $"{use.File} uses {use.Name}, which the test can't find.")
+            .Concat(uses.Where(static use => use.Home > use.Room).Select(static use => $"{use.File} uses {use.Name} of {rooms[use.Home]}"))
+            .Distinct().ToArray();
+        Assert.True(wrong.Length == 0, string.Join('\n', wrong));
     }
 
-    [GeneratedRegex("""//.*|"(\\.|[^"\\\n])*"|\bKey\.\w+|enum \w+\s*\{[^}]*\}""")]
-    private static partial Regex Silent();
+    /// What is written in several files belongs to the highest room of them.
+    static IEnumerable<(string File, int Room, string Name, int Home)> FindUses(SyntaxTree tree, SemanticModel model)
+    {
+        var (file, room) = (Path.GetRelativePath(folder, tree.FilePath), RoomOf(tree));
+        foreach (var name in tree.GetRoot().DescendantNodes().OfType<SimpleNameSyntax>())
+        {
+            var found = model.GetSymbolInfo(name);
+            if (found.Symbol is null && found.CandidateReason != CandidateReason.None) yield return (file, room, $"{name}", -1);
+            if (found.Symbol is not (INamedTypeSymbol or IMethodSymbol or IFieldSymbol or IPropertySymbol or IEventSymbol)) continue;
+            var symbol = (found.Symbol as IMethodSymbol)?.ReducedFrom ?? found.Symbol;
+            if (symbol.OriginalDefinition.DeclaringSyntaxReferences is { Length: > 0 } places)
+                yield return (file, room, $"{symbol}", places.Min(static place => RoomOf(place.SyntaxTree)));
+        }
+    }
 
-    [GeneratedRegex(@"^(?:\w+ )*(?:class|struct|record|enum|interface) (\w+)", RegexOptions.Multiline)]
-    private static partial Regex Type();
-
-    [GeneratedRegex(@"^ +(?:\w+ )*(?:class|struct|record|enum|interface|\w+\??(?= \w+ \{ get)) (\w+)", RegexOptions.Multiline)]
-    private static partial Regex InnerName();
-
-    /// Not a member, nor a call of a method.
-    [GeneratedRegex(@"(?<![.\w])(?:(?<=new )[A-Z]\w+|[A-Z]\w+(?![\w(]| =>))")]
-    private static partial Regex Use();
+    static int RoomOf(SyntaxTree tree) => Array.IndexOf(rooms, Path.GetRelativePath(folder, tree.FilePath).Split(Path.DirectorySeparatorChar)[0]);
 }

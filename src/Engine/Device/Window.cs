@@ -24,6 +24,7 @@ public sealed unsafe partial class Window : IDisposable
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
         Open(title);
+        ForgiveFailedRequests();
         SDL_EnableScreenSaver();
     }
 

@@ -15,6 +15,20 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     {
         base.OnCreate();
         _fade.Completed += Disable;
+        Global.I?.LevelEntered += OnLevelEntered;
+    }
+
+    protected override void OnDestroy()
+    {
+        Global.I?.LevelEntered -= OnLevelEntered;
+        base.OnDestroy();
+    }
+
+    /// What lies behind the lobby shows through more and more, until it is gone. Behind other pages nobody saw it.
+    void OnLevelEntered()
+    {
+        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) Disable();
+        else _fade.Restart();
     }
 
     public void Enable()
@@ -24,9 +38,6 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     }
 
     public void Disable() => Node.Active = false;
-
-    /// What lies behind it shows through more and more, until it is gone.
-    public void FadeOut() => _fade.Restart();
 
     /// From -1 at the first panel to 1 at the last one.
     public void Sway(float position)

@@ -17,7 +17,7 @@ public sealed partial class UINewLobby : APanelController
 
     protected override void OnUIInit() => _mainPanel.ModeChanged += OnModeChanged;
 
-    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UINewLobbyLogic_AllStarArena.BgmName : BGM_NAME;
+    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UIArenaFair.BgmName : BGM_NAME;
 
     protected override void OnUIEnable()
     {
@@ -55,7 +55,7 @@ public sealed partial class UINewLobby : APanelController
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
     protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
-    void UpdateInfo()
+    internal void UpdateInfo()
     {
         if (Global.Player is not { } player) return;
         _mainPanel.SetInfo(player);

@@ -7,4 +7,7 @@ public sealed partial class FirstScene : Component
     {
         if (!PlaysItself()) PageManager.I.Push(PageID.Intro, false);
     }
+
+    /// Whether somebody asked for it.
+    private partial bool PlaysItself();
 }

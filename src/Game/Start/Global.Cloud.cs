@@ -6,8 +6,7 @@ public partial class Global
     public void Connect()
     {
         var cloud = CloudLink.I ?? Open();
-        (cloud.HandOver, cloud.BringRest) = (IAPManager.HandOver, static (record, item) =>
-            FairEvents.Purchase(record, item, new(GameTimeManager.UtcNow, record.level)));
+        cloud.HandOver = IAPManager.HandOver;
         cloud.Initialize(this);
     }
 

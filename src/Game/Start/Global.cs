@@ -9,11 +9,7 @@ public sealed partial class Global : SingletonComponent<Global>
         var store = World.Find<KeyValueStore>() ?? new();
         _ = new NotesKeeper(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
-        Node.Add(new LogScheduler(store.Folder)
-        {
-            Describers = [DailyBonusLogs.DescribeDailyBonus, SingleQuestLogs.DescribeSingleQuest, BingoLogs.DescribeBingo,
-                LeagueLogs.DescribeForestLeague, RaceLogs.DescribePonyRace],
-        });
+        Node.Add(new LogScheduler(store.Folder));
         Node.Add<CrashReporter>();
         StringDataManager.Init(FindLanguage());
         Node.Add<MainThreadHelper>();
@@ -173,32 +169,5 @@ public sealed partial class Global : SingletonComponent<Global>
         {
             Quit();
         }
-    }
-
-    /// Saves first.
-    public void Quit()
-    {
-        Save();
-        World.App.Quit();
-    }
-
-    /// Begins again with the title. Saves first, too.
-    public void RestartApplication()
-    {
-        Log.Info("System", "RestartApplication");
-        Save();
-        World.Sounds.StopAll();
-        World.Clock.Scale = 1;
-        SetPlayer(null);
-        World.Set<TemporaryInfoManager>(null);
-        Node.Destroy();
-        ThemeResManager.Dress();
-        World.Scenes.LoadFirst();
-    }
-
-    static void Save()
-    {
-        if (Notes is { } notes) RecordKeeper.I.SaveNotSavedRecordByUserID(notes.ID);
-        LocalSaveManager.I.Save();
     }
 }

@@ -1,11 +1,9 @@
 namespace Fernwick;
 
-/// The way out of a level, with a tip to read: into the next one, or back to the fair.
+/// The way out of a level, with a tip to read: into the next one, which is its parameter, or back to the fair.
 public sealed class UILoadingOutGame : APage
 {
-    public sealed record Param(InGameStartInfo? inGameStartInfo);
-
-    /// Seconds.
+    /// Seconds for the tip. Any touch or key goes on at once.
     float _minDuration = 1.2f;
 
     Text _tipText = null!;
@@ -30,8 +28,9 @@ public sealed class UILoadingOutGame : APage
     {
         var level = World.Get<InGameManager>();
         level.Stop();
-        yield return Wait.Seconds(_minDuration);
-        if (((Param)GetParam()!).inGameStartInfo is { } next) Global.StartInGame_Main(next, _ => OpenLobby());
+        var (input, end) = (World.Input, World.Clock.Now + _minDuration);
+        while (World.Clock.Now < end && !input.WentDown && input.Keys.Count == 0) yield return Wait.NextFrame;
+        if (GetParam() is InGameStartInfo next) Global.StartInGame_Main(next, _ => OpenLobby());
         else OpenLobby();
     }
 

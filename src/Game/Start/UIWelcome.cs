@@ -9,6 +9,9 @@ public sealed class UIWelcome : APopup
     UIWelcomeAgeScrollPicker _ageScrollPicker = null!;
     UIButton _confirmButton = null!;
     Text _rulesText = null!;
+
+    /// Where the age stands.
+    Node _plate = null!;
     int _typedAge;
 
     public override PopupID PopupID => PopupID.Welcome;
@@ -25,7 +28,11 @@ public sealed class UIWelcome : APopup
         foreach (var press in World.Input.Keys)
             if (press.Key is >= Key.Digit0 and <= Key.Digit9) Type(press.Key - Key.Digit0);
         _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
+        if (!_confirmButton.Interactable && World.Input.WentDown && World.Pointer.Over?.Node.FindUp<UIButton>() == _confirmButton) ShowWhatIsMissing();
     }
+
+    void ShowWhatIsMissing() =>
+        _plate.Sequence().Id(this).Append(_plate.ScaleTo(1.15f, 0.12f)).Append(_plate.ScaleTo(1, 0.2f).Ease(Ease.OutBack));
 
     /// A third digit begins anew.
     void Type(int digit)

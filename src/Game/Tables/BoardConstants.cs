@@ -38,8 +38,8 @@ public sealed class BoardConstants
 
     // Seconds before the sign of the bonus time, with it, and until the play goes on below it.
     public float uiBonusTimeSeqDelay = 0.3f;
-    public float uiBonusTimeSeqShow = 1.2f;
-    public float uiBonusTimeSeqSkippable = 0.4f;
+    public float uiBonusTimeSeqShow = 0.8f;
+    public float uiBonusTimeSeqSkippable = 0.8f;
 
     // ---- the merge board
 

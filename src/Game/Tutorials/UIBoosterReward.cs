@@ -10,7 +10,7 @@ public sealed class UIBoosterReward : APopup
     bool _isClaimed;
 
     public override PopupID PopupID => PopupID.BoosterReward;
-    protected override bool CanClosePopup() => _isClaimed;
+    protected override Action? ClaimResult => _isClaimed ? null : OnBtnClaim;
 
     int RewardID => ((Param)GetParam()!).rewardID;
 

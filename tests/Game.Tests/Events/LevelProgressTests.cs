@@ -28,11 +28,12 @@ public class LevelProgressTests
         visitor.PlayToTheEnd();
         visitor.Until(() => visitor.World.Root.FindAll<UIResult>(false).Count > 0);
 
+        visitor.Until(() => visitor.World.Root.FindAll<UILevelGain>(false).Count > 0);
         var started = visitor.World.Clock.Now;
-        visitor.Wait(0.6f);
         if (isHurried) visitor.Tap(new Vector2(20, 20));
         visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.Child("next")!.Active);
-        Assert.InRange(visitor.World.Clock.Now - started, 0, isHurried ? 0.8f : 5);
+        Assert.InRange(visitor.World.Clock.Now - started, 0, isHurried ? 0.2f : 5);
+        Assert.Empty(visitor.World.Root.FindAll<UILevelGain>(false));
         var quest = Visitor.Player.SingleQuest!;
         var goal = DataManager.I.GetMissionData(quest.ID)!.missionGoalCount;
         Assert.True(quest.progress > 0);

@@ -11,6 +11,24 @@ public sealed class FirstFortnightTests
         PopupID.BingoMission, PopupID.ForestLeagueStart, PopupID.PonyRacePlay, PopupID.GrandCarnival,
     ];
 
+    [Fact]
+    public void The_season_greets_when_the_fair_is_no_longer_new()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
+        var greetedAt = new List<int>();
+        visitor.Opened += popup =>
+        {
+            if (popup == PopupID.ResourceThemeShow) greetedAt.Add(Visitor.Player.Level);
+        };
+        visitor.Enter();
+        for (var level = 6; level <= 9; level++)
+        {
+            visitor.GoTo(level);
+            visitor.Wait(4);
+        }
+        Assert.Equal([8], greetedAt);
+    }
+
     /// Ten minutes a day, by the levels that players have reached on each evening.
     [Fact]
     public void Two_things_at_most_speak_at_an_arrival_and_everything_has_its_turn()

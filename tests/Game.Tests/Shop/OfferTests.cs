@@ -77,10 +77,8 @@ public sealed class OfferTests : IDisposable
         world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
         world.Connect();
         player.multiPlayInfo.forestLeagueInfo.lastAttendedLeagueStartTimeTick = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
-        Assert.Equal(canEnter, player.multiPlayInfo.CanEnterNewForestLeague(1, 1, true, out _, out _, out var isValid, out var isConnected));
-        Assert.Equal((canEnter, true), (isValid, isConnected));
+        Assert.Equal(canEnter, player.multiPlayInfo.CanEnterNewForestLeague());
         CloudLink.I = null;
-        Assert.False(player.multiPlayInfo.CanEnterNewForestLeague(1, 1, true, out _, out _, out _, out isConnected));
-        Assert.False(isConnected);
+        Assert.False(player.multiPlayInfo.CanEnterNewForestLeague());
     }
 }

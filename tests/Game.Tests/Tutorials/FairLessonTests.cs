@@ -93,8 +93,6 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
-        Assert.Equal(PopupID.BoosterReward, Visitor.Popup);
-        visitor.Tap("claim");
         visitor.Until(static () => IsOver(1012));
         Assert.Equal((before + 3, before + 3), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
         visitor.TapBoard();

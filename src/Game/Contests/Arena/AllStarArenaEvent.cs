@@ -1,7 +1,9 @@
 namespace Fernwick;
 
-public sealed class AllStarArenaEvent : AFairEvent
+public sealed class AllStarArenaEvent : ARunEvent<AllStarArenaPlayData?>, IToldInLogs
 {
+    public void Describe(PlayerView player, PlayData log) => ArenaLogs.DescribeAllStarArena(player, log);
+
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (level.Played.levelCategoryID != LevelCategory.ALLSTARARENA || !level.Played.applyContents || record.IsAbusingState()
@@ -19,6 +21,8 @@ public sealed class AllStarArenaEvent : AFairEvent
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } arena) KeepRewards(arena);
+        // One that has paid is over.
+        if (moment is not EndedLevel && record.multiPlayData.allStarData is { isRewarded: true } entered) entered.ResetArena();
     }
 
     /// The rewards of the run may have gone with the last version.
@@ -28,4 +32,29 @@ public sealed class AllStarArenaEvent : AFairEvent
         var groups = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData);
         if (!Array.Exists(groups, row => row.groupID == arena.rewardGroupID)) arena.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
     }
+
+    // ---- the clock
+
+    /// It counts from now on.
+    public override void OnClockSetBack(PlayerRecord record, long now)
+    {
+        var contest = record.multiPlayData.allStarData;
+        contest.lastUpdateTick = Math.Min(contest.lastUpdateTick, now);
+    }
+
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
+    {
+        if (record.allStarArenaPlayData is { } arena && arena.startTimeTicks > clock.Now)
+            arena.startTimeTicks = arena.endTimeTicks = clock.Yesterday;
+        if (record.multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > clock.Now)
+            entered.arenaStartTimeTick = entered.arenaEndTimeTick = clock.Yesterday;
+    }
+
+    // ---- its runs
+
+    protected override AllStarArenaPlayData? RunOf(PlayerRecord record) => record.allStarArenaPlayData;
+    protected override void SetRun(PlayerRecord record, AllStarArenaPlayData? run) => record.allStarArenaPlayData = run;
+    protected override AllStarArenaPlayData? RunOf(PlayerRecord.OtherRunsData other) => other.arena;
+    protected override void SetRun(PlayerRecord.OtherRunsData other, AllStarArenaPlayData? run) => other.arena = run;
+    protected override (long UID, long Start) BeginningOf(AllStarArenaPlayData? run) => run is null ? default : (run.UID, run.startTimeTicks);
 }

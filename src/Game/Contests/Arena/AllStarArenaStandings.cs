@@ -19,7 +19,7 @@ public static class AllStarArenaStandings
             return hasPlayed || run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
         // The last one was paid for, but not put away; or it went by without the player.
-        if (hasPlayed || Calendar.GetAllStarArenaEndTimeTicks(run) <= MultiPlayManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
+        if (hasPlayed || ArenaRules.GetAllStarArenaEndTimeTicks(run) <= MultiPlayManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
         if (arena.arenaStartTimeTick >= run.startTimeTicks) return AllStarArenaStage.Closed;
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
@@ -29,7 +29,7 @@ public static class AllStarArenaStandings
     {
         var contests = player.multiPlayInfo;
         var end = contests.IsPlayingAllStarArena() ? contests.allStarInfo.arenaEndTimeTick
-            : Calendar.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
+            : ArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
         return end - (MultiPlayManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
 

@@ -2,6 +2,13 @@ namespace Fernwick;
 
 public static class ArenaLogs
 {
+    internal static void DescribeAllStarArena(PlayerView player, PlayData log)
+    {
+        if (player.multiPlayInfo.allStarInfo.sequence == AllStarArenaSequence.IsPlaying
+            && player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null)
+            log.user_status!.currentLevelID_category_3 = arena.currRound;
+    }
+
     public static void SendAllStarArenaLog(int rank, ContentProgressType progressType, int trophies)
     {
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_ALLSTAR_ARENA, progressType, rank);

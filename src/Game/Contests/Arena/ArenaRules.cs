@@ -14,6 +14,9 @@ public static class ArenaRules
         return true;
     }
 
+    public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
+        data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
+
     // ---- runs
 
     /// Whether a new run has begun, or the old one has new levels.
@@ -21,7 +24,7 @@ public static class ArenaRules
     {
         if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { HasServerTime: true }) return false;
         if (record.allStarArenaPlayData is not { UID: not 0 } run
-            || Calendar.GetAllStarArenaEndTimeTicks(run) < MultiPlayManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
+            || GetAllStarArenaEndTimeTicks(run) < MultiPlayManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
         return CheckRefreshAllStarArenaLevels(record);
     }
 

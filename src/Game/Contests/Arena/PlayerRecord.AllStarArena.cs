@@ -42,8 +42,18 @@ public sealed partial class PlayerRecord
         }
     }
 
+    public sealed partial class OtherRunsData
+    {
+        [Field(1)] public AllStarArenaPlayData? arena;
+    }
+
     public sealed partial class AsyncMultiPlayData
     {
+        [Field(6)] public AllStarArenaData allStarData = new();
+
+        /// The name that screens have for it.
+        public AllStarArenaData allStarInfo => allStarData;
+
         public bool HasAllStarArenaCompetitors() => allStarData.GetCompetitorList() is { Count: > 0 };
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 
@@ -61,7 +71,7 @@ public sealed partial class PlayerRecord
     {
         if (allStarArenaPlayData is null) return true;
         var entered = multiPlayData.allStarData.arenaEndTimeTick;
-        return (entered >= 1 ? entered : Calendar.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= MultiPlayManager.SyncedUtcNow.Ticks;
+        return (entered >= 1 ? entered : ArenaRules.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= MultiPlayManager.SyncedUtcNow.Ticks;
     }
 
     public bool CanEnterNewAllStarArena(out DateTime start, out DateTime end)
@@ -69,4 +79,13 @@ public sealed partial class PlayerRecord
         (start, end) = (default, default);
         return MultiPlayManager.IsConnected && ArenaRules.GetAllStarArenaContentsCycleTime(MultiPlayManager.SyncedUtcNow, out start, out end);
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    public long allStarArenaLastServerSyncTick;
+    public int allStarArenaLastPopupShownRanking = -1;
+    public bool allStarArenaOnceAnimation;
+    public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
+    public bool afterAllStarArenaEndedFetch;
 }

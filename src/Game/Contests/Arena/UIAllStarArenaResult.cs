@@ -47,7 +47,7 @@ public sealed class UIAllStarArenaResult : Component
             PopupManager.I.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
             if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, _me.Box, isClaimed: true);
-            UINewLobbyAllStarArena.Reset();
+            AllStarArenaStep.Reset();
         }, static _ => PopupManager.I.Pop());
     }
 }

@@ -55,7 +55,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     protected override bool IsOpen => Global.Player!.AllStarArenaPlayInfo!.endTimeTicks > MultiPlayManager.SyncedUtcNow.Ticks;
-    protected override void ShowClosed() => UINewLobbyAllStarArena.ShowParticipationEnded();
+    protected override void ShowClosed() => AllStarArenaStep.ShowParticipationEnded();
 
     protected override Wait Enter()
     {

@@ -1,7 +1,9 @@
 namespace Fernwick;
 
-public sealed class ForestLeagueEvent : AFairEvent
+public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
 {
+    public void Describe(PlayerView player, PlayData log) => LeagueLogs.DescribeForestLeague(player, log);
+
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         var entersNext = level.Played.applyContents && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.ForestLeague)
@@ -35,5 +37,29 @@ public sealed class ForestLeagueEvent : AFairEvent
         (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, level.OldLevel);
         record.forestLeagueScore += level.LeagueScore;
         (league.autoAttendedCurrentScore, league.autoAttendedCurrentLevel) = (record.forestLeagueScore, record.level);
+    }
+
+    /// One that has paid is over.
+    public override void OnTimePassed(PlayerRecord record, FairMoment moment)
+    {
+        if (moment is EndedLevel) return;
+        var league = record.multiPlayData.forestLeagueData;
+        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1)
+            league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
+    }
+
+    public override void OnLevelSettled(PlayerView before, PlayerView after)
+    {
+        var contests = after.multiPlayInfo;
+        if (contests.IsPlayingForestLeague() && contests.forestLeagueInfo.GetTotalScore() > before.multiPlayInfo.forestLeagueInfo.GetTotalScore())
+            LeagueLogs.SendForestLeagueLog(contests.CalculateForestLeagueRanking(), ContentProgressType.Progress);
+    }
+
+    /// It counts from now on.
+    public override void OnClockSetBack(PlayerRecord record, long now)
+    {
+        var contest = record.multiPlayData.forestLeagueData;
+        contest.lastUpdateTick = Math.Min(contest.lastUpdateTick, now);
     }
 }

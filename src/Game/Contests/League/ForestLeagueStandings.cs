@@ -11,10 +11,7 @@ public static class ForestLeagueStandings
         var contests = player.multiPlayInfo;
         if (!player.IsOpenContents(ContentsOpenType.ForestLeague) || player.IsAbusingState()) return ForestLeagueStage.Closed;
         if (contests.IsReadyToStartForestLeague())
-        {
-            contests.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel, out _, out _, out var isOpen, out _);
-            return isOpen ? ForestLeagueStage.Open : ForestLeagueStage.Closed;
-        }
+            return contests.IsNewForestLeagueOpen() ? ForestLeagueStage.Open : ForestLeagueStage.Closed;
         if (contests.HasForestLeagueCompetitors() && contests.IsRunningTimeForestLeague(MultiPlayManager.SyncedNow)) return ForestLeagueStage.Running;
         // Nobody to compete with, or nothing done: there is no result.
         return contests.HasForestLeagueCompetitors() && contests.IsForestLeagueClearFirstLevel() ? ForestLeagueStage.Over : ForestLeagueStage.Lapsed;

@@ -2,8 +2,9 @@ namespace Fernwick;
 
 public static class LeagueLogs
 {
-    internal static void DescribeForestLeague(PlayerView player, PlayData.User_Content content)
+    internal static void DescribeForestLeague(PlayerView player, PlayData log)
     {
+        var content = log.user_content!;
         var league = player.multiPlayInfo.forestLeagueInfo;
         content.league_cup_attend = league.sequence == ForestLeagueSequence.IsPlaying ? 1 : 0;
         content.league_cup_status = player.multiPlayInfo.CalculateForestLeagueRanking();

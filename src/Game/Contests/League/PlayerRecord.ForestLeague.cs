@@ -56,6 +56,11 @@ public sealed partial class PlayerRecord
 
     public sealed partial class AsyncMultiPlayData
     {
+        [Field(3)] public ForestLeagueData forestLeagueData = new();
+
+        /// The name that screens have for it.
+        public ForestLeagueData forestLeagueInfo => forestLeagueData;
+
         public bool HasForestLeagueCompetitors() => forestLeagueData.GetCompetitorList() is { Count: > 0 };
         public bool IsReadyToStartForestLeague() => !HasNickName() || forestLeagueData.sequence == ForestLeagueSequence.None;
         public bool IsPlayingForestLeague() => HasNickName() && forestLeagueData.sequence == ForestLeagueSequence.IsPlaying;
@@ -94,15 +99,25 @@ public sealed partial class PlayerRecord
         }
 
         /// One league in each window, and none that would soon be over.
-        public bool CanEnterNewForestLeague(int levelGroup, int level, bool isReleaseLevel, out DateTime startTime, out DateTime endTime,
-            out bool isValidContentsCycle, out bool isNetworkConnected)
+        public bool IsNewForestLeagueOpen()
         {
-            isNetworkConnected = MultiPlayManager.IsConnected;
             var lastEntry = GameBuild.IsReleaseModeMultiPlay()
                 ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes;
-            isValidContentsCycle = GetForestLeagueContentsCycleTime(Now, out startTime, out endTime)
+            return GetForestLeagueContentsCycleTime(Now, out var startTime, out var endTime)
                 && forestLeagueData.lastAttendedLeagueStartTimeTick != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
-            return isNetworkConnected && isValidContentsCycle;
         }
+
+        /// There must be others to play with.
+        public bool CanEnterNewForestLeague() => MultiPlayManager.IsConnected && IsNewForestLeagueOpen();
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    public bool forestLeagueIsShownTooltip;
+    public int forestLeagueLastPopupShownRanking = -1;
+    public bool forestLeagueOnceAnimation;
+    public long forestLeagueLastExperiencedLeagueEndTick;
+    public long forestLeagueLastServerSyncTick;
+    public bool afterForestLeagueEndedFetch;
 }

@@ -23,5 +23,5 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
         player.multiPlayInfo.IsPlayingForestLeague() && player.multiPlayInfo.IsForestLeagueClearFirstLevel()
             ? player.multiPlayInfo.CalculateForestLeagueRanking() : 0;
 
-    public override void OnBtn() => World.Root.Find<UINewLobbyForestLeague>()?.OnBtn();
+    public override void OnBtn() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
 }

@@ -17,7 +17,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
     }
 
     protected override bool IsOpen => ForestLeagueStandings.GetForestLeagueStage(Global.Player!) == ForestLeagueStage.Open;
-    protected override void ShowClosed() => UINewLobbyForestLeague.ShowClosed();
+    protected override void ShowClosed() => ForestLeagueStep.ShowClosed();
     protected override Wait Enter() => Enter(false, () => Pop());
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 

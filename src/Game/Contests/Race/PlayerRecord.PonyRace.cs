@@ -37,6 +37,11 @@ public sealed partial class PlayerRecord
 
     public sealed partial class AsyncMultiPlayData
     {
+        [Field(4)] public PonyRaceData ponyRaceData = new();
+
+        /// The name that screens have for it.
+        public PonyRaceData ponyRaceInfo => ponyRaceData;
+
         public bool HasPonyRaceCompetitors() => ponyRaceData.GetCompetitorList() is { Count: > 0 };
         public bool IsReadyToStartPonyRace() => !HasNickName() || ponyRaceData.sequence == PonyRaceSequence.None;
         public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;
@@ -83,14 +88,8 @@ public sealed partial class PlayerRecord
         }
 
         /// Several races in each window.
-        public bool CanEnterNewPonyRace(int levelGroup, int level, bool isReleaseLevel, int cycleAttendedCount, long lastAttendedStartTick,
-            out DateTime startTime, out DateTime endTime, out bool isValidContentsCycle, out bool isNetworkConnected)
-        {
-            isNetworkConnected = MultiPlayManager.IsConnected;
-            isValidContentsCycle = GetPonyRaceContentsCycleTime(Now, out startTime, out endTime)
-                && !(lastAttendedStartTick == startTime.Ticks && cycleAttendedCount >= Constants.ponyRaceParticipationCap);
-            return isNetworkConnected && isValidContentsCycle;
-        }
+        public bool IsNewPonyRaceOpen() => GetPonyRaceContentsCycleTime(Now, out var startTime, out _)
+            && !(ponyRaceData.raceStartTimeTick == startTime.Ticks && ponyRaceData.cycleAttendedCount >= Constants.ponyRaceParticipationCap);
     }
 }
 
@@ -107,5 +106,21 @@ public sealed partial class PlayerView
             info.userUID = null;
             return info;
         }
+    }
+}
+
+public sealed partial class PlayerNotes
+{
+    public bool ponyRaceIsShownTooltip;
+    public long ponyRaceLastServerSyncTick;
+    public int ponyRaceLastShownRanking;
+    public int ponyRaceLastAccumulatedAttendCountForAction = -1;
+    public bool afterPonyRaceEndedFetch;
+    public List<RaceLastRecord> ponyRaceRecordList = [];
+
+    public sealed class RaceLastRecord
+    {
+        public string deviceID = "";
+        public int lastLevel;
     }
 }

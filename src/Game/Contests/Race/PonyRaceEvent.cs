@@ -1,7 +1,9 @@
 namespace Fernwick;
 
-public sealed class PonyRaceEvent : AFairEvent
+public sealed class PonyRaceEvent : AFairEvent, IToldInLogs
 {
+    public void Describe(PlayerView player, PlayData log) => RaceLogs.DescribePonyRace(player, log);
+
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.PonyRace)) return;
@@ -11,5 +13,26 @@ public sealed class PonyRaceEvent : AFairEvent
         race.currentLevel = record.level;
         // Those who keep to the player's pace need every step of it.
         level.Afterwards(static () => Global.MultiPlayManager.PonyRace.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }));
+    }
+
+    /// One that has paid is over.
+    public override void OnTimePassed(PlayerRecord record, FairMoment moment)
+    {
+        if (moment is not EndedLevel && record.multiPlayData.ponyRaceData is { isRewarded: true } race) race.ResetRace();
+    }
+
+    public override void OnLevelSettled(PlayerView before, PlayerView after)
+    {
+        var contests = after.multiPlayInfo;
+        if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() is var clears
+            && clears > before.multiPlayInfo.GetPonyRaceTotalClearCount())
+            RaceLogs.SendPonyRaceLog(contests.CalculatePonyRaceRanking(), ContentProgressType.Progress, clears);
+    }
+
+    /// It counts from now on.
+    public override void OnClockSetBack(PlayerRecord record, long now)
+    {
+        var contest = record.multiPlayData.ponyRaceData;
+        contest.lastUpdateTick = Math.Min(contest.lastUpdateTick, now);
     }
 }

@@ -8,15 +8,13 @@ public static class PonyRaceStandings
 {
     public static PonyRaceStage GetPonyRaceStage(PlayerView player)
     {
-        var (contests, race) = (player.multiPlayInfo, player.multiPlayInfo.ponyRaceInfo);
+        var contests = player.multiPlayInfo;
         if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
         if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors())
             return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
         // It takes levels that are still to be won.
         if (player.IsOverAllLevel()) return PonyRaceStage.Closed;
-        contests.CanEnterNewPonyRace(player.LevelGroupID, player.Level, player.UseReleaseLevel, race.cycleAttendedCount, race.raceStartTimeTick,
-            out _, out _, out var isOpen, out _);
-        return isOpen ? PonyRaceStage.Open : PonyRaceStage.Closed;
+        return contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
     /// All who race, in order.

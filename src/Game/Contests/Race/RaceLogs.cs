@@ -2,8 +2,9 @@ namespace Fernwick;
 
 public static class RaceLogs
 {
-    internal static void DescribePonyRace(PlayerView player, PlayData.User_Content content)
+    internal static void DescribePonyRace(PlayerView player, PlayData log)
     {
+        var content = log.user_content!;
         var race = player.multiPlayInfo.ponyRaceInfo;
         content.pony_race_attend = race.sequence == PonyRaceSequence.IsPlaying ? race.accumulatedAttendedCount : 0;
         content.pony_race_status = player.multiPlayInfo.CalculatePonyRaceRanking();

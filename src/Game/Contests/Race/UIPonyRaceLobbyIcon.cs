@@ -23,5 +23,5 @@ public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
         PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running && player.multiPlayInfo.IsPonyRaceClearFirstLevel()
             ? player.multiPlayInfo.CalculatePonyRaceRanking() : 0;
 
-    public override void OnBtn() => World.Root.Find<UINewLobbyPonyRace>()?.OnBtn();
+    public override void OnBtn() => World.Root.Find<PonyRaceStep>()?.OnBtn();
 }

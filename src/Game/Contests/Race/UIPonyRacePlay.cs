@@ -25,7 +25,7 @@ public sealed class UIPonyRacePlay : AUIContestStart
     }
 
     protected override bool IsOpen => PonyRaceStandings.GetPonyRaceStage(Global.Player!) == PonyRaceStage.Open;
-    protected override void ShowClosed() => UINewLobbyPonyRace.ShowClosed();
+    protected override void ShowClosed() => PonyRaceStep.ShowClosed();
 
     protected override Wait Enter()
     {

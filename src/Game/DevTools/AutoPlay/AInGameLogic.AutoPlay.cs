@@ -1,6 +1,5 @@
 namespace Fernwick;
 
-/// A level that is to play by itself brings its own player.
 public abstract partial class AInGameLogic
 {
     const string DefaultRepeatPath = "Auto/InGame_RepeatPlay", DefaultPlayerPath = "Auto/InGame_Thinking_3";
@@ -9,7 +8,7 @@ public abstract partial class AInGameLogic
     const float AutoPlayTimeScale = 100;
 
     /// The players stay from level to level.
-    void StartAutoPlay(InGameStartInfo startInfo)
+    partial void StartAutoPlay(InGameStartInfo startInfo)
     {
         LogScheduler.I?.AutoPlayer = null;
         if (!startInfo.autoPlayMode) return;

@@ -14,8 +14,7 @@ public sealed partial class FirstScene
     /// Kept by the world when the game begins again.
     sealed class HasPlayedItself;
 
-    /// False where nobody asked for it.
-    bool PlaysItself()
+    private partial bool PlaysItself()
     {
         if (GameBuild.IsRelease()) return false;
         if (StartArguments.Current.Find("fastlobby") is not null)

@@ -187,7 +187,7 @@ public class HeadlessVisit : Touchscreen
         {
             levelCategoryID = LevelCategory.MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
             fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = true, applyContents = true,
-            canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(Player.LevelGroupID, level, true, out _, out _, out _, out _),
+            canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(),
         });
         Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
     }
@@ -244,7 +244,7 @@ public class HeadlessVisit : Touchscreen
         Node? node;
         do
         {
-            Until(() => !UIManager.IsDimmerEnabled() && Find(name) is not null);
+            Until(() => !UIManager.IsDimmerEnabled() && Find(name) is { } found && found.FindUp<UIButton>() is not { IsBlocked: true });
             Wait(0.4f);
             node = Find(name);
         }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The missions of the week.
-public sealed class BasicMissionEvent : AFairEvent
+public sealed class BasicMissionEvent : ARunEvent<PlayerRecord.BasicMissionData?>
 {
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
@@ -20,4 +20,20 @@ public sealed class BasicMissionEvent : AFairEvent
     }
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment) => BasicMissionRules.CheckRefreshBasicMission(record, moment);
+
+    /// No chain lasts longer than a week.
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
+    {
+        var chain = record.basicMissionData;
+        if (chain.basicMissionEndTimeTick > clock.Now + 8 * TimeSpan.TicksPerDay) chain.basicMissionEndTimeTick = clock.Yesterday;
+    }
+
+    // ---- its runs
+
+    protected override PlayerRecord.BasicMissionData? RunOf(PlayerRecord record) => record.basicMissionData;
+    protected override void SetRun(PlayerRecord record, PlayerRecord.BasicMissionData? run) => record.basicMissionData = run!;
+    protected override PlayerRecord.BasicMissionData? RunOf(PlayerRecord.OtherRunsData other) => other.missions;
+    protected override void SetRun(PlayerRecord.OtherRunsData other, PlayerRecord.BasicMissionData? run) => other.missions = run;
+    protected override (long UID, long Start) BeginningOf(PlayerRecord.BasicMissionData? run) =>
+        run is null ? default : (run.UID, run.startTimeTicks);
 }

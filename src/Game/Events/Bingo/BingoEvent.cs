@@ -1,17 +1,36 @@
 namespace Fernwick;
 
 /// The bingo board. Only the mission that the player has chosen goes on.
-public sealed class BingoEvent : AFairEvent
+public sealed class BingoEvent : ARunEvent<BingoMissionData?>, IToldInLogs
 {
+    public void Describe(PlayerView player, PlayData log) => BingoLogs.DescribeBingo(player, log);
+
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (level.IsWon && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.Bingo)
             && record.bingoMissionData?.GetPlayingMissionData() is { } mission) MissionProgress.Of(level).Advance(mission);
     }
 
+    public override void OnLevelSettled(PlayerView before, PlayerView after) => BingoLogs.UpdateNotesForLog(before, after);
+
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (BingoRules.CheckRefreshBingoMission(record, moment.Now, moment.OldLevel) is { } board)
             moment.Note(notes => notes.showRefreshBingoMissionUID = board.UID);
     }
+
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
+    {
+        if (record.bingoMissionData is not { } board) return;
+        clock.BringBack(ref board.startTimeTicks);
+        clock.BringBack(ref board.rewardedTimeTicks);
+    }
+
+    // ---- its runs
+
+    protected override BingoMissionData? RunOf(PlayerRecord record) => record.bingoMissionData;
+    protected override void SetRun(PlayerRecord record, BingoMissionData? run) => record.bingoMissionData = run;
+    protected override BingoMissionData? RunOf(PlayerRecord.OtherRunsData other) => other.bingo;
+    protected override void SetRun(PlayerRecord.OtherRunsData other, BingoMissionData? run) => other.bingo = run;
+    protected override (long UID, long Start) BeginningOf(BingoMissionData? run) => run is null ? default : (run.UID, run.startTimeTicks);
 }

@@ -3,8 +3,9 @@ namespace Fernwick;
 /// The board in play logs: what was won of it today is counted beside the record.
 public static class BingoLogs
 {
-    internal static void DescribeBingo(PlayerView player, PlayData.User_Content content)
+    internal static void DescribeBingo(PlayerView player, PlayData log)
     {
+        var content = log.user_content!;
         if (player.BingoMissionInfo is not { } bingo || Global.Notes is not { } notes) return;
         content.bingo_attend = bingo.IsBingoMissionRewardedMax() ? 0 : 1;
         (content.bingo_status_missionType, content.bingo_status_mission_progressPermyriad) = bingo.GetPlayingMissionData().DescribeForLog();

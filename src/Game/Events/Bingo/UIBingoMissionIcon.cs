@@ -26,4 +26,7 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     }
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.BingoMission);
+
+    public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
+        player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission();
 }

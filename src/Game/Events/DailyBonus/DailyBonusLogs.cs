@@ -2,8 +2,9 @@ namespace Fernwick;
 
 public static class DailyBonusLogs
 {
-    internal static void DescribeDailyBonus(PlayerView player, PlayData.User_Content content)
+    internal static void DescribeDailyBonus(PlayerView player, PlayData log)
     {
+        var content = log.user_content!;
         var taken = GameTimeManager.At(player.LastObtainedDailyBonusTimeTicks);
         content.daily_bonus_completeCount = Calendar.IsEarlierDateInLocalTime(taken, GameTimeManager.UtcNow) ? 0 : 1;
     }

@@ -11,7 +11,7 @@ public static class GrandCarnivalRules
         {
             if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0)
                 MainThreadHelper.I?.ThrowDelayedException_ErrorDetect("GrandCarnivalPlayData.stageDataList is empty.");
-            var isRunning = run.UID != 0 && Calendar.GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
+            var isRunning = run.UID != 0 && GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
                 && !(record.IsOverAllLevel(record.useReleaseLevel) && IsFromEarlierDay(run, utcNow));
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
         }
@@ -44,5 +44,12 @@ public static class GrandCarnivalRules
 
     /// Its week has passed, and nothing of it waits to be handed over.
     public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
-        run.remainObtainedStar == 0 && Calendar.GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
+        run.remainObtainedStar == 0 && GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
+
+    /// The first Monday, 8 o'clock, after its start.
+    public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
+    {
+        var hours = TimeSpan.FromHours(8).Ticks;
+        return data.startTimeTicks <= hours ? 0 : Calendar.GetWeekEndTimeTicks(data.startTimeTicks - hours) + hours;
+    }
 }

@@ -56,7 +56,7 @@ public sealed class UIGrandCarnival : APopup
     {
         // Nobody has to wait for Monday who has nothing else to play.
         var isDaily = Run.IsFinished() && Global.Player!.IsOverAllLevel();
-        _timer.SetEnd(isDaily || GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : Calendar.GetGrandCarnivalEndTimeTicks(Run));
+        _timer.SetEnd(isDaily || GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(Run));
         _feast.Active = Run.IsFinished();
         _feastText.Key = isDaily ? "carnival.done_daily" : "carnival.done";
     }

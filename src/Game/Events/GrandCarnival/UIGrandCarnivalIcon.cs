@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => GrandCarnivalRules.IsGrandCarnivalPlaying(player);
-    protected override long GetEndTicks(PlayerView player) => Calendar.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
+    protected override long GetEndTicks(PlayerView player) => GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
 
     protected override float GetProgress(PlayerView player)
     {
@@ -16,4 +16,8 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayInfo!.GetCurrLevelData() is not null;
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
+
+    public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
+        autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
+        && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
 }

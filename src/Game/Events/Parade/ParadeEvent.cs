@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public sealed class ParadeEvent : AFairEvent
+public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
 {
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
@@ -26,4 +26,17 @@ public sealed class ParadeEvent : AFairEvent
             row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID) is { } wagon)
             ParadeRules.ObtainNeverEndingParade(record, wagon.ID);
     }
+
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) => clock.BringBack(ref record.neverEndingParadeStartTimeTicks);
+
+    // ---- its runs
+
+    protected override (int ID, long Start) RunOf(PlayerRecord record) => (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks);
+    protected override void SetRun(PlayerRecord record, (int ID, long Start) run) =>
+        (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks) = run;
+    protected override (int ID, long Start) RunOf(PlayerRecord.OtherRunsData other) => (other.paradeID, other.paradeStartTicks);
+    protected override void SetRun(PlayerRecord.OtherRunsData other, (int ID, long Start) run) => (other.paradeID, other.paradeStartTicks) = run;
+
+    /// The same wagons come each time: only the start tells one parade from another.
+    protected override (long UID, long Start) BeginningOf((int ID, long Start) run) => (run.Start, run.Start);
 }

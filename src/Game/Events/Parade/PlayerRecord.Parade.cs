@@ -8,4 +8,10 @@ public sealed partial class PlayerRecord
 
     /// What the player does for that card.
     [Field(2070)] public MissionData? paradeMission;
+
+    public sealed partial class OtherRunsData
+    {
+        [Field(7)] public int paradeID;
+        [Field(8)] public long paradeStartTicks;
+    }
 }

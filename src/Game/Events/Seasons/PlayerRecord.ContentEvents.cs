@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Events of a season, and the frames that the player has filled in them.
 public sealed partial class PlayerRecord
 {
+    [Field(2014)] public List<ContentEventData> contentEventDataList = [];
+    [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
+
     public ContentEventData? GetContentEventData(int contentsEventID) =>
         contentEventDataList?.Find(contentEvent => contentEvent.GetID() == contentsEventID);
 
@@ -13,6 +16,7 @@ public sealed partial class PlayerRecord
         if (contentEvent is null) (contentEventDataList ??= []).Add(contentEvent = new());
         (contentEvent.ID, contentEvent.contentsOpenType) = (contentsEventID, contentsOpenType);
         (contentEvent.startTick, contentEvent.state) = (startTimeTick, ContentEventState.InProgress);
+        contentEvent.currentObjectiveCount = 0;
         if (ContentsEventManager.IsDecorationEvent(contentsEventID))
             contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(DataManager.I.GetContentsEventData(contentsEventID)!.eventSequenceID);
         return contentEvent;
@@ -42,6 +46,8 @@ public sealed partial class PlayerRecord
 
         /// The number of the current mission, from 1.
         [Field(3)] public int currentSequence;
+
+        /// Levels that were won meanwhile.
         [Field(5)] public int currentObjectiveCount;
         [Field(6)] public bool isFinalRewarded;
 
@@ -102,4 +108,10 @@ public sealed partial class PlayerRecord
             IsFrameDeal || DataManager.I.GetContentsEventData(GetID()) is not { } row
                 ? null : DataManager.I.GetContentEventSequenceData(row.eventSequenceID, sequence);
     }
+}
+
+public sealed partial class PlayerView
+{
+    public List<PlayerRecord.ContentEventData> ContentEventInfoList => Record.contentEventDataList;
+    public PlayerRecord.ContentEventData? GetContentEventInfo(int contentsEventID) => Record.GetContentEventData(contentsEventID);
 }

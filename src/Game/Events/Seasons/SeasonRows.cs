@@ -50,24 +50,13 @@ public sealed class ContentsEventFrameDealData : AData
 {
     public int ID;
     public int order;
+
+    /// So many levels are won first.
+    public int winCount;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
     public override DataID GetID() => MakeID(ID, order);
     public static DoubleID MakeID(int id, int order) => new(id, order);
     public bool IsFreeItem => iapID < 1;
-}
-
-/// Theme 1 is how the game always looks.
-public sealed class ResourceThemeData : ASingleIDData_Int
-{
-    public string description = "";
-}
-
-/// When another theme takes its place.
-public sealed class ResourceThemeEventData : ADatedData
-{
-    [Dependency(DataManager.Key.ResourceThemeData)] public int resourceThemeID;
-
-    public bool IsInTime(DateTime utcTime) => IsWithin(timeType == TimeType.Local ? GameTimeManager.ToLocal(utcTime) : utcTime);
 }

@@ -44,6 +44,9 @@ public sealed partial class CloudLink
         _ => info.releaseLevel,
     };
 
+    partial void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters) =>
+        LogEvent(eventName, [.. parameters, .. GetDefaultParameters(eventName)]);
+
     static IEnumerable<(string, object)> GetDefaultParameters(string eventName, LevelEnd? end = null)
     {
         foreach (var row in Asset.Get<AnalyticsEvents>("Misc/AnalyticsEvents").analyticsEventList)

@@ -66,11 +66,7 @@ public static class LevelCalls
         {
             var temporary = Global.TemporaryInfoManager;
             temporary.oldPlayer = before;
-            if (before is not null && Global.Player is { } after)
-            {
-                BingoLogs.UpdateNotesForLog(before, after);
-                ContestLogs.SendContestProgressLogs(before, after);
-            }
+            if (before is not null && Global.Player is { } after) FairEvents.SettleLevel(before, after);
             LevelLogs.TrySendEndInGameLog(end, before);
             if (resultID == ResultID.Clear)
                 (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
@@ -102,9 +98,7 @@ public static class LevelCalls
             fileLevel = info.fileLevelID,
             success = resultID == ResultID.Clear, failType = failType, bonusCoin = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
             remainingMoveCount = goals.MoveCount, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
-            canEnterNewLeague = Global.Player is { } player
-                && player.multiPlayInfo.CanEnterNewForestLeague(player.LevelGroupID, player.Level, player.UseReleaseLevel,
-                    out _, out _, out _, out _),
+            canEnterNewLeague = Global.Player?.multiPlayInfo.CanEnterNewForestLeague() is true,
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;

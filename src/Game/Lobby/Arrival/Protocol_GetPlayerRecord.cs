@@ -130,19 +130,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static void RefreshContents(FairMoment moment, PlayerRecord record)
     {
         FairEvents.PassTime(record, moment);
-        Try("Contests", () => CloseRewardedContests(record));
         Try("MergeBoard", () => EpisodeRules.RefreshMergeBoard(record));
         Try("CustomReward", () => CustomRewardRules.CheckGetCustomReward(record));
-    }
-
-    static void CloseRewardedContests(PlayerRecord record)
-    {
-        var (league, race, arena) = (record.multiPlayData.forestLeagueData, record.multiPlayData.ponyRaceData, record.multiPlayData.allStarData);
-        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1)
-            league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
-        if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
-        if (race.isRewarded) race.ResetRace();
-        if (arena.isRewarded) arena.ResetArena();
     }
 
     static void Try(string name, Action step)

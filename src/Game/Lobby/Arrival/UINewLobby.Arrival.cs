@@ -14,6 +14,9 @@ public sealed partial class UINewLobby
     /// Whether something waits for the player to come out of the arena.
     bool _hasMore;
 
+    /// Touched while something was still coming in: it answers when all is there, unless something else has opened since.
+    UIButton? _touched;
+
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
@@ -32,6 +35,13 @@ public sealed partial class UINewLobby
         if (!_hasMore || _mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) return;
         _hasMore = false;
         ProcessUpdateInfo(true);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!World.Input.WentDown || !IsRunningProcessUpdateInfo || PopupManager.I.GetStackCount() > 0) return;
+        _touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
     }
 
     /// Days may have passed while the game was away.
@@ -54,7 +64,7 @@ public sealed partial class UINewLobby
         }
     }
 
-    protected override void OnUILoseFocus(PopupID fromPopupID) => _hasOpened = true;
+    protected override void OnUILoseFocus(PopupID fromPopupID) => (_hasOpened, _touched) = (true, null);
 
     static IEnumerator<Wait> ProcessNewDay()
     {
@@ -80,8 +90,11 @@ public sealed partial class UINewLobby
         _day = Today;
         CloudLink.I?.HasNews = false;
         var opened = 0;
-        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
+        _touched = null;
+        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
+            // One that hangs on a sign comes only with it.
+            if (!step.Node.IsActive) continue;
             if (!step.InArena && _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)
             {
                 _hasMore = true;
@@ -97,5 +110,6 @@ public sealed partial class UINewLobby
         }
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Log.Info("Start", "The fair is open.");
+        if (_touched.Exists()) _touched.Press();
     }
 }

@@ -35,16 +35,7 @@ public sealed class UILobbySigns : Component
     /// For automatic players: opens what has something for them to do. False when only levels are left.
     public bool PressForAuto(AUIComponent.AutoPlayData autoPlayData)
     {
-        var player = Global.Player!;
-        var sign = Array.Find(_icons, icon => icon.Node.Active && icon switch
-        {
-            UIBingoMissionIcon => player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission(),
-            UIGrandCarnivalIcon => autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
-                && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks),
-            UIAllStarArenaIcon => autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo?.IsFinished() is false
-                && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked,
-            _ => false,
-        });
+        var sign = Array.Find(_icons, icon => icon.Node.Active && icon.HasMoreToPlay(Global.Player!, autoPlayData));
         sign?.OnBtn();
         return sign is not null;
     }

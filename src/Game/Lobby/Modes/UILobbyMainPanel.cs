@@ -12,8 +12,8 @@ public sealed class UILobbyMainPanel : APanelUnit
     UIEnterMergeModeIcon _enterMergeModeIcon = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILobbySigns _signs = null!;
-    UINewLobbyAllStarArena _allStarArenaObject = null!;
-    UINewLobbyLogic_AllStarArena _allStarArena = null!;
+    AllStarArenaStep _arenaStep = null!;
+    UIArenaFair _arenaFair = null!;
     Node _playButton = null!, _allClear = null!;
 
     public override PanelID PanelID => PanelID.LobbyMain;
@@ -28,11 +28,11 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnUIInit()
     {
         _uIMergeSystem.Init(() => OnSwitchMode(LobbyMode.Main));
-        _allStarArenaObject.Init(_allStarArena, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
+        _arenaStep.Init(_arenaFair, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
     protected override void OnUIEnable() =>
-        OnSwitchModeWithoutCameraTween(UINewLobbyAllStarArena.OpensInside ? LobbyMode.AllStarArena : LobbyMode.Main);
+        OnSwitchModeWithoutCameraTween(AllStarArenaStep.OpensInside ? LobbyMode.AllStarArena : LobbyMode.Main);
 
     protected override void OnEnable()
     {
@@ -61,7 +61,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     {
         _enterMergeModeIcon.UpdateInfo();
         _signs.SetInfo(player);
-        _allStarArena.SetInfo(player);
+        _arenaFair.SetInfo(player);
         var isOver = player.IsOverAllLevel();
         _playButton.Active = !isOver || AUILobbyIcon.FindWithLevels(player) is not null;
         _allClear.Active = !_playButton.Active;
@@ -91,7 +91,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override bool OnUIBtnEscape()
     {
         if (IsMergeMode()) _uIMergeSystem.OnBtnChangeToMain();
-        else if (Mode == LobbyMode.AllStarArena) _allStarArenaObject.Leave();
+        else if (Mode == LobbyMode.AllStarArena) _arenaStep.Leave();
         return Mode != LobbyMode.Main;
     }
 
@@ -108,7 +108,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (IsMergeMode()) _uIMergeSystem.OnPlayAuto();
-        else if (Mode == LobbyMode.AllStarArena) _allStarArenaObject.OnPlayAuto(autoPlayData.playAllStarArena);
+        else if (Mode == LobbyMode.AllStarArena) _arenaStep.OnPlayAuto(autoPlayData.playAllStarArena);
         else if (_signs.PressForAuto(autoPlayData)) return true;
         else if (World.Random.Value < 0.5f && Global.Player!.GetEnergy() > 0 && Global.Player.IsOpenContents(ContentsOpenType.Merge))
             OnBtnChangeToMerge();
@@ -150,7 +150,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         if (mode == Mode) return;
         if (IsMergeMode() || mode == LobbyMode.Merge) _uIMergeSystem.EnableMergeUI(mode == LobbyMode.Merge);
         _mainPanelUI.Node.Active = mode == LobbyMode.Main;
-        _allStarArena.Node.Active = mode == LobbyMode.AllStarArena;
+        _arenaFair.Node.Active = mode == LobbyMode.AllStarArena;
         _mainPanelUI.Put(mode == LobbyMode.Main);
         Page.PutBar(mode == LobbyMode.Main);
         SetMode(mode);
@@ -165,10 +165,11 @@ public sealed class UILobbyMainPanel : APanelUnit
         Page.MovePanel_Directly(PanelID);
         TopBar.I.RewardTarget = mode switch
         {
-            LobbyMode.AllStarArena => _allStarArena.PlayButton,
+            LobbyMode.AllStarArena => _arenaFair.PlayButton,
             LobbyMode.Merge => _uIMergeSystem.HomeButton,
             _ => _playButton,
         };
+        TopBar.I.EnergyTarget = mode == LobbyMode.Main ? _enterMergeModeIcon.Node : null;
         TellMode();
         ModeChanged?.Invoke();
     }

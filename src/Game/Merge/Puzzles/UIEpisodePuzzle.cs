@@ -31,7 +31,11 @@ public sealed class UIEpisodePuzzle : APopup
     int EpisodeID => (int)GetParam()!;
     bool IsClear => Global.Player!.IsPuzzleCompleteWithFinalReward(EpisodeID);
 
-    protected override void OnUIInit() => _puzzleBoard.Moved += response => ShowProgress(response.achievedRewardIDList, []);
+    protected override void OnUIInit() => _puzzleBoard.Moved += response =>
+    {
+        ShowHints(response.puzzlePieceIndexListInCell);
+        ShowProgress(response.achievedRewardIDList, []);
+    };
 
     protected override void OnUISetInfo()
     {
@@ -60,11 +64,18 @@ public sealed class UIEpisodePuzzle : APopup
         List<int> newPieces = Global.Player!.MergeInfo!.currentEpisodeID == EpisodeID
             ? [.. Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
-        var count = response.puzzlePieceIndexListInCell.Count(static piece => piece >= 0);
-        (_swapHint.Active, _mergeHint.Active) = (count > 1, count < response.puzzlePieceIndexListInCell.Count);
+        ShowHints(response.puzzlePieceIndexListInCell);
         _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece),
             response.achievedRewardIDList);
         ShowProgress(response.achievedRewardIDList, newPieces);
+    }
+
+    /// Only what helps now: a piece may lie in a wrong place, or be missing.
+    void ShowHints(List<int> pieceInCell)
+    {
+        var isWrong = pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
+        _swapHint.Active = isWrong && pieceInCell.Count(static piece => piece >= 0) > 1;
+        _mergeHint.Active = pieceInCell.Contains(Numbers.INVALID_INDEX);
     }
 
     /// What has happened on the board first, then what it has brought.

@@ -23,9 +23,6 @@ public sealed partial class CloudLink
     /// The shop hands over what the player has paid for.
     public Action HandOver { get; set; } = static () => { };
 
-    /// What a purchase brings beside its reward.
-    public Action<PlayerRecord, ShopItemData> BringRest { get; set; } = static (_, _) => { };
-
     void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, _seen) = (pass, pass, false, ("", null));
 
     // ---- in

@@ -14,7 +14,7 @@ public static class PurchaseRules
             (record.purchasedShopItemDataList ??= []).Add(CloudForm.Copy(purchase));
             if (DataManager.I.GetShopItemData(purchase.id) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) continue;
             record.ApplyRewardData(reward, true);
-            CloudLink.I?.BringRest(record, item);
+            FairEvents.Purchase(record, item, new(GameTimeManager.UtcNow, record.level));
         }
         // The player unpacks them in the fair.
         foreach (var gift in MissingGifts(record, [.. other.receivedGiftList, .. gifts]).ToArray())

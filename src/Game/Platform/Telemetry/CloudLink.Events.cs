@@ -34,10 +34,9 @@ public sealed partial class CloudLink
     public void LogContentClear(string contentType, int clearType) =>
         LogEvent("content_clear", ("contentType", contentType), ("clearType", clearType < 0 ? "" : clearType));
 
-    // ---- with the player's state
+    // ---- with the player's state, and that of the level in play
 
-    void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters) =>
-        LogEvent(eventName, [.. parameters, .. GetDefaultParameters(eventName)]);
+    partial void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters);
 
     public void LogTutorialBegin(string tutorialName) => LogDefaultEvent("tutorial_begin", ("tutorialName", tutorialName));
     public void LogTutorialComplete(string tutorialName) => LogDefaultEvent("tutorial_complete", ("tutorialName", tutorialName));

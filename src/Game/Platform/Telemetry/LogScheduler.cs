@@ -21,9 +21,6 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     int _running, _restoreCounter;
     bool _mayHaveFiles = true, _isForgotten;
 
-    /// Contents that tell each log how the player stands in them.
-    public Action<PlayerView, PlayData.User_Content>[] Describers { get; init; } = [];
-
     /// Nobody sits at this game: every log is kept, and none is sent from here.
     public bool IsAutoPlayMode { get; set; }
 

@@ -34,7 +34,7 @@ public static class PlayDataMaker
         if (Global.Player is not { } player) return log;
         (log.accountID, log.user_info, log.user_status) = (player.UserUID ?? "", MakePlayData_User_Info(player), MakePlayData_User_Status(player));
         (log.user_currency, log.user_item) = (MakePlayData_User_Currency(player), MakePlayData_User_Item(player));
-        log.user_content = MakePlayData_User_Content(player);
+        DescribeContents(player, log);
         return log;
     }
 
@@ -67,9 +67,6 @@ public static class PlayDataMaker
         status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
         if (player.GrandCarnivalPlayInfo is { } carnival && carnival.GetCurrLevelData() is not null)
             status.currentLevelID_category_2 = DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel);
-        var isInArena = player.multiPlayInfo.allStarInfo.sequence == AllStarArenaSequence.IsPlaying;
-        if (isInArena && player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null)
-            status.currentLevelID_category_3 = arena.currRound;
         return status;
     }
 
@@ -93,20 +90,19 @@ public static class PlayDataMaker
     // ---- contents, each described where it lies
 
     /// What one of them can't tell, the others do.
-    static PlayData.User_Content MakePlayData_User_Content(PlayerView player)
+    static void DescribeContents(PlayerView player, PlayData log)
     {
-        var content = new PlayData.User_Content();
-        foreach (var describe in LogScheduler.I?.Describers ?? [])
+        log.user_content = new();
+        foreach (var content in FairEvents.All.OfType<IToldInLogs>())
         {
             try
             {
-                describe(player, content);
+                content.Describe(player, log);
             }
             catch (Exception e)
             {
                 Log.Error("Telemetry", "A content can't be described.", e);
             }
         }
-        return content;
     }
 }

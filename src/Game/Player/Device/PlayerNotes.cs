@@ -1,7 +1,8 @@
 namespace Fernwick;
 
-/// What this device remembers of a player: switches, and what was last shown, so that screens move only what is new.
-public sealed class PlayerNotes
+/// What this device remembers of a player: switches, and what was last shown, so that screens move only what is new. What
+/// only one contest notes lies with that contest.
+public sealed partial class PlayerNotes
 {
     public string ID = "";
     public LanguageID languageID;
@@ -37,45 +38,12 @@ public sealed class PlayerNotes
     public long lastForcedShownLobbyDealPackageTimeTicks;
     public bool isClickedAlertInThisTime;
     public int lastLoadingTipIndex = -1;
+    public long lastSkillLockTooltipShow;
     public long lastShowAppearNeverEndingParadeTimeTicks;
     public long lastOpenedNeverEndingParadeTimeTicks;
     public uint showRefreshSingleQuestUID;
     public uint showProgressSingleQuestUID;
     public int ShowProgressSingleQuestProgress;
-
-    // ---- the league
-
-    public bool forestLeagueIsShownTooltip;
-    public int forestLeagueLastPopupShownRanking = -1;
-    public bool forestLeagueOnceAnimation;
-    public long forestLeagueLastExperiencedLeagueEndTick;
-    public long forestLeagueLastServerSyncTick;
-    public bool afterForestLeagueEndedFetch;
-
-    // ---- the race
-
-    public bool ponyRaceIsShownTooltip;
-    public long ponyRaceLastServerSyncTick;
-    public int ponyRaceLastShownRanking;
-    public int ponyRaceLastAccumulatedAttendCountForAction = -1;
-    public bool afterPonyRaceEndedFetch;
-    public List<RaceLastRecord> ponyRaceRecordList = [];
-
-    // ---- the arena
-
-    public long allStarArenaLastServerSyncTick;
-    public int allStarArenaLastPopupShownRanking = -1;
-    public bool allStarArenaOnceAnimation;
-    public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
-    public long lastSkillLockTooltipShow;
-    public bool afterAllStarArenaEndedFetch;
-
-    // ---- rankings
-
-    public int worldRankingLastShownRanking = -1;
-    public long worldRankingLastServerSyncTick;
-    public int countryRankingLastShownRanking = -1;
-    public long countryRankingLastServerSyncTick;
 
     // ---- missions and events
 
@@ -87,6 +55,7 @@ public sealed class PlayerNotes
     public int bingoClearCountTodayForLog;
     public int bingoCellClearCountTodayForLog;
     public int lastShownBasicMissionProgress;
+    public int lastShownParadeProgress;
     public uint currentBasicMissionUID;
     public bool isShownBasicMissionOnGoingPopup;
 
@@ -117,12 +86,6 @@ public sealed class PlayerNotes
         return history;
     }
 
-    public sealed class RaceLastRecord
-    {
-        public string deviceID = "";
-        public int lastLevel;
-    }
-
     /// One run of an event.
     public sealed class ContentEventHistory
     {
@@ -130,5 +93,6 @@ public sealed class PlayerNotes
         public long startTimeTick;
         public bool isShownRewardTooltip, isShownComingSoon;
         public long lastFrameDealForcedShownTick;
+        public int shownWinCount;
     }
 }

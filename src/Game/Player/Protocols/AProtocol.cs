@@ -160,7 +160,7 @@ public abstract partial class AProtocol
         if (!save) return;
         GameTimeManager.Watch(record?.lastClockTicks ?? 0);
         var before = RecordKeeper.I.LoadRecord(key);
-        if (before is not null) record?.KeepOtherRuns(before);
+        if (before is not null && record is not null) FairEvents.KeepOtherRuns(before, record);
         var isSuccess = response is { errorCode: ProtocolErrorCode.Success };
         var isDeed = record is not null && isSuccess && IsDeed(request, response!);
         if (isDeed) record!.deeds++;

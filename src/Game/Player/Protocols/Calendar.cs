@@ -33,26 +33,10 @@ public static class Calendar
         return DayOfWeek.Sunday;
     }
 
-    // ---- events
-
-    public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
-        data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
-
-    /// The first Monday, 8 o'clock, after its start.
-    public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
-    {
-        var hours = TimeSpan.FromHours(8).Ticks;
-        return data.startTimeTicks <= hours ? 0 : GetWeekEndTimeTicks(data.startTimeTicks - hours) + hours;
-    }
-
     // ---- the player's own days
 
     /// The next local midnight, in UTC.
     public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => new(GameTimeManager.ToUtc(localNow.Date.AddDays(1).Ticks));
-
-    /// So much later, but at most until the next local midnight.
-    public static long GetAddedTimeTicksInLocalTomorrowMidnightTime(DateTime utcNow, long addedTicks) =>
-        Math.Min(utcNow.Ticks + addedTicks, GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks);
 
     public static bool IsEarlierDateInLocalTime(DateTime utcTime, DateTime otherUtcTime) => LocalDayOf(utcTime) < LocalDayOf(otherUtcTime);
 

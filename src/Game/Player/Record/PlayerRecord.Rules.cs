@@ -24,44 +24,24 @@ public sealed partial class PlayerRecord
         if (ticks - clockSetBackTicks >= TimeSpan.TicksPerDay) BelieveClock(ticks);
     }
 
-    /// What the record knows from the time to come happened on the day before, so that nobody waits for it, and nobody gets it twice.
+    /// The record and each event bring back what they know from the time to come.
     public void BelieveClock(long ticks)
     {
-        var (yesterday, day) = (ticks - TimeSpan.TicksPerDay, Calendar.LocalDayOf(GameTimeManager.At(ticks)) - 1);
+        var clock = new ClockPutRight(ticks);
         (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
         if (leapFromTicks > ticks) leapFromTicks = leapToTicks = 0;
-        (lastDailyBonusDay, singleQuestDay, lastPocketMoneyDay) = (BringBackDays(dailyBonusDays, lastDailyBonusDay, day + 1, 1),
-            Math.Min(singleQuestDay, day), BringBackDays(pocketMoneyDays, lastPocketMoneyDay, day + 1, 7));
+        var today = clock.DayBefore + 1;
+        (lastDailyBonusDay, lastPocketMoneyDay) =
+            (BringBackDays(dailyBonusDays, lastDailyBonusDay, today, 1), BringBackDays(pocketMoneyDays, lastPocketMoneyDay, today, 7));
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
-        BringBack(ref lastSaveTimeTicks);
-        BringBack(ref lastPurchasedIAPTimeTicks);
-        BringBack(ref lastObtainedDailyBonusTimeTicks);
-        BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
-        BringBack(ref lastPurchasedEnergyTimeTicks);
-        BringBack(ref neverEndingParadeStartTimeTicks);
-        if (grandCarnivalPlayData is { } carnival)
-        {
-            BringBack(ref carnival.startTimeTicks);
-            BringBack(ref carnival.finishedTimeTicks);
-        }
-        if (allStarArenaPlayData is { } arena && arena.startTimeTicks > ticks) arena.startTimeTicks = arena.endTimeTicks = yesterday;
-        if (multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > ticks)
-            entered.arenaStartTimeTick = entered.arenaEndTimeTick = yesterday;
-        foreach (var spawner in mergeData.spawnerUserDataList) BringBack(ref spawner.spawnCooltimeEndTicks);
-        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = yesterday;
-        if (singleQuest is { } quest) BringBack(ref quest.addedTimeTick);
-        if (bingoMissionData is { } bingo)
-        {
-            BringBack(ref bingo.startTimeTicks);
-            BringBack(ref bingo.rewardedTimeTicks);
-            BringBack(ref bingo.refreshAvailableTime);
-        }
-        if (basicMissionData.basicMissionEndTimeTick > ticks + 8 * TimeSpan.TicksPerDay) basicMissionData.basicMissionEndTimeTick = yesterday;
-
-        void BringBack(ref long moment)
-        {
-            if (moment > ticks) moment = yesterday;
-        }
+        clock.BringBack(ref lastSaveTimeTicks);
+        clock.BringBack(ref lastPurchasedIAPTimeTicks);
+        clock.BringBack(ref lastObtainedDailyBonusTimeTicks);
+        clock.BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
+        clock.BringBack(ref lastPurchasedEnergyTimeTicks);
+        foreach (var spawner in mergeData.spawnerUserDataList) clock.BringBack(ref spawner.spawnCooltimeEndTicks);
+        foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = clock.Yesterday;
+        FairEvents.PutClockRight(this, clock);
     }
 
     internal static void NoteDay(List<int> days, int day)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// All that a player owns. Rules change it in protocols only, which work on a copy and store that whole.
-/// Numbers of the fields are those of the cloud document. Ticks are UTC; 0 means never.
+/// Numbers of the fields are those of the cloud document. Ticks are UTC; 0 means never. What only one event knows lies with that event.
 public sealed partial class PlayerRecord
 {
     [Field(3)] public string? firstDeviceUniqueIDWithTime;
@@ -34,8 +34,6 @@ public sealed partial class PlayerRecord
     [Field(63)] public string? firstAppOpenTime;
     [Field(65)] public float ltvRevenueValue;
     [Field(66)] public int lastRewardedLevelMilestone;
-    [Field(105)] public MissionData? singleQuest;
-    [Field(106)] public int singleQuestMissionIndex;
     [Field(107)] public long lastObtainedDailyBonusTimeTicks;
     [Field(108)] public int lastObtainedDailyBonusID;
     [Field(109)] public long lastObtainedLobbyAdRewardTimeTicks;
@@ -63,14 +61,10 @@ public sealed partial class PlayerRecord
     [Field(2009)] public List<PrePlayBoosterData> freePrePlayBoosterDataList = [];
     [Field(2010)] public List<PrePlayBoosterData> videoRewardedPrePlayBoosterDataList = [];
     [Field(2011)] public List<ContentsOpenData> openContentsDataList = [];
-    [Field(2012)] public BingoMissionData? bingoMissionData;
-    [Field(2014)] public List<ContentEventData> contentEventDataList = [];
     [Field(2015)] public List<SurplusData>? surplusTicketDataList;
     [Field(2016)] public GrandCarnivalPlayData? grandCarnivalPlayData;
     [Field(2017)] public AllStarArenaPlayData? allStarArenaPlayData;
     [Field(2018)] public UserSkillData? userSkillData;
-    [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
-    [Field(2020)] public BasicMissionData basicMissionData = new();
     [Field(2022)] public MergeData mergeData = new();
     [Field(2029)] public int lastGeneratedPuzzleID;
     [Field(2030)] public List<EpisodePuzzleData> episodePuzzleDataList = [];
@@ -84,9 +78,8 @@ public sealed partial class PlayerRecord
     /// Since when it shows less than the record has seen; 0 while it doesn't.
     [Field(2050)] public long clockSetBackTicks;
 
-    // Days of the player's own calendar: on a journey, one of them may come twice.
+    /// A day of the player's own calendar: on a journey, one may come twice.
     [Field(2051)] public int lastDailyBonusDay;
-    [Field(2052)] public int singleQuestDay;
     [Field(2053)] public OtherRunsData? otherRuns;
 
     [Field(2060)] public List<Sending> line = [];

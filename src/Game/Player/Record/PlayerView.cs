@@ -10,7 +10,6 @@ public sealed partial class PlayerView
     public void SetInfo(PlayerRecord record)
     {
         Record = record.Clone();
-        Record.multiPlayData.TidyCompetitors();
         SetPuzzles();
     }
 
@@ -54,13 +53,8 @@ public sealed partial class PlayerView
     public List<PlayerRecord.SurplusData> SurplusTicketInfoList => Record.surplusTicketDataList ?? [];
     public List<PlayerRecord.TimeBasedItemData> TimeBasedItemInfoList => Record.timeBasedDataList ?? [];
 
-    // ---- missions, events and offers
+    // ---- offers and presents
 
-    public PlayerRecord.MissionData? SingleQuest => Record.singleQuest;
-    public BingoMissionData? BingoMissionInfo => Record.bingoMissionData;
-    public PlayerRecord.BasicMissionData BasicMissionInfo => Record.basicMissionData;
-    public List<PlayerRecord.ContentEventData> ContentEventInfoList => Record.contentEventDataList;
-    public List<PlayerRecord.ContentsOpenData> openContentsInfoList => Record.openContentsDataList;
     public List<PlayerRecord.ShopItemData> PurchasedShopItemInfoList => Record.purchasedShopItemDataList ?? [];
     public PlayerRecord.CustomRewardData CustomRewardInfo => Record.customRewardData;
     public long LastObtainedDailyBonusTimeTicks => Record.lastObtainedDailyBonusTimeTicks;

@@ -9,6 +9,13 @@ public abstract partial class APopup
     /// It fades while it grows and shrinks.
     bool ShowAlpha { get; set; }
 
+    /// Whoever taps on and on wants something after all.
+    const double LongestCalm = 1.6;
+
+    /// Once it stands there, it takes no touch until the player has kept still for so long: it may lie over what they are still tapping.
+    public float CalmSeconds { get; private set; }
+    Routine? _calm;
+
     Group? _canvasGroup;
 
     /// Behind the content, to catch touches while it moves.
@@ -45,6 +52,7 @@ public abstract partial class APopup
     {
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
+        _calm?.Stop();
         IsTweening = true;
         group.Interactable = false;
         group.Node.Scale = new(tween.FirstScale);
@@ -53,7 +61,7 @@ public abstract partial class APopup
     }
 
     /// One that is interrupted by the next never calls back.
-    public void PlayTween(PopupTween tween, Action? callback)
+    public void PlayTween(PopupTween tween, Action? callback, float calmSeconds = 0)
     {
         var group = BeginTween(tween);
         var (first, last) = (tween.FirstDuration, tween.LastDuration);
@@ -67,9 +75,26 @@ public abstract partial class APopup
         sequence.OnComplete(() =>
         {
             IsTweening = false;
-            _backBlocker!.Active = false;
-            group.Interactable = true;
+            if (calmSeconds > 0) _calm = PopupManager.I.StartRoutine(CalmDown(group, calmSeconds));
+            else TakeTouches(group);
             callback?.Invoke();
         });
+    }
+
+    IEnumerator<Wait> CalmDown(Group group, float seconds)
+    {
+        var now = World.Clock.RealNow;
+        for (var (calm, end) = (now + seconds, now + LongestCalm); now < Math.Min(calm, end); now = World.Clock.RealNow)
+        {
+            if (World.Input.WentDown) calm = now + seconds;
+            yield return Wait.NextFrame;
+        }
+        TakeTouches(group);
+    }
+
+    void TakeTouches(Group group)
+    {
+        _backBlocker!.Active = false;
+        group.Interactable = true;
     }
 }

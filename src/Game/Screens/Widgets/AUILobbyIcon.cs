@@ -29,6 +29,9 @@ public abstract class AUILobbyIcon : Component
     public static AUILobbyIcon? FindWithLevels(PlayerView player) =>
         World.Current.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.HasLevels(player));
 
+    /// For automatic players: whether it has something for them to do.
+    public virtual bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) => false;
+
     public abstract void OnBtn();
 
     public virtual void SetInfo(PlayerView player)

@@ -90,7 +90,8 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         RaiseClick();
     }
 
-    bool IsBlocked
+    /// Its screen takes no touch.
+    public bool IsBlocked
     {
         get
         {

@@ -9,6 +9,9 @@ public sealed class UILevelIcon : Component
 
     ALevelProgress.State _state;
 
+    /// On its way here.
+    UILevelGain? _gain;
+
     public bool IsPlaying { get; private set; }
 
     protected override void OnDisable() => IsPlaying = false;
@@ -51,6 +54,7 @@ public sealed class UILevelIcon : Component
     public void ShowResult(PlayerView player)
     {
         StopRoutines();
+        if (_gain.Exists()) _gain.Node.Destroy();
         IsPlaying = false;
         if (Node.Active) Show(After(player));
     }
@@ -64,8 +68,8 @@ public sealed class UILevelIcon : Component
         IsPlaying = true;
         if (count > 0)
         {
-            var gain = Template.Get("UI/Common/LevelGain").Instantiate(World, start).Require<UILevelGain>();
-            yield return Wait.For(gain.Show(_state.Gathered, count, rate, _icon.WorldPosition));
+            _gain = Template.Get("UI/Common/LevelGain").Instantiate(World, start).Require<UILevelGain>();
+            yield return Wait.For(_gain.Show(_state.Gathered, count, rate, _icon.WorldPosition));
         }
         _hit.Restart();
         World.Sounds.Play("sfx_common_get");

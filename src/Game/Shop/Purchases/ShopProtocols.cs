@@ -55,7 +55,6 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         (record.purchasedShopItemDataList ??= []).Add(new() { id = item.ID, transactionID = own.transactionID });
         record.ApplyRewardData(reward, own.transactionID != "");
         response.rewardData = reward;
-        Ease(record);
         MoveOffers(record, item, response.Moment);
         FairEvents.Purchase(record, item, response.Moment);
         record.lastPurchasedIAPTimeTicks = own.lastPurchasedTimeTicks;
@@ -70,15 +69,6 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         ((ResponseParam)response).Moment.Keep();
         if (((RequestParam)request).transactionID is not "" and var id)
             RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
-    }
-
-    /// Who buys something after a loss finds it easier, once in each level.
-    static void Ease(PlayerRecord record)
-    {
-        const int Main = LevelCategory.MAIN;
-        if (record.GetAbsoluteLogicPurchaseID(Main) != 0 || record.GetLoseStreakCount(Main) < 1) return;
-        DifficultyRules.EaseBy(record, Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
-        record.SetAbsoluteLogicPurchaseID(Main, 1);
     }
 
     /// The offer that the item belongs to goes on.

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The ways into a level.
 public partial class Global
 {
+    /// What lies behind the pages makes room for the board.
+    public event Action? LevelEntered;
+
     /// Pays for the level and enters it. A refusal leaves everything as it was; so does a level that does not exist.
     public static void StartInGame_Main(InGameStartInfo startInfo, Action<ProtocolErrorCode>? onFail)
     {
@@ -38,15 +41,8 @@ public partial class Global
         level.Enable();
         level.StartInGame(startInfo, waiting);
         I?.LoadPool_LevelSpecified(level);
-        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby })
-        {
-            OutGameManager.I?.Disable();
-            PageManager.I.Replace(PageID.InGame, true);
-        }
-        else
-        {
-            OutGameManager.I?.FadeOut();
-            PageManager.I.Push(PageID.InGame, true);
-        }
+        I?.LevelEntered?.Invoke();
+        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
+        else PageManager.I.Push(PageID.InGame, true);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The league in the fair: it is offered, goes on, and ends with its result.
-public sealed class UINewLobbyForestLeague : AContestStep
+public sealed class ForestLeagueStep : AContestStep
 {
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.MultiPlayManager.ForestLeague;
@@ -59,7 +59,9 @@ public sealed class UINewLobbyForestLeague : AContestStep
     {
         yield return Wait.For(table);
         if (Stage == ForestLeagueStage.Over) yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
-        if (Stage == ForestLeagueStage.Lapsed) yield return Reset();
+        if (Stage != ForestLeagueStage.Lapsed) yield break;
+        yield return Reset();
+        if (Stage == ForestLeagueStage.Closed) ShowClosed();
     }
 
     /// Who has played before takes part again with the level that was just won.
@@ -67,7 +69,7 @@ public sealed class UINewLobbyForestLeague : AContestStep
     {
         Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
         var isReady = false;
-        yield return Matching.Prepare(FetchData.ForPlayer(nameof(UINewLobbyForestLeague)), false, hasPlayers => isReady = hasPlayers);
+        yield return Matching.Prepare(FetchData.ForPlayer(nameof(ForestLeagueStep)), false, hasPlayers => isReady = hasPlayers);
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The fair from inside the arena: the next round, and what the player has won.
-public sealed class UINewLobbyLogic_AllStarArena : Component
+public sealed class UIArenaFair : Component
 {
     public const string BgmName = "bgm_lobby_allStarArena";
 
@@ -9,12 +9,12 @@ public sealed class UINewLobbyLogic_AllStarArena : Component
     Text _levelText = null!, _trophyText = null!;
     UIAllStarArenaIcon _icon = null!;
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
-    UINewLobbyAllStarArena _owner = null!;
+    AllStarArenaStep _owner = null!;
 
     /// Where rewards fly that no counter counts.
     public Node PlayButton => _playButtonPosTransform;
 
-    internal void Init(UINewLobbyAllStarArena owner) => _owner = owner;
+    internal void Init(AllStarArenaStep owner) => _owner = owner;
 
     protected override void OnEnable()
     {

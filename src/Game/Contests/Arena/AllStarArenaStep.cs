@@ -1,9 +1,9 @@
 namespace Fernwick;
 
 /// The arena in the fair: it is offered, entered, left, and ends with its result.
-public sealed class UINewLobbyAllStarArena : AContestStep
+public sealed class AllStarArenaStep : AContestStep
 {
-    UINewLobbyLogic_AllStarArena _face = null!;
+    UIArenaFair _face = null!;
 
     /// Into the arena, or back to the fair.
     Action<bool> _change = null!;
@@ -17,7 +17,7 @@ public sealed class UINewLobbyAllStarArena : AContestStep
     public static bool OpensInside =>
         Global.Notes?.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA && Stage == AllStarArenaStage.Running;
 
-    public void Init(UINewLobbyLogic_AllStarArena face, Action<bool> change)
+    public void Init(UIArenaFair face, Action<bool> change)
     {
         (_face, _change) = (face, change);
         face.Init(this);

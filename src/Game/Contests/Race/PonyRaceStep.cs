@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The race in the fair: it is offered, goes on, and ends on the podium.
-public sealed class UINewLobbyPonyRace : AContestStep
+public sealed class PonyRaceStep : AContestStep
 {
     static PonyRaceStage Stage => PonyRaceStandings.GetPonyRaceStage(Player);
     static PonyRaceMatching Matching => Global.MultiPlayManager.PonyRace;

@@ -8,11 +8,14 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
 
     static readonly Lazy<ResourceThemeEventData[]> calendar = new(ReadCalendar);
 
+    /// The authored files as they always are.
+    public static Resources Always { get; } = Resources.In("ResourceTheme/1", "");
+
     public int ResourceThemeID { get; private set; } = THEMEID_DEFAULT;
 
     /// What a theme lacks looks as always.
     public static Resources ResourcesOf(int themeID) =>
-        themeID == THEMEID_DEFAULT ? GameApp.Resources : GameApp.Resources.With($"ResourceTheme/{themeID}");
+        themeID == THEMEID_DEFAULT ? Always : Always.With($"ResourceTheme/{themeID}");
 
     /// What is there already stays as it is: this comes before the first scene, when the other tables are not read yet.
     public static void Dress()

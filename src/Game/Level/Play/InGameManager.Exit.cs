@@ -13,6 +13,6 @@ public sealed partial class InGameManager
         FlyingGoalManager.Clean();
         FlyingSkillPointManager.Clean();
         PopupManager.I.ClearPopups();
-        PageManager.I.Replace(PageID.LoadingOutGame, true, new UILoadingOutGame.Param(next));
+        PageManager.I.Replace(PageID.LoadingOutGame, true, next);
     }
 }

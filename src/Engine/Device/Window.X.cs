@@ -1,0 +1,34 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using static SDL.SDL3;
+
+namespace Engine;
+
+public sealed unsafe partial class Window
+{
+    /// Xlib ends the program when a request fails, and some do by chance: about the frame round our window, which the desktop takes away whenever
+    /// it likes.
+    static void ForgiveFailedRequests()
+    {
+        if (SDL_GetCurrentVideoDriver() == "x11") XSetErrorHandler(&OnFailedRequest);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int OnFailedRequest(nint display, XError* error)
+    {
+        Log.Info("Window", $"Request {error->Request} of X failed: {error->Code}.");
+        return 0;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    struct XError
+    {
+        public int Type;
+        public nint Display;
+        public nuint Resource, Serial;
+        public byte Code, Request, Minor;
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, XError*, int> handler);
+}

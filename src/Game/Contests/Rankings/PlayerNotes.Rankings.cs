@@ -1,0 +1,9 @@
+namespace Fernwick;
+
+public sealed partial class PlayerNotes
+{
+    public int worldRankingLastShownRanking = -1;
+    public long worldRankingLastServerSyncTick;
+    public int countryRankingLastShownRanking = -1;
+    public long countryRankingLastServerSyncTick;
+}

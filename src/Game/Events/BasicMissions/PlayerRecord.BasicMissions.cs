@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    [Field(2020)] public BasicMissionData basicMissionData = new();
+
+    public sealed partial class OtherRunsData
+    {
+        [Field(2)] public BasicMissionData? missions;
+    }
+
+    /// A chain of missions, one after the other.
+    public sealed class BasicMissionData
+    {
+        [Field(0)] public uint UID;
+        [Field(1)] public int ID;
+
+        /// Of either class: only the fields of a plain mission count.
+        [Field(2)] public MissionData? currentMissionData = new BingoMissionData.MissionData();
+
+        /// -1 before the first mission.
+        [Field(3)] public int currentSequence = -1;
+        [Field(4)] public int remainingProgress;
+        [Field(5)] public long basicMissionEndTimeTick;
+        [Field(6)] public long startTimeTicks;
+
+        public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
+    }
+}
+
+public sealed partial class PlayerView
+{
+    public PlayerRecord.BasicMissionData BasicMissionInfo => Record.basicMissionData;
+}

@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// An event that comes in runs, one after the other: a bingo board, a parade. One that a wrong clock has begun too early may not cost the
+/// player the run before it: that is kept, and goes on when its time is there again.
+public abstract class ARunEvent<TRun> : AFairEvent
+{
+    protected abstract TRun RunOf(PlayerRecord record);
+    protected abstract void SetRun(PlayerRecord record, TRun run);
+    protected abstract TRun RunOf(PlayerRecord.OtherRunsData other);
+    protected abstract void SetRun(PlayerRecord.OtherRunsData other, TRun run);
+
+    /// Its number, and when it began: 0 when there is none.
+    protected abstract (long UID, long Start) BeginningOf(TRun run);
+
+    /// Of two runs that have begun, the later one holds.
+    internal sealed override void TakeRunOf(PlayerRecord record, long now)
+    {
+        if (record.otherRuns is not { } other) return;
+        var (kept, current) = (RunOf(other), RunOf(record));
+        var (run, held) = (BeginningOf(kept), BeginningOf(current));
+        if (run.Start <= 0 || run.Start > now || run.UID == held.UID || held.Start <= now && run.Start <= held.Start) return;
+        SetRun(record, kept);
+        SetRun(other, current);
+    }
+
+    internal sealed override void KeepOtherRun(PlayerRecord before, PlayerRecord record)
+    {
+        var (run, current) = (BeginningOf(RunOf(before)), BeginningOf(RunOf(record)));
+        if (run.Start > 0 && run.Start != current.Start && run.UID != current.UID) SetRun(record.otherRuns ??= new(), RunOf(before));
+    }
+}

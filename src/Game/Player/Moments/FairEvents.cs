@@ -1,0 +1,37 @@
+namespace Fernwick;
+
+/// Tells all events of a moment. A fault in one keeps nobody from the others.
+public static class FairEvents
+{
+    public static IReadOnlyList<AFairEvent> All { get; } = [.. typeof(AFairEvent).Assembly.GetTypes()
+        .Where(static type => type.IsSubclassOf(typeof(AFairEvent)) && !type.IsAbstract).OrderBy(static type => type.Name, StringComparer.Ordinal)
+        .Select(static type => (AFairEvent)Activator.CreateInstance(type)!).OrderByDescending(static fairEvent => fairEvent.ComesFirst)];
+
+    public static void EndLevel(PlayerRecord record, EndedLevel level) => Tell(fairEvent => fairEvent.OnLevelEnd(record, level));
+    public static void SettleLevel(PlayerView before, PlayerView after) => Tell(fairEvent => fairEvent.OnLevelSettled(before, after));
+    public static void PassTime(PlayerRecord record, FairMoment moment) => Tell(fairEvent => fairEvent.OnTimePassed(record, moment));
+
+    public static void Purchase(PlayerRecord record, ShopItemData item, FairMoment moment) =>
+        Tell(fairEvent => fairEvent.OnPurchase(record, item, moment));
+
+    public static void SetClockBack(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.OnClockSetBack(record, now));
+    public static void PutClockRight(PlayerRecord record, ClockPutRight clock) => Tell(fairEvent => fairEvent.OnClockPutRight(record, clock));
+    public static void TakeRunsOf(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.TakeRunOf(record, now));
+    public static void KeepOtherRuns(PlayerRecord before, PlayerRecord record) => Tell(fairEvent => fairEvent.KeepOtherRun(before, record));
+
+    static void Tell(Action<AFairEvent> tell)
+    {
+        foreach (var fairEvent in All)
+        {
+            try
+            {
+                tell(fairEvent);
+            }
+            catch (Exception e)
+            {
+                Log.Error("Protocol", $"{fairEvent.GetType().Name} failed.", e);
+                MainThreadHelper.I?.ThrowDelayedException_General($"{fairEvent.GetType().Name}\n{e.Message}");
+            }
+        }
+    }
+}

@@ -1,0 +1,24 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// What others may know of the player. Each contest adds where the player stands in it; without a nickname nobody takes part.
+    public sealed partial class AsyncMultiPlayData
+    {
+        [Field(0)] public string? nickName;
+        [Field(1)] public int nickNameEditCount;
+
+        /// The animal that the player has chosen, from 1 on.
+        [Field(107)] public int face;
+        [Field(2)] public string? deviceID;
+        [Field(100)] public int totalAllStarArenaPlayCount;
+        [Field(101)] public long recentLevelClearTime;
+        [Field(102)] public long installedTicks;
+        [Field(103)] public int mainLevelMaxWinStreakCount;
+        [Field(104)] public int firstTryClearCount;
+        [Field(105)] public int bingoClearCount;
+        [Field(106)] public int grandCarnivalClearCount;
+
+        public bool HasNickName() => !string.IsNullOrEmpty(nickName);
+    }
+}
