@@ -48,6 +48,20 @@ public class EffectTests
     }
 
     [Fact]
+    public void Puddles_close_where_their_neighbours_have_gone()
+    {
+        using var board = Seen("G B G / (R) R G / B G B", "p p p / p p . / . . .");
+        using var drawnSo = Seen("G B G / R R G / B G B", "p p p / . . . / . . .");
+        Assert.NotEqual(TopRow(drawnSo), TopRow(board));
+        Assert.True(board.Tap());
+        board.Step(60);
+        Assert.Equal(TopRow(drawnSo), TopRow(board));
+
+        static string TopRow(TestBoard board) => string.Join(", ", Enumerable.Range(0, 3)
+            .SelectMany(x => board.Manager.Board.GetCoverElement(new(x, 2))!.View!.Node.FindAll<Sprite>()).Select(static corner => corner.Picture));
+    }
+
+    [Fact]
     public void Nothing_that_still_flies_is_left_when_a_level_begins_again()
     {
         using var board = Seen("G B Y G / (R) R R R / R R R R / G B Y B");

@@ -35,6 +35,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public void SetCoverElement(ACoverElement? element)
     {
+        if ((element ?? CoverElement)?.View is { JoinsNeighbours: true }) board.Logic.InvalidateShapes();
         CoverElement = element;
         Changed();
     }

@@ -165,6 +165,9 @@ public partial class ElementView : Component
     public virtual void OnDie(Coord coord) { }
     public virtual void OnBEFallingUnderCE() { }
 
+    /// It looks different when something of its kind comes or goes beside it.
+    public virtual bool JoinsNeighbours => false;
+
     /// For each cell that it covers, on which sides its own kind goes on.
     public virtual void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours) { }
 

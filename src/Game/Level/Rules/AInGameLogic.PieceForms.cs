@@ -171,6 +171,18 @@ public abstract partial class AInGameLogic
         }
     }
 
+    bool _areShapesStale;
+
+    /// A cover that joins with its neighbours has come or gone.
+    public void InvalidateShapes() => _areShapesStale = true;
+
+    void UpdateStaleShapes()
+    {
+        if (!_areShapesStale) return;
+        _areShapesStale = false;
+        foreach (var cell in _board.CellsInView) if (cell.CoverElement is { View.JoinsNeighbours: true } cover) CheckNearDir(cover);
+    }
+
     void CheckNearDir(AElement element)
     {
         var neighbours = new List<MaskedDirection>();

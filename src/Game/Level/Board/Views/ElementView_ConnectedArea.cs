@@ -6,6 +6,8 @@ public sealed class ElementView_ConnectedArea : ElementView
     readonly CornerInfo _topLeft = null!, _topRight = null!, _bottomLeft = null!, _bottomRight = null!;
     MaskedDirection _near;
 
+    public override bool JoinsNeighbours => true;
+
     public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
     {
         if (neighbours.Count == 0) return;

@@ -5,6 +5,8 @@ public sealed class ElementView_ConnectedArea_EWNS : ElementView
 {
     readonly Node? _connect_East = null, _connect_West = null, _connect_South = null, _connect_North = null;
 
+    public override bool JoinsNeighbours => true;
+
     public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
     {
         if (neighbours.Count == 0) return;
