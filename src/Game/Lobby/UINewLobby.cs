@@ -55,7 +55,7 @@ public sealed partial class UINewLobby : APanelController
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
     protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
-    void UpdateInfo()
+    internal void UpdateInfo()
     {
         if (Global.Player is not { } player) return;
         _mainPanel.SetInfo(player);

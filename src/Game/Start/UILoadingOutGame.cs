@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The way out of a level, with a tip to read: into the next one, which is its parameter, or back to the fair.
 public sealed class UILoadingOutGame : APage
 {
-    /// Seconds for the tip. A touch goes on at once.
+    /// Seconds for the tip. Any touch or key goes on at once.
     float _minDuration = 1.2f;
 
     Text _tipText = null!;
@@ -28,7 +28,8 @@ public sealed class UILoadingOutGame : APage
     {
         var level = World.Get<InGameManager>();
         level.Stop();
-        for (var end = World.Clock.Now + _minDuration; World.Clock.Now < end && !World.Input.WentDown;) yield return Wait.NextFrame;
+        var (input, end) = (World.Input, World.Clock.Now + _minDuration);
+        while (World.Clock.Now < end && !input.WentDown && input.Keys.Count == 0) yield return Wait.NextFrame;
         if (GetParam() is InGameStartInfo next) Global.StartInGame_Main(next, _ => OpenLobby());
         else OpenLobby();
     }

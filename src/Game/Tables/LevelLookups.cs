@@ -9,8 +9,6 @@ public static class LevelLookups
 {
     public static LevelCategoryData? GetLevelCategoryData(this DataManager dataManager, int id) =>
         dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
-    public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) =>
-        dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
     public static VersionData? GetVersionData(this DataManager dataManager, string version) =>
         dataManager.GetData<VersionData>(Key.VersionData, version);
 
@@ -120,17 +118,6 @@ public static class LevelLookups
         var rows = dataManager.GetLevelCategoryStageLevelDataList(levelCategoryID);
         var index = rows.FindIndex(row => row.stage == stage && row.level == level);
         return index < 0 ? rows.Count : index + 1;
-    }
-
-    /// The row for the nearest number of tries; of those, the one for the nearest limit of moves that the level keeps, or else the highest limit.
-    public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
-        int moves)
-    {
-        var rows = dataManager.FindDataList<LevelCategoryAddMovesData>(Key.LevelCategoryAddMovesData, row => row.ID == levelCategoryID);
-        if (rows.Count == 0) return null;
-        var nearest = rows.MinBy(row => Math.Abs(row.targetTryCount - targetTryCount))!.targetTryCount;
-        rows.RemoveAll(row => row.targetTryCount != nearest);
-        return rows.Where(row => row.maxMoves >= moves).MinBy(static row => row.maxMoves) ?? rows.MaxBy(static row => row.maxMoves);
     }
 
     /// The row of an application's version. Early versions began with a 0 instead of the major number of the release.

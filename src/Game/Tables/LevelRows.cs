@@ -26,8 +26,6 @@ public sealed class TryDifficultySequenceData : AData
 
     /// After so many moves the boosters of the start are placed; below 0 the level takes none.
     public int prePlayBoosterMoveCount;
-    public bool noContinue;
-    public int[] infiniteBoosterIDs = [];
     public bool noAllStarArena;
 
     public override DataID GetID() => MakeID(levelGroupID, level);
@@ -183,30 +181,6 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool useWinningStreak;
     public bool showAdsButton;
     public int[] addMoves = [];
-}
-
-public sealed class LevelOverrideBySkillData : AData
-{
-    [Dependency(DataManager.Key.SkillData)] public int skillID;
-    public int[] addMoves = [];
-
-    public override DataID GetID() => skillID;
-
-    /// From the end of the list on, the last entry holds.
-    public int GetAddMove(int tryCount) =>
-        tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
-}
-
-/// Moves that levels with up to so many moves get on top.
-public sealed class LevelCategoryAddMovesData : AData
-{
-    public int ID;
-    public int targetTryCount;
-    public int maxMoves;
-    public int addMoves;
-
-    public override DataID GetID() => MakeID(ID, targetTryCount, maxMoves);
-    public static TripleID MakeID(int id, int targetTryCount, int maxMoves) => new(id, targetTryCount, maxMoves);
 }
 
 public sealed class LevelCategoryStageLevelData : AData

@@ -9,6 +9,9 @@ public sealed class GameRewardData : ASingleIDData_Int
     public int surplusHeart;
     public int ticket;
     public int surplusTicket;
+
+    /// What the inbox names as the one who gives them.
+    [StringDataID] public string surplusSourceID = "";
     public int energy;
     [ArrayGroup(1)] public PrePlayBoosterType[] prePlayBoosterTypes = [];
     [ArrayGroup(1)] public int[] prePlayBoosterCounts = [];

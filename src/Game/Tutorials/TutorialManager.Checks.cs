@@ -3,17 +3,11 @@ namespace Fernwick;
 /// Which lesson belongs to a moment: first those of exactly this level, then those of levels that were passed.
 public sealed partial class TutorialManager
 {
-    /// Counts what was begun.
-    public sealed class Counter
-    {
-        public int value;
-    }
-
     /// The fair and the island ask at fixed moments. Whoever asks during a lesson gets no other one.
-    public void CheckTutorial(TutorialConditionType conditionType, Counter? executeTutorialCount = null)
+    void CheckTutorial(TutorialConditionType conditionType)
     {
         if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
-        StartRoutine(ProcessCheckTutorial(conditionType, executeTutorialCount ?? new()));
+        StartRoutine(ProcessCheckTutorial(conditionType));
     }
 
     void OnEnabledPage(PageData page)
@@ -30,7 +24,7 @@ public sealed partial class TutorialManager
     // ---- in the fair
 
     /// One after another, until none is left.
-    IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, Counter count)
+    IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType)
     {
         using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
         // What was left in the middle must not come again at once.
@@ -40,7 +34,6 @@ public sealed partial class TutorialManager
             using (TopDimmer.I.Hold(dimmerID))
             {
                 if (!CheckTutorialType(conditionType, dimmerID, begun)) yield break;
-                count.value++;
                 while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
             }
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;

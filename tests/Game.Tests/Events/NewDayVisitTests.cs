@@ -20,8 +20,10 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void A_half_full_basket_of_last_week_makes_room_for_the_new_one()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_basket_makes_room_for_the_next_one_whether_it_was_half_full_or_emptied(bool isEmptied)
     {
         var calendar = new MovedClock(new(2027, 1, 7, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
@@ -33,11 +35,23 @@ public sealed class NewDayVisitTests
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
         var old = record.basicMissionData.UID;
         record.basicMissionData.currentMissionData!.progress = 1;
+        if (isEmptied)
+        {
+            // The last mission of five, with its prize for the taking.
+            var last = BasicMissionChain.Missions[^1];
+            record.basicMissionData.currentSequence = BasicMissionChain.Missions.Count - 1;
+            record.basicMissionData.currentMissionData = new() { UID = 99, ID = last.ID, progress = last.missionGoalCount, isAchieved = true };
+            Global.UpdatePlayer(record);
+            PopupManager.I.Push(PopupID.BasicMissionOnGoing);
+            visitor.Tap("claim");
+            visitor.LookAround();
+        }
         calendar.Now = calendar.Now.AddDays(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionInfo.UID, Visitor.Player.BasicMissionInfo.currentMissionData!.progress));
         Assert.Empty(visitor.Errors);
     }
+
     [Fact]
     public void News_come_two_at_a_time_after_prizes_have_landed_and_none_is_forgotten()
     {

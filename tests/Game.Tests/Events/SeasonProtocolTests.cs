@@ -53,11 +53,16 @@ public sealed class SeasonProtocolTests : IDisposable
     {
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
-                new() { ID = 4, order = 2, rewardID = 4, iapID = 8 });
+                new() { ID = 4, order = 2, rewardID = 4, iapID = 8 }, new() { ID = 4, order = 3, rewardID = 5, winCount = 1 });
         world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.StartContentEvent, new AContentEventProtocol.RequestParam { contentsEventID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
-            new[] { 1, 1, 2, 3 }.Select(Take));
+            new[] { 1, 1, 2, 4 }.Select(Take));
         Assert.Equal(3, Record.GetCoin());
+
+        Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(3));
+        Global.ContentsEventManager.lastShownContentEventIDSet.Add(20);
+        new SeasonEvents().OnLevelEnd(Record, new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
+        Assert.Equal((ProtocolErrorCode.Success, 8), (Take(3), Record.GetCoin()));
 
         ProtocolErrorCode Take(int order) =>
             world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,

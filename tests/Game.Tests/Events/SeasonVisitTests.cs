@@ -20,9 +20,10 @@ public sealed class SeasonVisitTests
     }
 
     /// What levels would do for the event, and back into the fair.
-    static void ComeBackWith(Visitor visitor, int missions)
+    static void ComeBackWith(Visitor visitor, int missions, int wins = 0)
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+        record.contentEventDataList![0].currentObjectiveCount += wins;
         foreach (var mission in record.contentEventDataList![0].missionDataList.Take(missions))
             mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
         Global.UpdatePlayer(record);
@@ -137,12 +138,20 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
-    public void A_picture_is_unwrapped_part_by_part()
+    public void A_picture_is_unwrapped_part_by_part_for_levels_that_were_won()
     {
         using var visitor = VisitAt(30, new(2027, 6, 22, 12, 0, 0));
         visitor.Tap("picture");
         foreach (var name in new[] { "frame1", "frame2", "frame3" })
         {
+            if (name != "frame1")
+            {
+                visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+                visitor.Tap("close");
+                visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+                // It opens by itself.
+                ComeBackWith(visitor, 0, wins: 5);
+            }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
             visitor.Tap(visitor.World.Root.FindAll<UIGeneralContentEventFrameDealUnit>()

@@ -23,7 +23,9 @@ public sealed class SeasonYearTests : IDisposable
     /// Takes all that an event has to give.
     void Win(AContentEventLogic logic)
     {
-        foreach (var mission in RuleWorld.Record.GetContentEventData(logic.ID)!.missionDataList) mission.progress = 1000;
+        var contentEvent = RuleWorld.Record.GetContentEventData(logic.ID)!;
+        contentEvent.currentObjectiveCount = 20;
+        foreach (var mission in contentEvent.missionDataList) mission.progress = 1000;
         if (logic is GeneralContentEventFrameDealLogic picture) foreach (var frame in picture.WrappedFrames.ToArray())
             Ask(ProtocolID.PurchaseContentEvent, logic, frame.order);
         else for (var i = 0; i < 6; i++) Ask(i < 5 ? ProtocolID.GetRewardContentEvent : ProtocolID.GetFinalRewardContentEvent, logic);
@@ -50,7 +52,7 @@ public sealed class SeasonYearTests : IDisposable
                 Ask(ProtocolID.StartContentEvent, logic);
                 seen.Add(logic.ID);
                 if (wins) Win(logic);
-                Assert.Equal(wins || logic is GeneralContentEventDecorationLogic ? 0 : 3, logic.RewardCount);
+                Assert.Equal(wins || logic is GeneralContentEventDecorationLogic ? 0 : 1, logic.RewardCount);
             }
         }
         var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year)

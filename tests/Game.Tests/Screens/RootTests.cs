@@ -26,20 +26,6 @@ public class RootTests : IDisposable
     }
 
     [Fact]
-    public void What_is_lifted_above_the_screens_stands_still_and_comes_back()
-    {
-        stage.Do("push Intro");
-        var button = stage.Pages.Node.Find("Intro_button")!;
-        var (parent, index, place) = (button.Parent, button.Index, button.WorldPosition);
-        stage.Do("open Shop, wait");
-        UIManager.I.SetAsOverlay(button);
-        Assert.Equal(place, button.WorldPosition);
-        Assert.Equal("Intro clicked", stage.Do("tap Intro_button"));
-        UIManager.I.RestoreFromOverlay(button);
-        Assert.Equal((parent, index, place), (button.Parent, button.Index, button.WorldPosition));
-    }
-
-    [Fact]
     public void A_screenshot_leaves_everything_where_it_was()
     {
         var folder = Directory.CreateTempSubdirectory("shots").FullName;

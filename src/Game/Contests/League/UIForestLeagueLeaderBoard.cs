@@ -10,7 +10,7 @@ public sealed class UIForestLeagueLeaderBoard : APopup
 
     public override PopupID PopupID => PopupID.ForestLeagueLeaderBoard;
 
-    protected override void OnUIInit() => _timer.Ended += () => Pop();
+    protected override void OnUIInit() => _timer.Ended += OnBtnClose;
 
     protected override void OnUISetInfo()
     {

@@ -112,5 +112,12 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
+    static bool ShowGetCSReward(CheatLine line, PlayerRecord record, DateTime now)
+    {
+        if (line.GetNumber(1) is not { } coins || coins < 1) return false;
+        record.csRewardData.Add(new() { coin = coins });
+        return true;
+    }
+
     static bool UnlockSkill(CheatLine line, PlayerRecord record, DateTime now) => line.GetNumber(1) is { } id && record.UnlockSkill(id);
 }

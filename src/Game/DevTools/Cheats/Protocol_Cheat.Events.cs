@@ -13,6 +13,9 @@ public sealed partial class Protocol_Cheat
     }
 
     static bool SetSingleQuestAchieved(CheatLine line, PlayerRecord record, DateTime now) => SetProgress(record.singleQuest, line, 1);
+    static bool SetParadeAchieved(CheatLine line, PlayerRecord record, DateTime now) => SetProgress(record.paradeMission, line, 1);
+    static bool SetBasicMissionAchieved(CheatLine line, PlayerRecord record, DateTime now) =>
+        SetProgress(record.basicMissionData?.currentMissionData, line, 1);
 
     /// A number below 0 counts back from the goal, and none is the goal itself.
     static bool SetProgress(PlayerRecord.MissionData? mission, CheatLine line, int place)

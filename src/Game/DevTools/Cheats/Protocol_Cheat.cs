@@ -16,6 +16,7 @@ public sealed partial class Protocol_Cheat : AProtocol
         ["setstar"] = SetStar, ["setticket"] = SetTicket, ["setenergy"] = SetEnergy, ["setsurplusheart"] = SetSurplusHeart,
         ["settimebaseditem"] = SetTimeBasedItem, ["addtimebaseditem"] = AddTimeBasedItem, ["clearalltimebaseditem"] = ClearAllTimeBasedItem,
         ["receivereward"] = ReceiveReward, ["addcustomrewardid"] = AddCustomRewardID, ["unlockskill"] = UnlockSkill,
+        ["showgetcsreward"] = ShowGetCSReward,
 
         ["changelevel"] = ChangeLevel, ["setwinningstreak"] = SetWinningStreak,
         ["setwinningstreakforpreplaybooster"] = SetWinningStreakForPrePlayBooster,
@@ -23,6 +24,7 @@ public sealed partial class Protocol_Cheat : AProtocol
         ["settrydifficultysignedindex"] = SetTryDifficultySignedIndex,
 
         ["setbingomissionachieved"] = SetBingoMissionAchieved, ["setsinglequestachieved"] = SetSingleQuestAchieved,
+        ["setbasicmissionachieved"] = SetBasicMissionAchieved, ["setparadeachieved"] = SetParadeAchieved,
         ["refreshbingomission"] = RefreshBingoMission,
         ["refreshgrandcarnival"] = RefreshGrandCarnival, ["changegrandcarnivallevel"] = ChangeGrandCarnivalLevel,
         ["refreshallstararena"] = RefreshAllStarArena, ["refreshallstararenalevels"] = RefreshAllStarArenaLevels,

@@ -7,6 +7,7 @@ public sealed partial class UICheat
     {
         ["setcountrycode"] = SetCountryCode, ["settutorialon"] = SetTutorialOn, ["changelanguage"] = ChangeLanguage,
         ["changerestheme"] = ChangeResTheme, ["changedataset"] = ChangeDataSet,
+        ["setstepuppackagestylecount"] = SetStepUpPackageStyleCount,
     };
 
     static bool SetCountryCode(CheatLine line)
@@ -40,6 +41,16 @@ public sealed partial class UICheat
     }
 
     static bool ChangeDataSet(CheatLine line) => line.Count > 1 && ABTestManager.I.ChangeDataSet(line[1]);
+
+    /// Until the game ends.
+    static bool SetStepUpPackageStyleCount(CheatLine line)
+    {
+        if (line.GetNumber(1) is not { } count || count < 1) return false;
+        var constants = Json.JsonToObject<ConstData>(Json.ObjectToJson(ConstDataManager.I.Data))!;
+        constants.stepUpPackageStyleCount = count;
+        ConstDataManager.I = new(constants);
+        return true;
+    }
 
     /// After this frame, so that the console can end what it does.
     static bool Restart()

@@ -24,7 +24,6 @@ public sealed class BingoEvent : ARunEvent<BingoMissionData?>, IToldInLogs
         if (record.bingoMissionData is not { } board) return;
         clock.BringBack(ref board.startTimeTicks);
         clock.BringBack(ref board.rewardedTimeTicks);
-        clock.BringBack(ref board.refreshAvailableTime);
     }
 
     // ---- its runs

@@ -11,8 +11,6 @@ public sealed class BingoMissionData
     [Field(5)] public long rewardedTimeTicks;
     [Field(6)] public List<MissionData>? missionDataList;
     [Field(7)] public Coord playingMissionCoord;
-    [Field(8)] public long refreshAvailableTime;
-    [Field(9)] public RefreshMissionType lastRefreshMissionType;
     [Field(10)] public int refreshCount;
 
     public MissionData? GetPlayingMissionData() => GetMissionData(playingMissionCoord);

@@ -50,14 +50,11 @@ public static class BingoRules
         }
         var refreshCount = record.bingoMissionData is { } old && !IsFromEarlierDay(old, utcNow) ? old.refreshCount : 0;
         var bingo = MakeBoard(record, utcNow);
-        bingo.lastRefreshMissionType = refreshMissionType;
-        (bingo.refreshCount, bingo.refreshAvailableTime) = refreshMissionType switch
+        bingo.refreshCount = refreshMissionType switch
         {
-            RefreshMissionType.Free => (refreshCount + 1, Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks),
-            RefreshMissionType.Paid => (refreshCount + 1, Calendar.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
-                ConstDataManager.I.Data.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute)),
-            RefreshMissionType.Cheat => (refreshCount, 0),
-            _ => (0, 0),
+            RefreshMissionType.Free or RefreshMissionType.Paid => refreshCount + 1,
+            RefreshMissionType.Cheat => refreshCount,
+            _ => 0,
         };
         DrawCells(record, bingo);
         return record.bingoMissionData = bingo;

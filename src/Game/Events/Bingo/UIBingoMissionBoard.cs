@@ -8,6 +8,9 @@ public sealed class UIBingoMissionBoard : Component
     /// One cell.
     Template _cell = null!;
 
+    /// Fireworks over the cell whose reward is a special one.
+    Node _feast = null!;
+
     readonly List<UIBingoMissionBoardCell> _cellList = [];
     bool _isOver;
 
@@ -18,6 +21,7 @@ public sealed class UIBingoMissionBoard : Component
     {
         foreach (var cell in _cellList) cell.Node.Destroy();
         _cellList.Clear();
+        _feast.Active = false;
         _isOver = bingo.IsBingoMissionRewardedMax();
         var center = new Vector2((BingoRules.BOARD_SIZE - 1) / 2f);
         foreach (var mission in bingo.missionDataList ?? [])
@@ -54,7 +58,14 @@ public sealed class UIBingoMissionBoard : Component
     }
 
     public void HideStamp(Coord coord) => GetCell(coord)?.HideStamp();
-    public void DropStamp(Coord coord) => GetCell(coord)?.DropStamp();
+
+    public void DropStamp(Coord coord)
+    {
+        if (GetCell(coord) is not { } cell) return;
+        cell.DropStamp();
+        _feast.WorldPosition = cell.Node.WorldPosition;
+        _feast.Active = BingoRules.HasSpecialReward(cell.Mission);
+    }
 
     /// Tile by tile, from the upper left to the lower right.
     public IEnumerator<Wait> ProcessShowNew()

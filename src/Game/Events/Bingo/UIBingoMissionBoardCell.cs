@@ -7,7 +7,7 @@ public sealed class UIBingoMissionBoardCell : Component
 
     Image _background = null!, _icon = null!, _stamp = null!;
     Text _countText = null!;
-    Node _line = null!, _gift = null!, _selected = null!, _inLine = null!, _feast = null!;
+    Node _line = null!, _gift = null!, _selected = null!, _inLine = null!;
     Group _group = null!;
     TweenAnimation _drop = null!, _hint = null!, _appear = null!, _lineTween = null!;
     Action<UIBingoMissionBoardCell>? _onBtn;
@@ -46,7 +46,6 @@ public sealed class UIBingoMissionBoardCell : Component
     {
         ShowDone(true);
         _drop.Restart();
-        _feast.Active = BingoRules.HasSpecialReward(Mission);
     }
 
     public void ShowLine()

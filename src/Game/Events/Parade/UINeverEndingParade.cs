@@ -5,14 +5,20 @@ public sealed class UINeverEndingParade : APopup
 {
     const int MostCards = 4;
 
+    /// Before something moves, it has been seen.
+    const float LookSeconds = 0.5f;
+
     UICountdown _countdown = null!;
-    Node _unitParent = null!, _noItemObj = null!;
+    Node _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!;
+    Text _buttonText = null!;
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
 
     readonly List<UINeverEndingParadeListUnit> _unitList = [];
 
     public override PopupID PopupID => PopupID.NeverEndingParade;
+
+    static int Progress => Global.Player!.Record.paradeMission?.progress ?? 0;
 
     protected override void OnUISetInfo()
     {
@@ -25,30 +31,61 @@ public sealed class UINeverEndingParade : APopup
     {
         foreach (var unit in _unitList) unit.Node.Destroy();
         _unitList.Clear();
-        var current = Global.Player!.GetCurrNeverEndingParadeID();
-        var rows = current == 0
-            ? [] : DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).SkipWhile(row => row.ID != current).ToArray();
+        var rows = DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
+        var (current, seen) = (Global.Player!.GetCurrNeverEndingParadeID(), Math.Min(Global.Notes!.lastShownParadeProgress, Progress));
+        // What is still closed when it has passed goes with it.
+        var first = ParadeRules.IsNeverEndingParadeOn(Global.Player!) ? Array.FindIndex(rows, row => row.ID == current) : rows.Length;
+        _desc.Active = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
         // Each hangs over the one below.
-        for (var i = Math.Min(rows.Length, MostCards) - 1; i >= 0; i--)
+        for (var i = Math.Min(rows.Length, first + (_desc.Active ? MostCards : 1)) - 1; i >= first; i--)
         {
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent)
                 .Require<UINeverEndingParadeListUnit>();
-            unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * i);
-            unit.SetInfo(rows[i], i, i < rows.Length - 1, OnBtnPurchase);
+            unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * (i - first));
+            unit.SetInfo(rows[i], i + 1, rows.Length, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
-        _noItemObj.Active = rows.Length == 0;
+        (_timeInfo.Active, _noItemObj.Active) = (_unitList.Count > 0, _unitList.Count == 0);
+        ShowButton();
     }
 
-    void OnBtnPurchase(NeverEndingParadeData row)
+    void ShowButton()
     {
-        if (row.goodsIDType != GoodsIDType.Shop) Take(row);
+        _buttonText.Value = _unitList.Count > 0 && IsOpen && _unitList[0].Row is { goodsIDType: GoodsIDType.Shop } row
+            && DataManager.I.GetShopItemData(row.goodsID) is { } item ? Purchases.GetPriceString(item)
+            : StringDataManager.I.GetString(_unitList.Count == 0 ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play");
+    }
+
+    bool IsOpen => ParadeRules.IsWagonOpen(Global.Player!.Record, _unitList[0].Row);
+
+    protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
+
+    IEnumerator<Wait> ProcessShowProgress()
+    {
+        if (_unitList.Count == 0 || Global.Notes!.lastShownParadeProgress >= Progress) yield break;
+        Global.ChangeNotes(static notes => notes.lastShownParadeProgress = Progress);
+        yield return Wait.Seconds(LookSeconds);
+        yield return Wait.For(_unitList[0].ShowProgress(Progress));
+        World.Sounds.Play(IsOpen ? "sfx_common_complete" : "sfx_common_complete2");
+    }
+
+    void OnBtn()
+    {
+        if (_unitList.Count == 0)
+        {
+            Pop();
+            return;
+        }
+        var row = _unitList[0].Row;
+        if (!IsOpen) PrePlay.ShowPrePlay(replacePopup: true);
+        else if (row.goodsIDType != GoodsIDType.Shop) Take(row);
         else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) Purchases.PurchaseShopItem(item, true, null);
     }
 
     void Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
         new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = row.ID }, _ =>
     {
+        Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)
             UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
                 row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, isClaimed: true);
@@ -65,8 +102,7 @@ public sealed class UINeverEndingParade : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (_unitList.Count > 0 && _unitList[0].Row is { goodsIDType: GoodsIDType.Reward } wagon && ParadeRules.IsWagonOpen(Global.Player!.Record, wagon))
-            OnBtnPurchase(wagon);
+        if (_unitList.Count > 0 && _unitList[0].Row.goodsIDType == GoodsIDType.Reward && IsOpen) OnBtn();
         else Pop();
         return true;
     }

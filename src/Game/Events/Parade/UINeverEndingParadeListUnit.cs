@@ -8,30 +8,39 @@ public sealed class UINeverEndingParadeListUnit : Component
     Node _links = null!, _boxObject = null!;
     Image _box = null!;
     UIRewardRow _rewardInfo = null!;
-    UIButton _button = null!;
-    Text _priceText = null!;
+    Text _placeText = null!;
     UIMissionInfo _mission = null!;
-    Action<NeverEndingParadeData>? _onBtnPurchase;
 
     public NeverEndingParadeData Row { get; private set; } = null!;
 
-    public void SetInfo(NeverEndingParadeData row, int index, bool hasNext, Action<NeverEndingParadeData> onBtnPurchase)
+    MissionData? Mission => DataManager.I.GetMissionData(Row.missionID);
+
+    /// Its place among all, and how much of its mission the player has seen.
+    public void SetInfo(NeverEndingParadeData row, int place, int count, bool isFirst, int seen)
     {
-        (Row, _onBtnPurchase) = (row, onBtnPurchase);
-        var (isPaid, isFirst, record) = (row.goodsIDType == GoodsIDType.Shop, index == 0, Global.Player!.Record);
-        var isOpen = isFirst && ParadeRules.IsWagonOpen(record, row);
-        (_free.Active, _paid.Active, _locked.Active, _links.Active) = (isOpen && !isPaid, isFirst && (isPaid || !isOpen), !isFirst, hasNext);
-        _button.Node.Active = isOpen || row.missionID == 0;
-        _button.Interactable = isOpen;
-        _priceText.Value = isPaid && DataManager.I.GetShopItemData(row.goodsID) is { } item
-            ? Purchases.GetPriceString(item) : StringDataManager.I.GetString("common.button_claim");
-        _mission.Node.Active = !_button.Node.Active;
-        if (_mission.Node.Active && DataManager.I.GetMissionData(row.missionID) is { } mission)
-            _mission.SetInfo(mission, isFirst ? record.paradeMission?.progress ?? 0 : 0);
+        Row = row;
+        (_links.Active, _placeText.Value) = (place < count, $"{place} / {count}");
+        ShowState(isFirst);
+        _mission.Node.Active = Mission is not null;
+        if (Mission is { } mission) _mission.SetInfo(mission, seen);
 
         (_boxObject.Active, _rewardInfo.Node.Active) = (row.boxType != TreasureBoxType.None, row.boxType == TreasureBoxType.None);
         if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));
         else _rewardInfo.SetInfo(row.GetReward());
+    }
+
+    void ShowState(bool isFirst)
+    {
+        var isFree = isFirst && Row.goodsIDType != GoodsIDType.Shop && ParadeRules.IsWagonOpen(Global.Player!.Record, Row);
+        (_free.Active, _paid.Active, _locked.Active) = (isFree, isFirst && !isFree, !isFirst);
+    }
+
+    /// What was done since the last look is counted before the player's eyes.
+    public IEnumerator<Wait> ShowProgress(int progress)
+    {
+        (_free.Active, _paid.Active) = (false, true);
+        yield return Wait.For(_mission.ShowInfo(Mission!, progress));
+        ShowState(true);
     }
 
     static string GetBoxArt(TreasureBoxType box) => box switch
@@ -40,8 +49,6 @@ public sealed class UINeverEndingParadeListUnit : Component
         TreasureBoxType.Medium => "rewards/chest_silver_closed",
         _ => "rewards/chest_gold_closed",
     };
-
-    void OnBtnPurchase() => _onBtnPurchase?.Invoke(Row);
 
     void OnBtnShowRewardTooltip()
     {

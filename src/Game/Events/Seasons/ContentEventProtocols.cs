@@ -139,6 +139,7 @@ public sealed class Protocol_ContentEventPurchase : AContentEventProtocol
         if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } contentEvent)
             return ProtocolErrorCode.Fail;
         if (DataManager.I.GetContentEventFrameDealData(row.frameDealID, order) is not { } frame) return ProtocolErrorCode.Fail;
+        if (contentEvent.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
         if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         contentEvent.frameDealOrderList.Add(order);
         response.isFreeItem = true;

@@ -16,6 +16,7 @@ public sealed partial class PlayerRecord
         if (contentEvent is null) (contentEventDataList ??= []).Add(contentEvent = new());
         (contentEvent.ID, contentEvent.contentsOpenType) = (contentsEventID, contentsOpenType);
         (contentEvent.startTick, contentEvent.state) = (startTimeTick, ContentEventState.InProgress);
+        contentEvent.currentObjectiveCount = 0;
         if (ContentsEventManager.IsDecorationEvent(contentsEventID))
             contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(DataManager.I.GetContentsEventData(contentsEventID)!.eventSequenceID);
         return contentEvent;
@@ -45,6 +46,8 @@ public sealed partial class PlayerRecord
 
         /// The number of the current mission, from 1.
         [Field(3)] public int currentSequence;
+
+        /// Levels that were won meanwhile.
         [Field(5)] public int currentObjectiveCount;
         [Field(6)] public bool isFinalRewarded;
 

@@ -10,6 +10,7 @@ public sealed class SeasonEvents : AFairEvent
         foreach (var contentEvent in record.contentEventDataList ?? [])
         {
             if (!Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.GetID())) continue;
+            contentEvent.currentObjectiveCount++;
             var progress = MissionProgress.Of(level);
             foreach (var mission in contentEvent.missionDataList ?? [])
             {

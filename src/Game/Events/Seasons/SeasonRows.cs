@@ -50,6 +50,9 @@ public sealed class ContentsEventFrameDealData : AData
 {
     public int ID;
     public int order;
+
+    /// So many levels are won first.
+    public int winCount;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 

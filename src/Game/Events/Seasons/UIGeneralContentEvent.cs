@@ -78,6 +78,7 @@ public sealed class UIGeneralContentEvent : APopup
         _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID
             : isDone ? row.mainPopupAfterCongratulationDescStrID : "season.over";
         if (waits) _grandPrize.Restart();
+        _grandPrize.Node.Require<Image>().Picture = Picture.Get(isDone && !waits ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
         if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);
         ShowButton(waits ? _btnClaim : isDone || _isOver ? _btnContinue : _btnPlay);
     }

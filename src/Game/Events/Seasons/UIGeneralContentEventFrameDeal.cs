@@ -7,6 +7,7 @@ public sealed class UIGeneralContentEventFrameDeal : APopup
     Jigsaw _jigsaw = null!;
     TweenAnimation _tweenerDescription = null!;
     UICountdown _timer = null!;
+    Node _playButton = null!;
     readonly List<UIGeneralContentEventFrameDealUnit> _frameUnitList = [];
 
     GeneralContentEventFrameDealLogic _logic = null!;
@@ -29,8 +30,11 @@ public sealed class UIGeneralContentEventFrameDeal : APopup
     void Refresh()
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_logic, i + 1, OnCompletePurchase);
+        _playButton.Active = _logic.RewardCount == 0 && _logic.FrameToWin is not null;
         _textDescription.Key = _logic.WrappedFrames.Any() ? _logic.EventData.mainPopupBaseDescStrID : _logic.EventData.mainPopupCompletedDescStrID;
     }
+
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnCompletePurchase()
     {

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// A part of the picture: wrapped, with what it brings and what it costs, or open.
 public sealed class UIGeneralContentEventFrameDealUnit : Component
 {
-    Node _wrap = null!, _check = null!, _edge = null!;
+    Node _wrap = null!, _check = null!, _edge = null!, _buy = null!;
+    UICountGauge _wins = null!;
     Text _textPrice = null!;
     UIRewardRow _rewardRow = null!;
     ClipPlayer _animation = null!;
@@ -22,6 +23,8 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         _check.Active = _edge.Active = isOpen && logic.WrappedFrames.Any();
         if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
         _frame = frame;
+        (_buy.Active, _wins.Node.Active) = (logic.IsReady(frame), !logic.IsReady(frame));
+        _wins.Show(logic.WinCount, frame.winCount);
         if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("common.ui_free"), frame.rewardID);
         else Show(Purchases.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
     }
@@ -46,7 +49,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
         var shown = reward is null
             ? Wait.Seconds(0)
             : UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType,
-                Wait.For(ProcessUnwrap()));
+                Wait.For(ProcessUnwrap()), isClaimed: true);
         if (reward is null) yield return Wait.For(ProcessUnwrap());
         yield return shown;
         _purchaseCallback();

@@ -16,9 +16,13 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
     protected override long GetEndTicks(PlayerView player) => _logic!.EventData.GetEndTicksInUtc();
     protected override int GetAlertCount(PlayerView player) => _logic!.AlertCount;
 
-    protected override float GetProgress(PlayerView player) =>
-        _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
+    protected override float GetProgress(PlayerView player)
+    {
+        if (_logic is GeneralContentEventFrameDealLogic picture)
+            return picture.FrameToWin is { } frame ? Math.Min(1, picture.WinCount / (float)frame.winCount) : -1;
+        return _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
             ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
+    }
 
     public override void OnBtn()
     {

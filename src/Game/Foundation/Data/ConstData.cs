@@ -57,7 +57,6 @@ public sealed class ConstData : AData
     // ---- bingo
 
     public int bingoMissionLineGoalCount;
-    public int bingoMissionPaidRefreshCoolTime;
     [Dependency(DataManager.Key.GameRewardData)] public int bingoMissionCellRewardID;
 
     // ---- in-level booster hints

@@ -19,7 +19,7 @@ public sealed partial class DataManager
         CountryTierData = 50, PonyRaceRewardData = 51, NeverEndingParadeData = 52, ResourceThemeData = 53,
         ResourceThemeEventData = 54, ContentsEventData = 55, ElementPropertyForSkillData = 56, SkillData = 57,
         ContentsEventSequenceData = 58, ContentsEventFrameDealData = 59, LevelCategoryStageLevelData = 60,
-        LevelOverrideBySkillData = 61, TicketRefillData = 62, LevelCategoryData = 63, LevelCategoryAddMovesData = 64,
+        TicketRefillData = 62, LevelCategoryData = 63,
         RandomLevelListData = 65, ElementGoalData = 66, SkillGroupData = 67, AllStarArenaTryCountData = 68,
         AllStarArenaRewardData = 69, AllStarArenaRequiredData = 70, BingoMissionRewardData = 72,
         CountrySettingData = 73, AutoUIData = 74, LevelMilestoneRewardData = 75, EpisodeData = 76, BasicMissionData = 77,

@@ -65,11 +65,7 @@ public sealed partial class InGameManager
 
     // ---- out of moves
 
-    public void Fail()
-    {
-        if (Logic.GetTryDifficultySequenceData() is { noContinue: true }) Result(ResultID.Fail, InGameFailType.NormalFail);
-        else StartRoutine(ProcessFail());
-    }
+    public void Fail() => StartRoutine(ProcessFail());
 
     IEnumerator<Wait> ProcessFail()
     {

@@ -3,14 +3,8 @@ namespace Fernwick;
 /// What boosters cost in this level.
 public abstract partial class AInGameLogic
 {
-    /// Some levels give boosters away.
-    public int[] GetInfiniteBoosterIDs() =>
-        DataManager.I.GetTryDifficultySequenceData(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID)?.infiniteBoosterIDs ?? [];
-    public bool IsInfiniteBooster(int boosterID) => GetInfiniteBoosterIDs().Contains(boosterID);
-
     public void ConsumeBooster(int boosterID)
     {
-        if (IsInfiniteBooster(boosterID)) return;
         var before = _igm.BoosterManager.GetBoosterInfo(boosterID).Clone();
         var after = _igm.BoosterManager.DecreaseBoosterCount(boosterID);
         var (used, free, timeBased) = (before.count - after.count, before.hasFree && !after.hasFree, before.hasTimeBased && !after.hasTimeBased);

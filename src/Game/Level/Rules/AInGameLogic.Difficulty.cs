@@ -17,7 +17,6 @@ public abstract partial class AInGameLogic
     /// Moves on easy steps since the last time that there were too many of them.
     int _easyDifficultyMoveCount;
 
-    public TryDifficultySequenceData? GetTryDifficultySequenceData() => _tryDifficultySequenceData;
     public int GetCurrTryDifficultyID() => _tryDifficultyData?.ID ?? 0;
     public NormalizedDynamicDifficultyData? NormalizedDynamicDifficultyData => _normalizedDynamicDifficultyData;
 

@@ -117,7 +117,6 @@ public abstract partial class AInGameLogic
     {
         Goals.Init();
         InitSpawnInfo();
-        Goals.AddInitMove(GetExtraMoves(startInfo));
         ImpatientInput = startInfo.impatientInput;
         SetLockedCheckAfterCompleteGenerate(true);
         InitBoard();
@@ -139,15 +138,6 @@ public abstract partial class AInGameLogic
         AddMoveProgressStatusUnit();
         if (startInfo.autoPlayMode) InitLevelHasJumpUpForAuto();
         InitBasicMission();
-    }
-
-    int GetExtraMoves(InGameStartInfo startInfo)
-    {
-        if (_tryDifficultySequenceData is not { } sequence) return 0;
-        var moves = DataManager.I.GetLevelCategoryAddMovesData(startInfo.levelCategoryID, sequence.targetTryCount, Goals.StartMoveCount)?.addMoves
-            ?? 0;
-        if (startInfo.inGameSkillID == 0) return moves;
-        return moves + (DataManager.I.GetLevelOverrideBySkillData(startInfo.inGameSkillID)?.GetAddMove(sequence.targetTryCount) ?? 0);
     }
 
     // ---- on after a loss, with the board as it is

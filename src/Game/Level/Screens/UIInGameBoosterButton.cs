@@ -48,7 +48,7 @@ public sealed class UIInGameBoosterButton : Component
     public void UpdateInfo()
     {
         IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
-        var isFree = Info is { hasFree: true } or { hasTimeBased: true } || Logic.IsInfiniteBooster(Data.ID);
+        var isFree = Info is { hasFree: true } or { hasTimeBased: true };
         var count = Info?.count ?? 0;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
         _countText.SetNumber(count);
@@ -57,7 +57,7 @@ public sealed class UIInGameBoosterButton : Component
         _objFree.Active = isFree;
     }
 
-    bool HasBooster() => !IsLocked && (Info is { count: > 0 } or { hasFree: true } or { hasTimeBased: true } || Logic.IsInfiniteBooster(Data.ID));
+    bool HasBooster() => !IsLocked && (Info is { count: > 0 } or { hasFree: true } or { hasTimeBased: true });
 
     // ---- a tap
 

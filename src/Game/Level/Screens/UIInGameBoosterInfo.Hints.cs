@@ -32,8 +32,7 @@ public sealed partial class UIInGameBoosterInfo
             return;
         }
         var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
-        if (logic.GetInfiniteBoosterIDs() is { Length: > 0 } infinite) EnableBoosterNoti(infinite[^1], true);
-        else if (logic.HasCombination(_powerUpTypeListForNonNoti)) DisableBoosterNoti();
+        if (logic.HasCombination(_powerUpTypeListForNonNoti)) DisableBoosterNoti();
         else if (!isLate && World.Clock.Now - logic.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime) DisableBoosterNoti();
         else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
     }

@@ -9,7 +9,11 @@ public sealed class UILobbyInboxPanel : APanelUnit
 
     public override PanelID PanelID => PanelID.LobbyInbox;
 
-    protected override void OnUIInit() => _surplusLifeList.Changed += UpdateCount;
+    protected override void OnUIInit() => _surplusLifeList.Changed += () =>
+    {
+        UpdateCount();
+        ((UINewLobby)Controller).UpdateInfo();
+    };
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIPanelGainFocus() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();

@@ -10,7 +10,8 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     protected override void OnSetInfo(ASurplusList.Item item)
     {
         _item = item;
-        _sourceText.Value = item.Source;
+        // Older ones hold the words themselves.
+        _sourceText.Value = StringDataManager.I.ContainsID(item.Source) ? StringDataManager.I.GetString(item.Source) : item.Source;
     }
 
     void OnBtn() => _item.List.Take(_item, _useButtonIcon.WorldPosition);

@@ -169,6 +169,7 @@ public sealed class UILobbyMainPanel : APanelUnit
             LobbyMode.Merge => _uIMergeSystem.HomeButton,
             _ => _playButton,
         };
+        TopBar.I.EnergyTarget = mode == LobbyMode.Main ? _enterMergeModeIcon.Node : null;
         TellMode();
         ModeChanged?.Invoke();
     }

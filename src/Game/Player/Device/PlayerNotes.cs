@@ -55,6 +55,7 @@ public sealed partial class PlayerNotes
     public int bingoClearCountTodayForLog;
     public int bingoCellClearCountTodayForLog;
     public int lastShownBasicMissionProgress;
+    public int lastShownParadeProgress;
     public uint currentBasicMissionUID;
     public bool isShownBasicMissionOnGoingPopup;
 
@@ -92,5 +93,6 @@ public sealed partial class PlayerNotes
         public long startTimeTick;
         public bool isShownRewardTooltip, isShownComingSoon;
         public long lastFrameDealForcedShownTick;
+        public int shownWinCount;
     }
 }

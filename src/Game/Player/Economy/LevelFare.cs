@@ -8,6 +8,9 @@ public abstract class LevelFare : Refillable
 {
     public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
 
+    /// So many more fit while AddMaxLife3 is in force.
+    public const int MoreLives = 3;
+
     /// None for what no level costs.
     public static LevelFare? Of(CurrencyType currency) => currency == Life.Currency ? Life : currency == Ticket.Currency ? Ticket : null;
 
@@ -72,20 +75,20 @@ public abstract class LevelFare : Refillable
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
     /// Without an inbox all of it becomes time.
-    public void AddSurplus(PlayerRecord record, int count)
+    public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
     {
-        for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record);
+        for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record, sourceID);
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
-    public void PutIntoInbox(PlayerRecord record) => (Inbox(record) ??= []).Add(
-        new() { source = StringDataManager.I.GetString(SourceID), addedTimeTicks = GameTimeManager.UtcNow.Ticks });
+    public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
+        new() { source = sourceID != "" ? sourceID : SourceID, addedTimeTicks = GameTimeManager.UtcNow.Ticks });
 
     sealed class Lives : LevelFare
     {
-        /// More while AddMaxLife3 is in force, judged at the last visit to the lobby.
+        /// Judged at the last visit to the lobby.
         public override int GetMax(PlayerRecord record) => Constants.heartMax
-            + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? 3 : 0);
+            + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? MoreLives : 0);
 
         public override long Period => Constants.heartFillTimeMinute * TimeSpan.TicksPerMinute;
         public override ref long LastFill(PlayerRecord record) => ref record.lastLifeFillTimeTicks;

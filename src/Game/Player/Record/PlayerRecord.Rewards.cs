@@ -46,8 +46,8 @@ public sealed partial class PlayerRecord
         LevelFare.Life.Add(this, balance, multi * reward.heart);
         LevelFare.Ticket.Add(this, balance, multi * reward.ticket);
         AddEnergy(balance, multi * reward.energy);
-        LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart));
-        LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket));
+        LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart), reward.surplusSourceID);
+        LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket), reward.surplusSourceID);
 
         for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
             balance.AddPrePlayBoosterCount(reward.prePlayBoosterTypes[i], Times(reward.prePlayBoosterCounts[i]));

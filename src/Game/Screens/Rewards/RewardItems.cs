@@ -42,7 +42,8 @@ public static class RewardItems
         void AddTimed(TimeBasedItemType type, int seconds)
         {
             var (picture, hasClock) = PictureOf(type);
-            items.Add(new(Picture.Get(picture), Formats.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond), IsTimed: !hasClock));
+            var time = Formats.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
+            items.Add(new(Picture.Get(picture), type == TimeBasedItemType.AddMaxLife3 ? $"+{LevelFare.MoreLives} {time}" : time, IsTimed: !hasClock));
         }
     }
 
@@ -60,7 +61,6 @@ public static class RewardItems
         TimeBasedItemType.Heart => ("rewards/unlimited_hearts", true),
         >= TimeBasedItemType.BoosterDart and <= TimeBasedItemType.BoosterFortune =>
             (DataManager.I.GetBoosterData(type - TimeBasedItemType.BoosterDart + 1)?.icon ?? "rewards/unlimited_boosters", false),
-        TimeBasedItemType.HotTime => ("icons/hot_time", true),
         TimeBasedItemType.DoubleCardReward => ("icons/mission_chest", false),
         TimeBasedItemType.FreeBingoRefresh => ("icons/bingo", false),
         TimeBasedItemType.AddMaxLife3 => ("ui/heart", false),

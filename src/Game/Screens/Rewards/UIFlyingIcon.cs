@@ -5,6 +5,12 @@ public sealed class UIFlyingIcon : AFlyingIcon
 {
     const float PunchSeconds = 0.25f, Punch = 1.08f;
 
+    Action? _arrived;
+
+    /// It doesn't cross what the player opens meanwhile, but has arrived.
+    protected override void OnEnable() => PopupManager.I?.OnPushedPopup += Land;
+    protected override void OnDisable() => PopupManager.I?.OnPushedPopup -= Land;
+
     /// Lands in something that has no number, which hops for it.
     public static Routine Fly(Picture picture, Vector2 from, Node target)
     {
@@ -21,15 +27,25 @@ public sealed class UIFlyingIcon : AFlyingIcon
     /// What opens meanwhile would be crossed by it.
     public static bool IsAnyUnderWay => UIManager.I.EffectParent.Find<UIFlyingIcon>(false) is not null;
 
-    public Routine MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived) => StartRoutine(Process(from, to, index, count, arrived));
+    public Routine MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived)
+    {
+        _arrived = arrived;
+        return StartRoutine(Process(from, to, index, count));
+    }
 
-    IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count, Action arrived)
+    IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count)
     {
         var flight = StartRoutine(Fly(from, to, new(index, count, HasOwnBow: true, StartScale: 1.2f, EndScale: 0.7f)));
         // Whoever has to wait for it brings it there with a touch.
         while (flight.IsRunning && !(World.Input.WentDown && TopDimmer.I.IsEnabled())) yield return Wait.NextFrame;
         flight.Stop();
+        Land(null);
+    }
+
+    void Land(PopupData? _)
+    {
         Node.Destroy();
-        arrived();
+        _arrived?.Invoke();
+        _arrived = null;
     }
 }

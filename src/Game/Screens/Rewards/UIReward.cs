@@ -146,8 +146,11 @@ public sealed class UIReward : APopup
         foreach (var icon in _icons)
         {
             if (Shown.Deliveries.Remove(icon.Item.Currency, out var delivery)) Shown.Flights.Add(delivery.Fly(icon.Node.WorldPosition));
-            else if (TopBar.I.RewardTarget is { IsActive: true } target) UIFlyingIcon.Fly(icon.Item.Icon, icon.Node.WorldPosition, target);
+            else if (TargetOf(icon.Item.Currency) is { IsActive: true } target) UIFlyingIcon.Fly(icon.Item.Icon, icon.Node.WorldPosition, target);
         }
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
+
+    static Node? TargetOf(CurrencyType currency) =>
+        currency == CurrencyType.Energy && TopBar.I.EnergyTarget is { IsActive: true } island ? island : TopBar.I.RewardTarget;
 }

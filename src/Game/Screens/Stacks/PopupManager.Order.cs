@@ -18,9 +18,6 @@ public sealed partial class PopupManager
     /// Lies behind a tooltip and keeps the finger from everything else.
     Node _tooltipDimmerObject = null!;
 
-    /// What of the margin hides while the progress dimmer is up.
-    Node? MarginProgressDimmerState { get; set; }
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -89,6 +86,4 @@ public sealed partial class PopupManager
 
     /// For a close button that all popups share.
     public void OnBtnClose() => GetCurrPopupData()?.Popup?.OnBtnClose();
-
-    public void ActivePDimmerMarginState(bool isActive) => MarginProgressDimmerState?.Active = isActive;
 }

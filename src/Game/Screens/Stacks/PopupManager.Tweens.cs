@@ -7,11 +7,10 @@ public sealed partial class PopupManager
 
     PopupTween _pushTween = null!, _popTween = null!;
 
-    IEnumerator<Wait> ProcessPlayPushTween(bool isShowingMarginBackground, APopup popup, Action? callback = null)
+    IEnumerator<Wait> ProcessPlayPushTween(APopup popup, Action? callback = null)
     {
         var data = popup.PopupData;
         popup.PreProcessForPlayPushTween(_pushTween);
-        Shade(isShowingMarginBackground || data?.PopupType == PopupType.Modal && popup.ShowMarginBackground);
         using (TopDimmer.I?.Hold(BUTTON_TWEEN_DIMMER_ID))
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
         UpdateSiblings();
@@ -27,7 +26,7 @@ public sealed partial class PopupManager
         {
             if (data is null || popup.PopupData != data) return;
             middleCallback?.Invoke();
-            if (popup.PopupData == data) StartRoutine(ProcessPlayPushTween(popup.ShowMarginBackground, popup, callback));
+            if (popup.PopupData == data) StartRoutine(ProcessPlayPushTween(popup, callback));
         });
     }
 }

@@ -64,7 +64,12 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         popup.__OnUIPush();
         if (data.Popup != popup) return;
 
-        if (popup.PushTween) StartRoutine(ProcessPlayPushTween(covered?.Popup is { ShowMarginBackground: true }, popup));
+        if (popup.PushTween)
+        {
+            // What was dark stays so until the popup is seen.
+            Shade(covered?.Popup is { ShowMarginBackground: true } || data.PopupType == PopupType.Modal && popup.ShowMarginBackground);
+            StartRoutine(ProcessPlayPushTween(popup));
+        }
         Screens.Tell(OnPushedPopup, data);
     }
 

@@ -12,7 +12,6 @@ public sealed class ProgressDimmer : ADimmer<ProgressDimmer>
     {
         base.OnHeld();
         Enabled = true;
-        ChangeMarginState(false);
     }
 
     protected override void OnUpdate()
@@ -22,12 +21,4 @@ public sealed class ProgressDimmer : ADimmer<ProgressDimmer>
         Enabled = true;
         _iconTransform.Rotation -= _iconAngularSpeed * World.Clock.Delta;
     }
-
-    protected override void OnFree()
-    {
-        base.OnFree();
-        ChangeMarginState(true);
-    }
-
-    public static void ChangeMarginState(bool isActive) => PopupManager.I?.ActivePDimmerMarginState(isActive);
 }

@@ -83,39 +83,4 @@ public sealed partial class UIManager : SingletonComponent<UIManager>
         if (IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I.GetCurrPageData() is not { } page) return;
         if (!page.Contains(PopupID.Cheat)) PopupManager.I.Push(PopupID.Cheat, hidePrev: false);
     }
-
-    // ---- above everything else
-
-    readonly record struct Origin(Node Parent, int Index, float Z);
-
-    readonly Dictionary<Node, Origin> _overlayParentDict = [];
-
-    /// Shows these nodes above all screens, where they stand, until they are restored.
-    public void SetAsOverlay(params ReadOnlySpan<Node> nodes)
-    {
-        foreach (var node in nodes)
-        {
-            if (!_overlayParentDict.TryAdd(node, new(node.Parent!, node.Index, node.Z)))
-            {
-                Log.Error("UI", $"Invalid Access(Set Overlay) : {node.Name}");
-                continue;
-            }
-            node.SetParent(OverlayCanvas.Node, true);
-            node.Z = 0;
-        }
-    }
-
-    public void RestoreFromOverlay(params ReadOnlySpan<Node> nodes)
-    {
-        foreach (var node in nodes)
-        {
-            if (!_overlayParentDict.Remove(node, out var origin))
-            {
-                Log.Error("UI", $"Invalid Access(Restore from Overlay) : {node.Name}");
-                continue;
-            }
-            node.SetParent(origin.Parent, true);
-            (node.Index, node.Z) = (origin.Index, origin.Z);
-        }
-    }
 }

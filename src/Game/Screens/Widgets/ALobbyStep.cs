@@ -17,6 +17,9 @@ public abstract class ALobbyStep : Component
     public bool TakesTurns { get; set; }
     internal bool HasWaited { get; set; }
 
+    /// A message that passes by itself: while others speak, nobody would read it.
+    public bool ComesLast { get; set; }
+
     /// Also for those who come back into the arena. All else waits until they are in the fair again.
     public bool InArena { get; set; }
 

@@ -8,6 +8,9 @@ public sealed class TopBar : SingletonComponent<TopBar>
     /// Where things fly that no counter counts, as long as it is seen.
     public Node? RewardTarget { get; set; }
 
+    /// And energy, where it has no counter.
+    public Node? EnergyTarget { get; set; }
+
     /// Shows what the page wants, just above the page.
     public void UpdateInfo(APage page)
     {

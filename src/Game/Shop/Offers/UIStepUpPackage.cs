@@ -8,6 +8,10 @@ public sealed class UIStepUpPackage : APopup
 
     readonly List<Image> _gifts = [];
     readonly List<Node> _taken = [], _locked = [], _lights = [];
+
+    /// Each time that the ladder is put up, it is of another colour.
+    readonly List<Color> _styles = [];
+    Image _stairs = null!;
     Text _stepText = null!, _priceText = null!, _hintText = null!;
     UIRewardRow _main = null!, _others = null!;
     UICountdown _countdown = null!;
@@ -27,6 +31,7 @@ public sealed class UIStepUpPackage : APopup
             return;
         }
         _item = item;
+        _stairs.Color = _styles[Math.Max(player.GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStyleID - 1 ?? 0, 0) % _styles.Count];
         var steps = ConstDataManager.I.Data.stepUpPackageShopItemDataIDs;
         var step = Array.IndexOf(steps, item.ID);
         for (var i = 0; i < _gifts.Count; i++)
