@@ -14,7 +14,7 @@ public sealed partial class UINewLobby
     /// Whether something waits for the player to come out of the arena.
     bool _hasMore;
 
-    /// Touched while something was still coming in: it answers when all is there, unless something has opened instead.
+    /// Touched while something was still coming in: it answers when all is there, unless something else has opened since.
     UIButton? _touched;
 
     /// Of the player's calendar, when the fair last looked what is new.
@@ -64,7 +64,7 @@ public sealed partial class UINewLobby
         }
     }
 
-    protected override void OnUILoseFocus(PopupID fromPopupID) => _hasOpened = true;
+    protected override void OnUILoseFocus(PopupID fromPopupID) => (_hasOpened, _touched) = (true, null);
 
     static IEnumerator<Wait> ProcessNewDay()
     {
@@ -110,6 +110,6 @@ public sealed partial class UINewLobby
         }
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Log.Info("Start", "The fair is open.");
-        if (opened == 0 && _touched.Exists()) _touched.Press();
+        if (_touched.Exists()) _touched.Press();
     }
 }

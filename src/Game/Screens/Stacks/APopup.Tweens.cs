@@ -9,8 +9,12 @@ public abstract partial class APopup
     /// It fades while it grows and shrinks.
     bool ShowAlpha { get; set; }
 
-    /// So long it takes no touch once it stands there: it comes by itself, over what the player is still tapping.
+    /// Whoever taps on and on wants something after all.
+    const double LongestCalm = 1.6;
+
+    /// Once it stands there, it takes no touch until the player has kept still for so long: it may lie over what they are still tapping.
     public float CalmSeconds { get; private set; }
+    Routine? _calm;
 
     Group? _canvasGroup;
 
@@ -48,6 +52,7 @@ public abstract partial class APopup
     {
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
+        _calm?.Stop();
         IsTweening = true;
         group.Interactable = false;
         group.Node.Scale = new(tween.FirstScale);
@@ -67,12 +72,29 @@ public abstract partial class APopup
         if (ShowAlpha)
             sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
                 .Insert(first, group.FadeTo(tween.LastAlpha, last).Ease(tween.AlphaLastCurve));
-        sequence.AppendWait(calmSeconds).OnComplete(() =>
+        sequence.OnComplete(() =>
         {
             IsTweening = false;
-            _backBlocker!.Active = false;
-            group.Interactable = true;
+            if (calmSeconds > 0) _calm = PopupManager.I.StartRoutine(CalmDown(group, calmSeconds));
+            else TakeTouches(group);
             callback?.Invoke();
         });
+    }
+
+    IEnumerator<Wait> CalmDown(Group group, float seconds)
+    {
+        var now = World.Clock.RealNow;
+        for (var (calm, end) = (now + seconds, now + LongestCalm); now < Math.Min(calm, end); now = World.Clock.RealNow)
+        {
+            if (World.Input.WentDown) calm = now + seconds;
+            yield return Wait.NextFrame;
+        }
+        TakeTouches(group);
+    }
+
+    void TakeTouches(Group group)
+    {
+        _backBlocker!.Active = false;
+        group.Interactable = true;
     }
 }
