@@ -31,7 +31,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
         _lockObject.Active = _openEpisodeID > MergeInfo.currentEpisodeID || Spawner is null && _openEpisodeID == 0;
-        _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("merge_board.episode_short", _openEpisodeID);
+        _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);
         _unlockObject.Active = Spawner is not null;
         if (Spawner is not { } spawner)
         {
