@@ -4,4 +4,8 @@ static class Malice
     static readonly double factor = double.TryParse(Environment.GetEnvironmentVariable("FERNWICK_MALICE"), out var wanted) ? wanted : 1;
 
     public static int Times(int usual) => (int)Math.Max(usual * factor, 1);
+
+    /// Side by side, but no more at a time than the machine has room for: some wait, and would make place for hundreds.
+    public static void Many(int usual, Action<int> harm) =>
+        Parallel.For(0, Times(usual), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, harm);
 }

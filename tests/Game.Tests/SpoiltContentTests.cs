@@ -52,7 +52,7 @@ public sealed class SpoiltContentTests : IDisposable
     public void Levels()
     {
         var files = Files("Levels/1", "*.txt");
-        Parallel.For(0, Malice.Times(500), number =>
+        Malice.Many(500, number =>
         {
             var random = new Random(number);
             var text = Spoil(File.ReadAllText(files[random.Next(files.Length)]), random);
@@ -69,7 +69,7 @@ public sealed class SpoiltContentTests : IDisposable
         var archive = Path.Combine(folder, "levels");
         Assert.Empty(LevelBundle.Pack(archive));
         var whole = File.ReadAllBytes(archive);
-        Parallel.For(0, Malice.Times(50), number =>
+        Malice.Many(50, number =>
         {
             var random = new Random(number);
             var bytes = whole[..(random.Next(10) == 0 ? random.Next(whole.Length) : whole.Length)];
@@ -95,7 +95,7 @@ public sealed class SpoiltContentTests : IDisposable
     {
         var files = Files("Data/DataBuildObject", "*.json");
         var texts = Files("Data/StringDataBuildObject", "*.json");
-        Parallel.For(0, Malice.Times(500), number =>
+        Malice.Many(500, number =>
         {
             var random = new Random(number);
             var isTable = number % 4 > 0;
@@ -119,7 +119,7 @@ public sealed class SpoiltContentTests : IDisposable
     {
         var root = Content.FileOf("");
         var files = Files("UI", "*.xml").Concat(Files("Element", "*.xml")).Concat(Files("Effect", "*.xml")).ToArray();
-        Parallel.For(0, Malice.Times(500), number =>
+        Malice.Many(500, number =>
         {
             var random = new Random(number);
             var (source, place) = (files[random.Next(files.Length)], Path.Combine(folder, $"{number}"));

@@ -51,7 +51,7 @@ public sealed partial class KeyValueStore : IDisposable
             sumOfFile = StoreFile.SumOf(values);
         }
         if (Repair is not null)
-            Problem += $"The saved data was damaged and is kept as {Repair.DamagedFile}. The game goes on from "
+            Problem += $"The saved data was damaged{(Repair.DamagedFile is { } file ? $" and is kept as {file}" : "")}. The game goes on from "
                 + (Repair.CopyTime is { } time ? $"the last good copy, of {time:u}." : values.Count > 0 ? "what could be read." : "the beginning.");
         if (Problem != "") Log.Error("Store", Problem);
     }

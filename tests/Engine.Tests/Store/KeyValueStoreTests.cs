@@ -115,7 +115,7 @@ public class KeyValueStoreTests : IDisposable
             });
         }
         var (file, copy) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.copy.db")));
-        Parallel.For(0, Malice.Times(300), seed =>
+        Malice.Many(300, seed =>
         {
             var random = new Random(seed);
             var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
@@ -142,7 +142,7 @@ public class KeyValueStoreTests : IDisposable
         using (var store = Open()) for (var i = 0; i < 40; i++) store.Set($"record {i}", TextOf(i));
         var file = File.ReadAllBytes(Path.Combine(folder, "store.db"));
         var (starts, read) = (Malice.Times(200), 0);
-        Parallel.For(0, starts, seed =>
+        Malice.Many(200, seed =>
         {
             var random = new Random(seed);
             var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;

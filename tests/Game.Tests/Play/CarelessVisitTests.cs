@@ -13,9 +13,9 @@ public sealed class CarelessVisitTests : IDisposable
     public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back()
     {
         var met = new ConcurrentBag<PopupID>();
-        Parallel.For(1, Malice.Times(6) + 1, number =>
+        Malice.Many(6, number =>
         {
-            using var player = new CarelessPlayer(number);
+            using var player = new CarelessPlayer(number + 1);
             for (var visit = 0; visit < 4; visit++) player.Play(60);
             foreach (var popup in player.Met) met.Add(popup);
         });
@@ -27,9 +27,9 @@ public sealed class CarelessVisitTests : IDisposable
     {
         using var servers = new CloudServers(1000);
         using var network = new BadNetwork(servers.Address) { Trouble = 40 };
-        var players = Task.Run(() => Parallel.For(1, Malice.Times(4) + 1, number =>
+        var players = Task.Run(() => Malice.Many(4, number =>
         {
-            using var player = new CarelessPlayer(number, network.Address, page => _ = servers.SignInAs($"player {number}", page));
+            using var player = new CarelessPlayer(number + 1, network.Address, page => _ = servers.SignInAs($"player {number}", page));
             for (var visit = 0; visit < 3; visit++) player.Play(60);
         }));
         while (await Task.WhenAny(players, Task.Delay(5000)) != players)
@@ -56,7 +56,7 @@ public sealed class CarelessVisitTests : IDisposable
             NotesKeeper.MakeNotesKey(user),
             NotesKeeper.MakeUsedBoosterInfoKey(user),
         ];
-        Parallel.For(0, Malice.Times(20), number =>
+        Malice.Many(20, number =>
         {
             var (place, random) = (Copy(first, number), new Random(number));
             var spoilt = Array.FindAll(keys, _ => random.Next(3) == 0);

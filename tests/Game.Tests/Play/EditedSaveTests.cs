@@ -30,7 +30,7 @@ public sealed class EditedSaveTests
     public void Whatever_a_field_says_the_game_can_be_played_and_the_others_are_kept()
     {
         var whole = Play(null, out _);
-        Parallel.For(0, Malice.Times(8), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, number =>
+        Malice.Many(8, number =>
         {
             var spoilt = Play(new(number), out var edits);
             foreach (var part in kept)

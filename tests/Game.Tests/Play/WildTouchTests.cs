@@ -39,6 +39,8 @@ public class WildTouchTests
 
             seen.Add($"{Visitor.Page} {Visitor.Popup}");
             waited = UIManager.IsDimmerEnabled() ? waited + pause + 0.1f : 0;
+            // The cloud takes its own time, however fast the game runs.
+            if (waited > 0) Thread.Sleep(10);
             Assert.True(waited < LongestWait,
                 $"{Visitor.Page} {Visitor.Popup} is held by {TopDimmer.I?.GetDimmerListFormattedString()} after {played} s.");
         }

@@ -9,7 +9,7 @@ public sealed class MaliceTests
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
     [Fact]
-    public void Whatever_is_asked_the_record_stays_sound() => Parallel.For(0, Malice.Times(20), static number =>
+    public void Whatever_is_asked_the_record_stays_sound() => Malice.Many(20, static number =>
     {
         using var store = new KeyValueStore();
         using var player = new RulePlayer(store, number);
@@ -66,7 +66,7 @@ public sealed class MaliceTests
 
     /// Tables change with each version, and records live on.
     [Fact]
-    public void Whatever_else_a_record_names_levels_can_be_played() => Parallel.For(0, Malice.Times(40), static number =>
+    public void Whatever_else_a_record_names_levels_can_be_played() => Malice.Many(40, static number =>
     {
         using var store = new KeyValueStore();
         var record = RichRecord.Make(number, gaps: number % 2 == 0);
@@ -89,7 +89,7 @@ public sealed class MaliceTests
     });
 
     [Fact]
-    public void However_a_stored_record_reads_the_player_comes_in() => Parallel.For(0, Malice.Times(100), static number =>
+    public void However_a_stored_record_reads_the_player_comes_in() => Malice.Many(100, static number =>
     {
         var random = new Random(number);
         using var store = new KeyValueStore();
@@ -130,6 +130,47 @@ public sealed class MaliceTests
         using (var store = new KeyValueStore(folder)) Assert.Equal(belongings, RulePlayer.Digest(store));
         Directory.Delete(folder, true);
     }
+
+    /// A power cut leaves any part of the log, and the player comes in with what was there when it ended.
+    [Fact]
+    public void Wherever_the_log_ends_the_player_has_what_was_kept_until_then() => Parallel.For(0, 4, static number =>
+    {
+        var folder = Directory.CreateTempSubdirectory("cut").FullName;
+        var states = new List<string>();
+        byte[] file, log;
+        using (var store = new KeyValueStore(folder))
+        {
+            using var player = new RulePlayer(store, number);
+            player.ComeIn();
+            states.Add(store.GetText(Key));
+            for (var i = 0; i < 60; i++)
+            {
+                player.Play();
+                states.Add(store.GetText(Key));
+            }
+            (file, log) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.db-wal")));
+        }
+        Directory.Delete(folder, true);
+        var (random, last) = (new Random(number), 0);
+        foreach (var length in Enumerable.Range(0, Malice.Times(10)).Select(_ => random.Next(log.Length)).Order())
+        {
+            Directory.CreateDirectory(folder);
+            File.WriteAllBytes(Path.Combine(folder, "store.db"), file);
+            File.WriteAllBytes(Path.Combine(folder, "store.db-wal"), log[..length]);
+            using (var store = new KeyValueStore(folder))
+            {
+                Assert.Equal((StoreState.Kept, null), (store.State, store.Repair));
+                var state = store.GetText(Key) is var text && text == "" ? 0 : states.LastIndexOf(text);
+                Assert.True(state >= last, $"Player {number}, {length} of {log.Length} bytes: state {state} after {last}.");
+                last = state;
+                using var player = new RulePlayer(store, number);
+                player.ComeIn();
+                Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Player {number}, {length} bytes: {player.LastRequest}");
+            }
+            Directory.Delete(folder, true);
+        }
+        Assert.True(last > 30, $"Player {number} came to state {last}.");
+    });
 
     [Fact]
     public void A_game_that_is_killed_keeps_what_the_last_answer_said() => Parallel.For(0, 4, static worker =>

@@ -46,6 +46,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         else if (TopPopup is { } popup) Leave(popup);
         else if (Page == PageID.InGame) PlayOn();
         else if (IsAway) Press(Key.Escape);
+        else if (_levels > 0 && Player.IsOverAllLevel()) _levels = 0;
         else if (_levels > 0 && Find("play") is { } play) Tap(play);
         else if (_triesToQuit)
         {

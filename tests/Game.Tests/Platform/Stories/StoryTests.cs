@@ -10,7 +10,7 @@ public sealed class StoryTests
     public void Whatever_happens_between_several_computers_no_promise_is_broken()
     {
         var broken = new ConcurrentDictionary<int, string>();
-        Parallel.For(0, Malice.Times(200), seed =>
+        Malice.Many(200, seed =>
         {
             if (Tell(seed) is { } promise) broken[seed] = promise;
         });
