@@ -90,7 +90,7 @@ sealed partial class FairJourney
 
     void Unwrap(GeneralContentEventFrameDealLogic picture)
     {
-        foreach (var frame in picture.WrappedFrames.Where(static frame => frame.IsFreeItem).ToArray())
+        foreach (var frame in picture.WrappedFrames.Where(frame => frame.IsFreeItem && picture.IsReady(frame)).ToArray())
             Claim("season", ProtocolID.PurchaseContentEvent, new Protocol_ContentEventPurchase.RequestParam
             {
                 contentsEventID = picture.ID, startTimeTick = picture.StartTicks, order = frame.order,
