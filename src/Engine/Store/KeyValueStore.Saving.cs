@@ -26,7 +26,7 @@ public sealed partial class KeyValueStore
 
     bool Save()
     {
-        if (File is null && sumOfFile is null || unsaved.Count == 0) return State == StoreState.Kept;
+        if (File is null && sumOfFile is null && !isDamaged || unsaved.Count == 0) return State == StoreState.Kept;
         isWritten = true;
         if (!isTended) TendSoon();
         if (File is null) return false;
@@ -47,15 +47,19 @@ public sealed partial class KeyValueStore
         return true;
     }
 
-    /// Damaged while the game plays: the file is put aside, and what takes its place gets all values.
+    /// Damaged while the game plays: the file is put aside, and what takes its place gets all values. Without room for that, it is tried again.
     void Renew()
     {
-        isDamaged = false;
         File?.Dispose();
         File = null;
-        var found = new Dictionary<string, object>();
-        File = StoreFile.Open(Folder, found, out _);
         unsaved.UnionWith(values.Keys);
+        if (TryOpen(out _) is not { } found)
+        {
+            if (State == StoreState.Kept) Log.Error("Store", "The saved data is damaged, and nothing can take its place yet.");
+            (State, Problem) = (StoreState.OnlyInMemory, "The saved data is damaged.");
+            return;
+        }
+        isDamaged = false;
         unsaved.UnionWith(found.Keys);
     }
 
@@ -64,7 +68,7 @@ public sealed partial class KeyValueStore
     {
         lock (gate)
         {
-            if (isDamaged) Guard(Renew);
+            if (isDamaged) Renew();
             if (sumOfFile is not null) Reopen();
             if (State == StoreState.InUse) TakeOver();
             else Save();
@@ -134,8 +138,9 @@ public sealed partial class KeyValueStore
         {
             if (isClosed) return;
             (wasWritten, isWritten, isTended) = (isWritten, false, false);
-            if (isDamaged) Guard(Renew);
+            if (isDamaged) Renew();
             if (sumOfFile is not null) Reopen();
+            Guard(() => File?.FitLog());
             Save();
             copy = CopyValues();
             if (wasWritten) TendSoon();
@@ -192,7 +197,7 @@ public sealed partial class KeyValueStore
         {
             if (isClosed) return;
             isClosed = true;
-            if (isDamaged) Guard(Renew);
+            if (isDamaged) Renew();
             if (sumOfFile is not null && unsaved.Count > 0) Reopen();
             Save();
             tending?.Dispose();

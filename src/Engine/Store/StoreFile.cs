@@ -20,6 +20,7 @@ sealed partial class StoreFile : IDisposable
     readonly string path;
     readonly sqlite3 database;
     readonly sqlite3_stmt begin = null!, commit = null!, set = null!, delete = null!;
+    bool isLogShort;
 
     static StoreFile() => Batteries_V2.Init();
 
@@ -40,6 +41,7 @@ sealed partial class StoreFile : IDisposable
                 sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
                 // Exclusive: a second copy of the game is turned away, and the log needs no memory that processes share.
                 Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
+                FitLog();
                 Run($"PRAGMA journal_mode = {(hasLog ? "WAL" : "OFF")}");
                 Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");
                 if (!HasSums()) Run("ALTER TABLE entries ADD COLUMN sum INTEGER");
@@ -132,6 +134,7 @@ sealed partial class StoreFile : IDisposable
         }
         catch (StoreException e) when (!e.IsDamage)
         {
+            ShortenLog();
             Run("PRAGMA wal_checkpoint");
             WriteToLog(values, keys);
         }
@@ -181,6 +184,18 @@ sealed partial class StoreFile : IDisposable
         if (!File.Exists(path + "-wal")) return;
         using var log = File.OpenHandle(path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
         RandomAccess.FlushToDisk(log);
+    }
+
+    /// Where room is short, a long log would take what its own content needs at home: then it goes there sooner, and gives back the rest.
+    internal void FitLog()
+    {
+        if (!isLogShort && !HasRoom()) ShortenLog();
+    }
+
+    void ShortenLog()
+    {
+        Run("PRAGMA wal_autocheckpoint = 128; PRAGMA journal_size_limit = 524288");
+        isLogShort = true;
     }
 
     /// Brings the log's content home.

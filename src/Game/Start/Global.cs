@@ -15,7 +15,7 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<MainThreadHelper>();
         Node.Add<UIAlertManager>();
         Node.Add<RecordKeeper>();
-        Node.Add<ProtocolManager>();
+        Node.Add<ProtocolManager>().OtherRunsTaken += CloseOldRuns;
         Node.Add<IAPManager>();
         Node.Add<ADManager>();
         Node.Add<StoreTrouble>();
@@ -129,6 +129,11 @@ public sealed partial class Global : SingletonComponent<Global>
         if (Player is null || ProtocolManager.I.IsRunning) return;
         PlayerCalls.CallProtocol_RestoreTimeFromPausedState(GameTimeManager.UtcNow.Ticks);
         CloudLink.I?.AskTime();
+    }
+
+    static void CloseOldRuns()
+    {
+        foreach (var data in PageManager.I?.GetCurrPageData()?.GetPopupDataStack() ?? []) if (data.Popup is { ShowsRun: true } popup) popup.Pop();
     }
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);

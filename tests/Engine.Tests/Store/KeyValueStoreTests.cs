@@ -215,7 +215,11 @@ public class KeyValueStoreTests : IDisposable
             store.File!.Run("PRAGMA shrink_memory");
             store.DeleteAll();
             Assert.Equal(StoreState.OnlyInMemory, store.State);
-            store.Set("level", 12);
+            // Nothing can take its place yet.
+            var obstacle = Directory.CreateDirectory(Path.Combine(folder, "store.db.new"));
+            store.Tend();
+            Assert.False(store.Set("level", 12));
+            obstacle.Delete();
             store.Tend();
             Assert.Equal(StoreState.Kept, store.State);
         }
@@ -293,6 +297,9 @@ public class KeyValueStoreTests : IDisposable
             store.File.Run("PRAGMA max_page_count = 1000");
             store.Tend();
             Assert.Equal(StoreState.Kept, store.State);
+            // From then on the log leaves room for what it must bring home.
+            for (var i = 0; i < 20; i++) store.Set("record", new string('x', 100_000));
+            Assert.InRange(new FileInfo(Path.Combine(folder, "store.db-wal")).Length, 0, 1_000_000);
         }
         using var again = Open();
         Assert.Equal((100_000, 12), (again.GetText("record").Length, again.GetInt("level")));

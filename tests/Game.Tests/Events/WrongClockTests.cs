@@ -148,6 +148,43 @@ public sealed class WrongClockTests
         Assert.EndsWith("free lives 30", Describe(right));
     }
 
+    /// The next days' events lie on the screen when the clock is put right: a tap may still come for one of them.
+    [Fact]
+    public void What_was_earned_in_another_run_is_refused_without_an_error_and_waits()
+    {
+        using var errors = new Errors();
+        using var store = new KeyValueStore();
+        using (var visit = Start(store, right))
+        {
+            visit.GoTo(120);
+            visit.LookAround();
+        }
+        var clock = new MovedClock(right.AddDays(7));
+        using var visitor = new HeadlessVisit(store, clock);
+        visitor.Enter();
+        visitor.LookAround();
+        var ahead = Record.Clone();
+        (ahead.singleQuest!.isAchieved, ahead.basicMissionData.currentMissionData!.isAchieved) = (true, true);
+        RecordKeeper.I.SaveRecord(Key, ahead);
+        Global.UpdatePlayer(ahead);
+        PopupManager.I.Push(PopupID.SingleQuest);
+        var shown = PopupManager.I.GetCurrPopupData()!;
+        visitor.Wait(1);
+
+        clock.Now = right.AddMinutes(5);
+        ProtocolErrorCode? refusal = null;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam(),
+            onError: error => refusal = error);
+        visitor.Wait(0.5f);
+        Assert.Equal((ProtocolErrorCode.OtherRun, null), (refusal, shown.Popup));
+        Assert.NotEqual(ahead.singleQuest.UID, Record.singleQuest!.UID);
+
+        clock.Now = right.AddDays(7).AddHours(1);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        Assert.Equal((ahead.singleQuest.UID, true), (Record.singleQuest!.UID, Record.singleQuest.IsAchieved()));
+        Assert.Empty(errors.Messages);
+    }
+
     static HeadlessVisit Start(KeyValueStore store, DateTime time)
     {
         var visit = new HeadlessVisit(store, new MovedClock(time));

@@ -7,6 +7,8 @@ public abstract class AUIBasicMission : APopup
     UICountdown _countdown = null!;
     protected UIMissionInfo _missionInfo = null!;
 
+    public override bool ShowsRun => true;
+
     protected override void OnUISetInfo()
     {
         _titleText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);

@@ -17,6 +17,7 @@ public sealed class UIBingoMission : APopup
     static BingoMissionData Bingo => Global.Player!.BingoMissionInfo!;
 
     public override PopupID PopupID => PopupID.BingoMission;
+    public override bool ShowsRun => true;
 
     protected override void OnUIInit() => _board.Selected += OnSelected;
 

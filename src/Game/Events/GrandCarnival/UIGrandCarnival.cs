@@ -20,6 +20,7 @@ public sealed class UIGrandCarnival : APopup
     static GrandCarnivalPlayData Run => Global.Player!.GrandCarnivalPlayInfo!;
 
     public override PopupID PopupID => PopupID.GrandCarnival;
+    public override bool ShowsRun => true;
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
 

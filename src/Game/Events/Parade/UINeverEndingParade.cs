@@ -17,6 +17,7 @@ public sealed class UINeverEndingParade : APopup
     readonly List<UINeverEndingParadeListUnit> _unitList = [];
 
     public override PopupID PopupID => PopupID.NeverEndingParade;
+    public override bool ShowsRun => true;
 
     static int Progress => Global.Player!.Record.paradeMission?.progress ?? 0;
 

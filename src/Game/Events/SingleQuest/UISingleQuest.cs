@@ -15,6 +15,7 @@ public sealed class UISingleQuest : APopup
     static MissionData Row => DataManager.I.GetMissionData(Quest.ID)!;
 
     public override PopupID PopupID => PopupID.SingleQuest;
+    public override bool ShowsRun => true;
 
     protected override void OnUISetInfo()
     {

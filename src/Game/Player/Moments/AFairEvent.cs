@@ -27,8 +27,8 @@ public abstract class AFairEvent
     /// It was ahead, and is believed again.
     public virtual void OnClockPutRight(PlayerRecord record, ClockPutRight clock) { }
 
-    /// Before the rules ask whether something new is due. Only a record that has kept other runs asks for them.
-    internal virtual void TakeRunOf(PlayerRecord record, long now) { }
+    /// Before the rules ask whether something new is due. Only a record that has kept other runs asks for them. Whether another one goes on now.
+    internal virtual bool TakeRunOf(PlayerRecord record, long now) => false;
 
     /// What took the place of another run keeps that one.
     internal virtual void KeepOtherRun(PlayerRecord before, PlayerRecord record) { }

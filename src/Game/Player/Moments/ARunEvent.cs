@@ -13,14 +13,15 @@ public abstract class ARunEvent<TRun> : AFairEvent
     protected abstract (long UID, long Start) BeginningOf(TRun run);
 
     /// Of two runs that have begun, the later one holds.
-    internal sealed override void TakeRunOf(PlayerRecord record, long now)
+    internal sealed override bool TakeRunOf(PlayerRecord record, long now)
     {
-        if (record.otherRuns is not { } other) return;
+        if (record.otherRuns is not { } other) return false;
         var (kept, current) = (RunOf(other), RunOf(record));
         var (run, held) = (BeginningOf(kept), BeginningOf(current));
-        if (run.Start <= 0 || run.Start > now || run.UID == held.UID || held.Start <= now && run.Start <= held.Start) return;
+        if (run.Start <= 0 || run.Start > now || run.UID == held.UID || held.Start <= now && run.Start <= held.Start) return false;
         SetRun(record, kept);
         SetRun(other, current);
+        return true;
     }
 
     internal sealed override void KeepOtherRun(PlayerRecord before, PlayerRecord record)

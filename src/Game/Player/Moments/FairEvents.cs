@@ -16,7 +16,15 @@ public static class FairEvents
 
     public static void SetClockBack(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.OnClockSetBack(record, now));
     public static void PutClockRight(PlayerRecord record, ClockPutRight clock) => Tell(fairEvent => fairEvent.OnClockPutRight(record, clock));
-    public static void TakeRunsOf(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.TakeRunOf(record, now));
+
+    /// Whether another run of any goes on now.
+    public static bool TakeRunsOf(PlayerRecord record, long now)
+    {
+        var hasTaken = false;
+        Tell(fairEvent => hasTaken |= fairEvent.TakeRunOf(record, now));
+        return hasTaken;
+    }
+
     public static void KeepOtherRuns(PlayerRecord before, PlayerRecord record) => Tell(fairEvent => fairEvent.KeepOtherRun(before, record));
 
     static void Tell(Action<AFairEvent> tell)

@@ -75,6 +75,7 @@ public abstract partial class AProtocol
 
             if (!Instantly) yield return Wait.NextFrame;
             Response(response, onResponse);
+            if (response?.record is { HasOtherRuns: true }) ProtocolManager.TellOtherRuns();
             if (!Instantly) yield return Wait.NextFrame;
         }
         finally
@@ -92,6 +93,7 @@ public abstract partial class AProtocol
             AResponseParam response;
             List<Action<PlayerNotes>> notes;
             using (NotesKeeper.I.HoldBack(out notes)) response = OnRequest(request, now, ref record);
+            if (record is { HasOtherRuns: true }) response = FollowRuns(response, record);
             Keep(key, record, request, response, true, notes);
             return response;
         }
@@ -99,6 +101,14 @@ public abstract partial class AProtocol
         {
             return Fail(e);
         }
+    }
+
+    /// The clock has leapt, and what the player touched belonged to another run of an event: that is no fault.
+    static AResponseParam FollowRuns(AResponseParam response, PlayerRecord record)
+    {
+        if (response.errorCode > (ProtocolErrorCode)10000) response = new ResponseParam_Empty { errorCode = ProtocolErrorCode.OtherRun };
+        response.record ??= record;
+        return response;
     }
 
     /// The same for a handler that takes several frames.

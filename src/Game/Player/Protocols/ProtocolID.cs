@@ -24,12 +24,12 @@ public enum ProtocolID
     EpisodePuzzleExample = 10017, Cheat = 99999, Cheat_InGameBooster = 100000,
 }
 
-/// Up to 14 the caller knows what to do; from 10001 on something is wrong.
+/// Up to 15 the caller knows what to do; from 10001 on something is wrong.
 public enum ProtocolErrorCode
 {
     Success = 0, NotEnoughHeart = 1, NotEnoughGold = 2, NotEnoughStar = 3, FullHeart = 4, RefreshCountMax = 6,
     NotEnoughTicket = 7, FullTicket = 8, NotEnoughEnergy = 9, EnergyCooltime = 10, InvalidMergeElementDispose = 11, FullMergeBoard = 12,
-    WaitTimer = 13, CooltimeFinished = 14, Fail = 10001, InvalidLevel = 10002, InvalidLevelGroup = 10003, NotFoundSurplusHeart = 10004,
+    WaitTimer = 13, CooltimeFinished = 14, OtherRun = 15, Fail = 10001, InvalidLevel = 10002, InvalidLevelGroup = 10003, NotFoundSurplusHeart = 10004,
     NotOpenedContents = 10007, RefreshCooltime = 10008,
     NeverEndingParadeFinished = 10010, NotFoundSurplusTicket = 10011, NotFoundMission = 10101, NotEnoughMissionGoal = 10102,
     NotFoundRewardData = 10103, AlreadyRewardedMission = 10104, InvalidCoord = 10105, NotFoundBingoMissionCell = 10106, NoUserInfo = 99996,

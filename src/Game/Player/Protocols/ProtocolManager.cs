@@ -15,6 +15,10 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
     /// Those that were asked already.
     readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];
 
+    /// A leap of the clock has put other runs of events in the place of those that the screens show.
+    public event Action? OtherRunsTaken;
+    internal void TellOtherRuns() => OtherRunsTaken?.Invoke();
+
     internal AProtocol? Find(ProtocolID id)
     {
         if (_protocolDic.TryGetValue(id, out var protocol)) return protocol;

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// What a leap of the clock does to the record: it costs nothing, and pays nothing.
 public sealed partial class PlayerRecord
 {
+    /// Whether other runs have taken the place of some that the screens may still show. No copy of the record knows it.
+    internal bool HasOtherRuns { get; private set; }
+
     /// Free time runs while somebody plays: it doesn't pass unseen, whether the player was away or the clock was set. What has ended stays
     /// ended. Of the runs of each event, the one goes on that belongs to the time.
     public void FollowClock(long ticks)
@@ -15,7 +18,7 @@ public sealed partial class PlayerRecord
             if (unseen > 0) LeapAhead(ticks - unseen, ticks);
             else LeapBack(ticks - unseen, ticks);
         }
-        if (otherRuns is not null) FairEvents.TakeRunsOf(this, ticks);
+        if (otherRuns is not null) HasOtherRuns |= FairEvents.TakeRunsOf(this, ticks);
         lastClockTicks = ticks;
     }
 

@@ -22,6 +22,9 @@ public abstract partial class APopup : AUIComponent
     /// A place of its own, not a sheet over one: what opens here opens over it, and it stays in sight.
     public bool IsPlace { get; private set; }
 
+    /// It shows a run of an event, and closes when a leap of the clock puts another one in its place.
+    public virtual bool ShowsRun => false;
+
     /// Grows in when it is pushed.
     public bool PushTween { get; private set; } = true;
 
