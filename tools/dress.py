@@ -9,7 +9,7 @@ if "--help" in sys.argv: sys.exit(print(__doc__))
 
 PICTURES = pathlib.Path(__file__).parent.parent / "content/Pictures"
 DUSK = ["1_sky", "2_far", "3_island", "4_stalls", "5_front"]
-WINGS = ["1_sky_left", "1_sky_right", "2_far_left", "2_far_right", "5_front_left", "5_front_right"]
+WINGS = ["1_sky_left", "1_sky_right", "2_far_left", "2_far_right", "2_far_beyond_left", "2_far_beyond_right", "5_front_left", "5_front_right"]
 
 
 def tones(*colours):

@@ -82,7 +82,7 @@ sealed partial class FairJourney
         _ => 2,
     };
 
-    int CountLandmarks() => board.MergeData.mergeBaseElementDataList.Count(static element => MergeIDs.IsMergeElementID_Goal(element.ID));
+    int CountLandmarks() => board.MergeData.mergeBaseElementDataList.Count(static element => MergeIDs.IsLandmark(element.ID));
 
     /// Puts each piece into its place.
     void SolvePuzzles()
@@ -93,7 +93,7 @@ sealed partial class FairJourney
             while (puzzle.PuzzlePieceIndexListInCell is var cells
                 && Enumerable.Range(0, cells.Count).FirstOrDefault(cell => cells[cell] >= 0 && cells[cell] != cell, -1) is >= 0 and var wrong)
                 PuzzleRules.MovePuzzlePiece(board.Record, puzzle.episodeID, wrong, cells[wrong]);
-            PuzzleRules.MakePuzzleAchievedRewardIDList(board.Record, puzzle.episodeID);
+            PuzzleRules.PayForPiecesInPlace(board.Record, puzzle.episodeID);
         }
         Note("puzzles", Purse.Of(board.Record) - before);
     }

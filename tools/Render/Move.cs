@@ -44,7 +44,7 @@ sealed class Move(string board)
         var logic = level.Logic;
         if (Booster != 0)
         {
-            logic.ReadyBooster(DataManager.I.GetBoosterData(Booster)!, null, false);
+            logic.ReadyBooster(DataManager.I.GetBoosterData(Booster)!);
             logic.StartBoosterAnimation(Marked);
             return;
         }

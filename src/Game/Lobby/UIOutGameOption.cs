@@ -33,7 +33,7 @@ public sealed class UIOutGameOption : APopup
         _notifyToggle.Select(Global.Notes?.isOnNotify ?? true);
         ShowAccounts();
         _games.Active = CloudLink.I is { OtherGames.Count: > 0 };
-        (_panel.Active, _languages.Active) = (true, false);
+        ShowLanguages(false);
     }
 
     void ShowAccounts()
@@ -46,7 +46,21 @@ public sealed class UIOutGameOption : APopup
     void OnBtnHelp() => PopupManager.I.Push(PopupID.Help);
     void OnBtnOtherGames() => PopupManager.I.Push(PopupID.OtherGames);
     void OnBtnAboutTheGame() => PopupManager.I.Push(PopupID.AboutTheGame);
-    void OnBtnLanguages() => (_panel.Active, _languages.Active) = (false, true);
+    void OnBtnLanguages() => ShowLanguages(true);
+    void ShowLanguages(bool isShown) => (_panel.Active, _languages.Active) = (!isShown, isShown);
+
+    /// From the languages back to the settings.
+    public override void OnBtnClose()
+    {
+        if (_languages.Active) ShowLanguages(false);
+        else base.OnBtnClose();
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
+    }
 
     /// The game begins anew in it.
     void OnBtnLanguage(LanguageID language)

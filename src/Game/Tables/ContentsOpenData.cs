@@ -5,5 +5,9 @@ public sealed class ContentsOpenData : ASingleIDData_Int
 {
     public ContentsOpenType contentsOpenType;
     public int openLevel;
+
+    /// How the fair announces it before. What has none is a surprise.
+    [StringDataID] public string nameID = "";
+    public string icon = "";
     [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int tutorialID;
 }

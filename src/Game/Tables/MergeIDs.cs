@@ -4,14 +4,18 @@ namespace Fernwick;
 public static class MergeIDs
 {
     public const int PREFIX_CAN_MERGE_ELEMENT = 10;
-    public const int PREFIX_GOAL = 21;
-    public const int PREFIX_LOCKED_GOAL = 31;
+    public const int PREFIX_LANDMARK = 21;
+    public const int PREFIX_SITE = 31;
     public const int PREFIX_REWARDBOX = 51;
 
     public static int GetMergeSpawnerGroupID(int id) => id / 1000;
     public static int GetMergeElementGroupID(int id) => id / 1000;
     public static bool CanMergeElementID(int id) => id / 10_000_000 == PREFIX_CAN_MERGE_ELEMENT;
-    public static bool IsMergeElementID_Goal(int id) => id / 10_000_000 == PREFIX_GOAL;
-    public static bool IsMergeElementID_LockedGoal(int id) => id / 10_000_000 == PREFIX_LOCKED_GOAL;
-    public static bool IsMergeElementID_RewardBox(int id) => id / 10_000_000 == PREFIX_REWARDBOX;
+    public static bool IsLandmark(int id) => id / 10_000_000 == PREFIX_LANDMARK;
+    public static bool IsSite(int id) => id / 10_000_000 == PREFIX_SITE;
+
+    /// It has the ground of its cells, and never leaves it.
+    public static bool IsLandmarkOrSite(int id) => IsLandmark(id) || IsSite(id);
+
+    public static bool IsRewardBox(int id) => id / 10_000_000 == PREFIX_REWARDBOX;
 }

@@ -20,6 +20,27 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Signs_tell_what_tomorrow_brings_and_what_opens_next()
+    {
+        var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(10);
+        visitor.LookAround();
+        Assert.Equal("Level 12", visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
+
+        var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Sign;
+        Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));
+        visitor.Tap("bonus");
+        visitor.Tap("claim");
+        visitor.LookAround();
+        Assert.Equal((0, DailyBonusRules.GetNextDayTicks()), (sign.AlertCount, sign.EndTicks));
+        calendar.Now = calendar.Now.AddDays(1);
+        visitor.Until(() => sign.AlertCount == 1);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

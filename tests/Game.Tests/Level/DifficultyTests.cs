@@ -50,7 +50,7 @@ public class DifficultyTests
     public void After_a_move_it_becomes_harder_or_easier(int workLeft, int expected)
     {
         using var level = Adapting();
-        level.Logic.SetDynamicDifficulty(3, 4, 100, 9);
+        level.Logic.SetDynamicDifficulty(4, 100, 9);
         level.Manager.GoalManager.SetStartBlockerScore(100);
         level.Manager.GoalManager.PreDecreaseMoveCount();
         level.Manager.GoalManager.SetRemainBlockerScorePowerUpAdjusted(workLeft);
@@ -65,7 +65,7 @@ public class DifficultyTests
     public void The_last_move_plays_with_the_last_difficulty()
     {
         using var level = Adapting(-1);
-        level.Logic.SetDynamicDifficulty(3, 4, 100, 9);
+        level.Logic.SetDynamicDifficulty(4, 100, 9);
         level.Manager.GoalManager.SetStartBlockerScore(100);
         level.Manager.GoalManager.SetRemainBlockerScorePowerUpAdjusted(25);
         for (var i = 0; i < 3; i++) level.Manager.GoalManager.PreDecreaseMoveCount();

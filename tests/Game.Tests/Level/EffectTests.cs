@@ -8,15 +8,15 @@ public class EffectTests
 
     /// Until its effect says so, the player can touch nothing.
     [Theory]
-    [InlineData(BoosterIDs.HAMMER)]
-    [InlineData(BoosterIDs.BOXINGGLOVE)]
-    [InlineData(BoosterIDs.ANVIL)]
-    [InlineData(BoosterIDs.DICE)]
+    [InlineData(BoosterIDs.DART)]
+    [InlineData(BoosterIDs.PARTYBLOWER)]
+    [InlineData(BoosterIDs.BOWLING)]
+    [InlineData(BoosterIDs.FORTUNE)]
     public void A_booster_that_is_seen_strikes(int id)
     {
         using var board = Seen("R G B / G Y R / B R G");
         var before = board.ToString();
-        Assert.True(board.Logic.ReadyBooster(DataManager.I.GetBoosterData(id)!, null, false));
+        Assert.True(board.Logic.ReadyBooster(DataManager.I.GetBoosterData(id)!));
         board.Logic.StartBoosterAnimation(new(1, 1));
         Assert.Equal(before, board.ToString());
         board.Step(() => !board.Logic.IsBoosterPlaying(), "The booster never strikes.");
@@ -48,13 +48,27 @@ public class EffectTests
     }
 
     [Fact]
+    public void Puddles_close_where_their_neighbours_have_gone()
+    {
+        using var board = Seen("G B G / (R) R G / B G B", "p p p / p p . / . . .");
+        using var drawnSo = Seen("G B G / R R G / B G B", "p p p / . . . / . . .");
+        Assert.NotEqual(TopRow(drawnSo), TopRow(board));
+        Assert.True(board.Tap());
+        board.Step(60);
+        Assert.Equal(TopRow(drawnSo), TopRow(board));
+
+        static string TopRow(TestBoard board) => string.Join(", ", Enumerable.Range(0, 3)
+            .SelectMany(x => board.Manager.Board.GetCoverElement(new(x, 2))!.View!.Node.FindAll<Sprite>()).Select(static corner => corner.Picture));
+    }
+
+    [Fact]
     public void Nothing_that_still_flies_is_left_when_a_level_begins_again()
     {
         using var board = Seen("G B Y G / (R) R R R / R R R R / G B Y B");
         var (manager, projectiles) = (board.Manager, board.Manager.ProjectileManager);
         var missile = Template.Get("Projectile/SkillMissile").Instantiate(manager.World, manager.ProjectileParent).Require<AProjectile>();
         projectiles.AddProjectile(missile);
-        missile.Run(new Projectile_GeneralMissile.Param(new(1, 3), 0, 0));
+        missile.Run(new Projectile_GeneralMissile.Param(new(1, 3), 0));
         board.Step(() => projectiles.GetProjectileCount() == 0, "The missile never arrives.");
         Assert.True(board.Logic.InputTouch(new Coord(0, 2)));
         board.Step(3);

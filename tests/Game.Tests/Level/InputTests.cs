@@ -28,17 +28,17 @@ public class InputTests
 
     /// The wheel strikes wherever it likes: it waits for its own button.
     [Theory]
-    [InlineData(BoosterIDs.HAMMER, 0, 30, false, false)]
-    [InlineData(BoosterIDs.HAMMER, 0, 0, true, false)]
-    [InlineData(BoosterIDs.DICE, 0, 30, false, false)]
-    [InlineData(BoosterIDs.DICE, 0, 0, false, true)]
+    [InlineData(BoosterIDs.DART, 0, 30, false, false)]
+    [InlineData(BoosterIDs.DART, 0, 0, true, false)]
+    [InlineData(BoosterIDs.FORTUNE, 0, 30, false, false)]
+    [InlineData(BoosterIDs.FORTUNE, 0, 0, false, true)]
     public void A_booster_is_aimed_at_the_board_and_put_back_beside_it(int boosterID, int x, int y, bool isUsed, bool isStillReady)
     {
         using var level = new TestBoard(Small);
         var used = 0;
         level.Manager.InputController.OnUsedBooster += _ => used++;
         var booster = DataManager.I.GetBoosterData(boosterID)!;
-        Assert.True(level.Logic.ReadyBooster(booster, null, booster.highlightBoard));
+        Assert.True(level.Logic.ReadyBooster(booster));
         level.Step();
         level.TouchOnce(new(x, y));
         Assert.Equal((isUsed ? 1 : 0, isStillReady), (used, level.Logic.ReadyBoosterData == booster));

@@ -81,7 +81,7 @@ public sealed class IslandTests : IDisposable
                 lids.Remove(coord);
                 if (next != 0) lids[coord] = next;
                 if (next != 0 || board.GetMergeBaseElementData(coord) is not { } element) return;
-                if (MergeIDs.IsMergeElementID_LockedGoal(element.ID))
+                if (MergeIDs.IsSite(element.ID))
                 {
                     foreach (var offset in RowOf(element.ID).GetCoordOffsetList()) lids.Remove(element.coord + offset);
                     return;

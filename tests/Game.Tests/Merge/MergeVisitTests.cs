@@ -33,7 +33,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal((energy - 3, things + 3), (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count));
 
         // The box about a thing closes at the first tap beside it.
-        TapThing(visitor, static row => MergeIDs.IsMergeElementID_LockedGoal(row.ID));
+        TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
         Assert.NotNull(visitor.Find("info"));
         visitor.Tap(visitor.World.Screen.Size * new Vector2(0.93f, 0.27f));
         visitor.Wait(0.1f);
@@ -90,7 +90,7 @@ public sealed class MergeVisitTests : IDisposable
     /// Only the last touch of the last building is missing.
     static void AlmostFinishTheIsland()
     {
-        foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => MergeIDs.IsMergeElementID_LockedGoal(element.ID)))
+        foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => MergeIDs.IsSite(element.ID)))
             site.ID = Global.MergeHost.MergeChains.GetGoalElementID(site.ID);
         foreach (var group in DataManager.I.GetEpisodeData(Record.mergeData.currentEpisodeID)!.spawnerGroupIDs)
         {

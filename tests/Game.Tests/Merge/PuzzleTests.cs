@@ -30,13 +30,13 @@ public sealed class PuzzleTests : IDisposable
         for (var i = 0; i < 6; i++)
         {
             var before = Puzzle.PuzzlePieceIndexListInCell;
-            Puzzle.PuzzlePieceIndexListInCell = PuzzleRules.AddEpisodePuzzlePiece(record)!;
+            Assert.True(PuzzleRules.WinEpisodePuzzlePiece(record));
             var cell = Enumerable.Range(0, 6).Single(cell => before[cell] != Puzzle.PuzzlePieceIndexListInCell[cell]);
             pieces.Add(Puzzle.PuzzlePieceIndexListInCell[cell]);
             if (i < 5) Assert.NotEqual(pieces[i], cell);
         }
         Assert.Equal([4, 0, 1, 2, 3, 5], pieces);
-        Assert.Null(PuzzleRules.AddEpisodePuzzlePiece(record));
+        Assert.False(PuzzleRules.WinEpisodePuzzlePiece(record));
         Assert.Equal(pieces, Global.Notes!.notShownDirection_EpisodePuzzlePieceList);
     }
 
@@ -44,10 +44,10 @@ public sealed class PuzzleTests : IDisposable
     public void Each_reward_is_paid_once_for_the_pieces_in_place()
     {
         Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 5, 4];
-        Assert.Equal([1, 2, 0], PuzzleRules.MakePuzzleAchievedRewardIDList(record, 2));
-        Assert.Equal([0, 0, 0], PuzzleRules.MakePuzzleAchievedRewardIDList(record, 2));
+        Assert.Equal([1, 2, 0], PuzzleRules.PayForPiecesInPlace(record, 2));
+        Assert.Equal([0, 0, 0], PuzzleRules.PayForPiecesInPlace(record, 2));
         Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 4, 5];
-        Assert.Equal([0, 0, 3], PuzzleRules.MakePuzzleAchievedRewardIDList(record, 2));
+        Assert.Equal([0, 0, 3], PuzzleRules.PayForPiecesInPlace(record, 2));
         Assert.Equal((6, 6), (record.GetCoin(), Puzzle.achievedRewardPieceCount));
     }
 

@@ -184,6 +184,10 @@ public sealed class FirstHourTests : IDisposable
         visitor.Tap("option");
         visitor.Wait(0.5f);
         foreach (var toggle in visitor.World.Root.Find<UIOutGameOption>()!.Node.FindAll<UIToggle>()) visitor.Tap(toggle.Node.Rect!.WorldBox.Center);
+        // From the languages the key leads back to the settings.
+        visitor.Tap("change");
+        visitor.Press(Key.Escape);
+        Assert.Equal(PopupID.OutGameOption, Visitor.Popup);
         visitor.Press(Key.Escape);
         visitor.Tap("play");
         visitor.Tap("play");

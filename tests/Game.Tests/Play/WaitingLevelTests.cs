@@ -21,6 +21,7 @@ public sealed class WaitingLevelTests
             visitor.Enter();
             visitor.StartLevel(level);
             for (var i = 0; i < 3; i++) visitor.TapBoard();
+            visitor.Level.GoalManager.Continue(9, byVideo: true);
             life = Visitor.Player.GetLife();
             visitor.World.App.RequestQuit();
             visitor.Until(() => visitor.World.App.HasQuit);
@@ -31,6 +32,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
             Assert.Equal((board, moves, life), (Describe(visitor), visitor.Level.GoalManager.MoveCount, Visitor.Player.GetLife()));
+            Assert.Equal((9, "RewardedVideo"), (visitor.Level.GoalManager.Continues.allMoves, visitor.Level.GoalManager.Continues.lastType));
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             visitor.TapBoard();
             visitor.Level.Result(ResultID.Clear, InGameFailType.None);

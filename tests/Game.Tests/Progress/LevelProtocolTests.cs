@@ -149,16 +149,16 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void Boosters_that_were_used_are_paid_and_the_others_come_back()
     {
-        Record.SetBoosterData_Rewarded(BoosterIDs.HAMMER, 3);
-        Record.SetFreeBoosterData(BoosterIDs.ANVIL, 2);
+        Record.SetBoosterData_Rewarded(BoosterIDs.DART, 3);
+        Record.SetFreeBoosterData(BoosterIDs.BOWLING, 2);
         Finish(InGameFailType.NormalFail, static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) =
-                ([BoosterIDs.HAMMER, BoosterIDs.ANVIL], [2, 0], [false, true]);
+                ([BoosterIDs.DART, BoosterIDs.BOWLING], [2, 0], [false, true]);
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
         Assert.Equal((1, 0, 1),
-            (Record.GetBoosterCount(BoosterIDs.HAMMER), Record.GetFreeBoosterCount(BoosterIDs.ANVIL),
+            (Record.GetBoosterCount(BoosterIDs.DART), Record.GetFreeBoosterCount(BoosterIDs.BOWLING),
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 

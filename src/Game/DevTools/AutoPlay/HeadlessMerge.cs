@@ -62,7 +62,7 @@ public sealed class HeadlessMerge : IDisposable
         var (best, pair, worth, isByChance) = ((MergeBaseElementData?)null, (MergeBaseElementData?)null, -1f, Slips);
         foreach (var element in MergeData.mergeBaseElementDataList)
         {
-            if (MergeIDs.IsMergeElementID_Goal(element.ID) || MergeIDs.IsMergeElementID_LockedGoal(element.ID) || !IsFree(element)) continue;
+            if (MergeIDs.IsLandmarkOrSite(element.ID) || !IsFree(element)) continue;
             if (!MergeIDs.CanMergeElementID(element.ID))
             {
                 if (element.IsWaiting(Now.Ticks) || isFull && RowOf(element).HasGenerateElement) continue;
@@ -151,7 +151,7 @@ public sealed class HeadlessMerge : IDisposable
         foreach (var element in MergeData.mergeBaseElementDataList)
         {
             var isFree = IsFree(element);
-            if (MergeIDs.IsMergeElementID_LockedGoal(element.ID) && isFree)
+            if (MergeIDs.IsSite(element.ID) && isFree)
             {
                 foreach (var group in element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList
                     .GroupBy(MergeIDs.GetMergeElementGroupID))

@@ -55,7 +55,6 @@ public sealed partial class Protocol_Cheat
             if (tables.GetSpawnerDataListOf(group) is [var first, ..]) merge.spawnerUserDataList.Add(new() { ID = first.ID });
         EpisodeRules.RefreshEpisode(record, merge.currentEpisodeID, episode, true);
         record.isPlaying = false;
-        Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
         return true;
     }
 }

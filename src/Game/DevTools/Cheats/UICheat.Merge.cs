@@ -30,7 +30,6 @@ public sealed partial class UICheat
     static bool LeaveIsland(CheatLine line)
     {
         if (!Ask(ProtocolID.GetNewMergeEpisode, new Protocol_GetNewMergeEpisode.RequestParam { forceRefresh = true })) return false;
-        Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
         Global.I.RestartApplication();
         return true;
     }

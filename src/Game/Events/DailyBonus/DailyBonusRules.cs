@@ -26,6 +26,14 @@ public static class DailyBonusRules
         DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
             ? (Array.FindIndex(rows, row => row.ID == lastID) + 1) % rows.Length : 0;
 
+    /// What is taken next, today or tomorrow.
+    public static GameRewardData? GetNextReward(PlayerView player) =>
+        DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
+            ? DataManager.I.GetRewardData(rows[GetNextDailyBonusIndex(player.LastObtainedDailyBonusID)].rewardID) : null;
+
+    /// When the next day begins for the player, in UTC.
+    public static long GetNextDayTicks() => Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.Now).Ticks;
+
     public static bool CanObtainDailyBonus(this PlayerView player, DateTime utcNow) => player.Record.CanObtainDailyBonus(utcNow);
 
     public static bool CanObtainDailyBonus(this PlayerRecord record, DateTime utcNow)

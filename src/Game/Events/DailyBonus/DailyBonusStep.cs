@@ -1,11 +1,14 @@
 namespace Fernwick;
 
-/// After a level, since then the player is about to play on: a bonus may bring lives for a time.
+/// After a level, since then the player is about to play on: a bonus may bring lives for a time. Who closes it finds it on its sign.
 public sealed class DailyBonusStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (IsReturn && Global.Player is { } player && !player.IsAbusingState() && player.CanObtainDailyBonus(GameTimeManager.UtcNow))
-            yield return Wait.For(Show(PopupID.DailyBonus));
+        if (!IsReturn || Global.Player is not { } player || player.IsAbusingState() || !player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield break;
+        var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
+        if (Global.Notes!.dailyBonusShownDay == today) yield break;
+        Global.ChangeNotes(notes => notes.dailyBonusShownDay = today);
+        yield return Wait.For(Show(PopupID.DailyBonus));
     }
 }

@@ -1,14 +1,26 @@
 namespace Fernwick;
 
-/// The bonuses of the days to come, and that of today to take.
+/// The bonuses of the days to come, and that of today to take. Whoever has it sees what tomorrow brings.
 public sealed class UIDailyBonus : APopup
 {
     readonly List<UIDailyBonusCard> _cards = [];
+    Text _helloText = null!, _descText = null!;
+    Node _claim = null!;
+    UICountdown _tomorrow = null!;
 
     public override PopupID PopupID => PopupID.DailyBonus;
 
+    static bool IsWaiting => Global.Player!.CanObtainDailyBonus(GameTimeManager.UtcNow);
+
+    protected override void OnUIInit() => _tomorrow.Ended += OnUISetInfo;
+
     protected override void OnUISetInfo()
     {
+        var isWaiting = IsWaiting;
+        _claim.Active = isWaiting;
+        _tomorrow.SetEnd(isWaiting ? 0 : DailyBonusRules.GetNextDayTicks());
+        (_helloText.Key, _descText.Key) = isWaiting
+            ? ("daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
         // Longer calendars are turned over like a sheet.
@@ -16,7 +28,7 @@ public sealed class UIDailyBonus : APopup
         for (var i = 0; i < _cards.Count; i++)
         {
             _cards[i].Node.Active = first + i < rows.Count;
-            if (first + i < rows.Count) _cards[i].SetInfo(i + 1, DataManager.I.GetRewardData(rows[first + i].rewardID), (first + i).CompareTo(today));
+            if (first + i < rows.Count) _cards[i].SetInfo(i + 1, DataManager.I.GetRewardData(rows[first + i].rewardID), (first + i).CompareTo(today), isWaiting);
         }
     }
 
@@ -32,7 +44,8 @@ public sealed class UIDailyBonus : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        OnBtnClaim();
+        if (IsWaiting) OnBtnClaim();
+        else OnBtnClose();
         return true;
     }
 }

@@ -10,11 +10,12 @@ public sealed class UIDailyBonusCard : Component
     UIRewardRow _reward = null!;
     readonly List<Text> _titleTexts = [];
 
-    /// Its place: before today, today, or after.
-    public void SetInfo(int day, GameRewardData? reward, int place)
+    /// Its place: taken, next, or later. The next one is today's, or tomorrow's.
+    public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {
         (_done.Active, _today.Active, _later.Active, _check.Active) = (place < 0, place == 0, place > 0, place < 0);
-        foreach (var title in _titleTexts) title.Value = StringDataManager.I.GetString("daily_bonus.day", day);
+        var name = place == 0 && !isToday ? StringDataManager.I.GetString("daily_bonus.tomorrow") : StringDataManager.I.GetString("daily_bonus.day", day);
+        foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
         _reward.SetInfo(reward);

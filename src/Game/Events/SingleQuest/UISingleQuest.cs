@@ -8,7 +8,7 @@ public sealed class UISingleQuest : APopup
     Text _titleText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
-    Node _playButton = null!, _claimButton = null!, _confetti = null!;
+    Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
     TweenAnimation _iconTween = null!;
 
     static PlayerRecord.MissionData Quest => Global.Player!.SingleQuest!;
@@ -22,6 +22,8 @@ public sealed class UISingleQuest : APopup
         var (quest, row) = (Quest, Row);
         _titleText.Value = StringDataManager.I.GetString(row.missionContentsType == MissionContentsType.PowerUpDay
             ? "daily_quest.title1" : "daily_quest.title2");
+        // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
+        _next.Active = GetEndTicks(quest) > GameTimeManager.UtcNow.Ticks;
         _countdown.SetEnd(GetEndTicks(quest));
         _missionInfo.SetInfo(row, quest.progress);
         ShowState(quest);

@@ -61,10 +61,6 @@ public enum AlphabetID
 
 public enum SpawnMinMaxOnScreenType { RootOnly = 0, OffspringOnly = 1, GuaranteedGoal = 2 }
 
-/// The neighbours of a cell, as bits.
-[Flags]
-public enum BoardCellType { None = 0, Left = 1, Right = 2, Up = 4, Down = 8 }
-
 /// Sides as bits, corners as their sums.
 [Flags]
 public enum Direction

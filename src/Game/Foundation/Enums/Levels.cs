@@ -14,8 +14,6 @@ public enum InGameState { None = 0, Ready = 1, Play = 2, Fail = 3, BonusTime = 4
 
 public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3 }
 
-public enum InGameLevelDataStatus { None = 0, Invalid = 1 }
-
 /// What moves over a board beside its elements, ordered by whom it holds up.
 public enum InGameLogicLockType
 {

@@ -8,7 +8,7 @@ public abstract class ABaseElement : AElement
     /// This near to its target it has arrived.
     const float Arrived = 0.0001f;
 
-    Coord _fallingCoord = Coord.none;
+    /// Where it falls to, in the world.
     Vector2 _fallingPos;
 
     public ElementFormCheckState ElementFormCheckState { get; private set; }
@@ -39,14 +39,12 @@ public abstract class ABaseElement : AElement
 
     // ---- falling
 
-    public void SetFallingCoord(Coord coord, Vector2 pos) => (_fallingCoord, _fallingPos) = (coord, pos);
-
     public void Fall(Coord coord, Vector2 pos)
     {
         if (LockedForFalling || LockedForPowerUp) return;
         var from = Coord;
         if (!Board.MoveBaseElement(this, coord)) return;
-        SetFallingCoord(coord, pos);
+        _fallingPos = pos;
         IsFalling = true;
 
         // A column sets off together: who follows has some of the speed of the one before.
@@ -89,7 +87,7 @@ public abstract class ABaseElement : AElement
                 var next = fallMultiCells ? Logic.GetFallingTargetCoord_Far(this, Coord) : Logic.GetFallingTargetCoord_Near(this, Coord);
                 if (next.y >= Board.SPAWN_START_Y || next == Coord || next == Coord.none) return Stop(target, fastFall);
                 Board.MoveBaseElement(this, next);
-                SetFallingCoord(next, Board.GetWorldPos(next));
+                _fallingPos = Board.GetWorldPos(next);
             }
             position.Y -= step;
         }
@@ -103,10 +101,9 @@ public abstract class ABaseElement : AElement
         if (fallMultiCells)
         {
             var next = Logic.GetFallingTargetCoord_Far(this, Coord);
-            if (next != Coord && next != Coord.none && Board.MoveBaseElement(this, next)) SetFallingCoord(next, Board.GetWorldPos(next));
+            if (next != Coord && next != Coord.none && Board.MoveBaseElement(this, next)) _fallingPos = Board.GetWorldPos(next);
         }
-        else if (target.y < Board.SPAWN_START_Y && Coord.y >= Board.SPAWN_START_Y && Board.MoveBaseElement(this, target))
-            _fallingCoord = target;
+        else if (target.y < Board.SPAWN_START_Y && Coord.y >= Board.SPAWN_START_Y) Board.MoveBaseElement(this, target);
     }
 
     bool Stop(Coord target, bool fastFall)

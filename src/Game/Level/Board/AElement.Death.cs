@@ -87,14 +87,14 @@ public abstract partial class AElement
         }
     }
 
-    void ShowDeath(AElementView view)
+    void ShowDeath(ElementView view)
     {
         if (_showDieEffect && view.InstantiateDieEffect() is { } effect)
         {
             Manager.PutEffect(effect, Node.WorldPosition);
             effect.Get<Pop>()?.Burst(BurstDelay);
         }
-        if (view.GetDieAudioName() is { Length: > 0 } sound) World.Sounds.Play(sound);
+        if (view.DieAudioName is { Length: > 0 } sound) World.Sounds.Play(sound);
         view.OnDie(Coord);
     }
 
@@ -120,7 +120,7 @@ public abstract partial class AElement
     /// Its own goal, or that of something that it brings forth without a place on the board.
     protected ObtainedGoal MakeGoal(int goalID, int groupGoalID, Flight flight = default) =>
         new(this, goalID, groupGoalID,
-            View is null ? flight : flight with { StartScale = View.GetFlyingIconScale_Start(), EndScale = View.GetFlyingIconScale_End() });
+            View is null ? flight : flight with { StartScale = View.FlyingIconScale_Start, EndScale = View.FlyingIconScale_End });
 
     public virtual Picture? GetFlyingGoalIcon() => FlyingGoalIcon;
     public virtual Vector2 GetFlyingGoalIconPos() => View?.GetFlyingGoalIconPos() ?? Node.WorldPosition;

@@ -49,7 +49,6 @@ public abstract partial class AElement
     public virtual bool IsValidSink() => false;
     public virtual bool ContainsSink() => false;
     public virtual bool IsValidSpread() => false;
-    public virtual bool ContainsSpread() => false;
     public virtual int GetSpreadStage() => 0;
     public virtual bool HasJumpUpStage() => false;
 

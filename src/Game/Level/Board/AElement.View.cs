@@ -10,7 +10,7 @@ public abstract partial class AElement
     public virtual void SetView(int viewID)
     {
         if (!Manager.EnabledView || Logic.IsFastMode()) return;
-        View = Manager.ElementViewFactory.CreateElementView(viewID == 0 ? ID : viewID);
+        View = Manager.ElementViewObjManager.InstantiateElementView(viewID == 0 ? ID : viewID);
         if (View is null) return;
         View.Node.SetParent(Node);
         View.Node.Place(Vector2.Zero);
@@ -19,7 +19,7 @@ public abstract partial class AElement
     }
 
     /// Touch tweens work round the middle of all cells that it covers.
-    void BindView(ElementTweeners tweeners, AElementView view)
+    void BindView(ElementTweeners tweeners, ElementView view)
     {
         var middle = Vector2.Zero;
         foreach (var offset in GetCoordOffsetList()) middle += new Vector2(offset.x, offset.y) / GetCoordOffsetList().Count;
@@ -44,7 +44,7 @@ public abstract partial class AElement
     }
 
     public void Hide() => View?.Hide();
-    public void SetConnectedObject(List<ConnectedInfo> connectedInfoList) => View?.SetConnectedObject(Coord, connectedInfoList);
+    public void SetConnectedObject(List<MaskedDirection> neighbours) => View?.SetConnectedObject(Coord, neighbours);
 
     // ---- effects that go with it
 

@@ -66,7 +66,7 @@ public abstract partial class AElement : Component
 
     // ---- parts
 
-    public AElementView? View { get; private set; }
+    public ElementView? View { get; private set; }
     public AElementDieAction? DieAction { get; private set; }
     public ElementTweeners? ElementTweeners { get; private set; }
 
@@ -121,7 +121,7 @@ public abstract partial class AElement : Component
         OnInitCoord(coord);
     }
 
-    void ShowPlaced(AElementView view, Coord coord, bool effect)
+    void ShowPlaced(ElementView view, Coord coord, bool effect)
     {
         view.InitCoord(coord);
         if (coord.y > Board.MaxCoordInView.y) return;
@@ -132,8 +132,8 @@ public abstract partial class AElement : Component
         }
         view.SetStage(GetStage(), false);
         view.PlaySetElementAnim(GetStage());
-        if (view.GetSetElementAudioName() is { Length: > 0 } sound) World.Sounds.Play(sound);
-        if (view.GetSetElementEffectThemeSubPath() is { Length: > 0 } path) Manager.ShowEffect(path, Board.GetWorldPos(coord));
+        if (view.SetElementAudioName is { Length: > 0 } sound) World.Sounds.Play(sound);
+        if (view.SetElementEffectThemeSubPath is { Length: > 0 } path) Manager.ShowEffect(path, Board.GetWorldPos(coord));
     }
 
     protected virtual void OnInitCoord(Coord coord) { }
@@ -202,6 +202,5 @@ public abstract partial class AElement : Component
         public int[] possibleGoals = [];
         public PieceColorType[] definiteColorTypes = [];
         public bool hasSinker;
-        public bool hasSpread;
     }
 }

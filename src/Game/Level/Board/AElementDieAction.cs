@@ -110,7 +110,3 @@ public abstract class AElementDieAction : Component
         OnStop();
     }
 }
-
-public abstract class ABaseElementDieAction : AElementDieAction;
-
-public abstract class ACoverElementDieAction : AElementDieAction;

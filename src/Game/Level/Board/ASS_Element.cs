@@ -12,6 +12,7 @@ namespace Fernwick;
 [JsonDerivedType(typeof(SS_BE_PowerUp_Area), "Area")]
 [JsonDerivedType(typeof(SS_BE_PowerUp_Color), "Color")]
 [JsonDerivedType(typeof(SS_BE_PowerUp_Line), "Line")]
+[JsonDerivedType(typeof(SS_BE_PowerUpCombi), "Combination")]
 [JsonDerivedType(typeof(SS_BE_SubStages), "SubStages")]
 [JsonDerivedType(typeof(SS_BE_TestTube), "TestTube")]
 [JsonDerivedType(typeof(SS_CE_Common), "Cover")]
@@ -26,7 +27,3 @@ public abstract class ASS_Element
     public int moveCountWhenInit;
     public ReservedSpawnData? reservedSpawnData;
 }
-
-public abstract class ASS_BaseElement : ASS_Element;
-
-public abstract class ASS_CoverElement : ASS_Element;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// One place of the board: the elements on it, where elements come from and fall to, and who has locked it.
-public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vector2 pos, Coord senderCoord, Coord receiverCoord, bool spawn)
+public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord senderCoord, Coord receiverCoord, bool spawn)
 {
     HeldBy<BoardCellLockID>? _locks, _locksForSpawn;
 
@@ -11,7 +11,6 @@ public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vect
 
     /// World position of its centre.
     public Vector2 Pos { get; } = pos;
-    public BoardCellType Type { get; } = type;
     public Coord SenderCoord { get; } = senderCoord;
     public Coord ReceiverCoord { get; } = receiverCoord;
 
@@ -36,6 +35,7 @@ public sealed class BoardCell(Board board, BoardCellType type, Coord coord, Vect
 
     public void SetCoverElement(ACoverElement? element)
     {
+        if ((element ?? CoverElement)?.View is { JoinsNeighbours: true }) board.Logic.InvalidateShapes();
         CoverElement = element;
         Changed();
     }

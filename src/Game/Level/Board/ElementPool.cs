@@ -95,21 +95,28 @@ public sealed class ElementObjManager(World world) : ElementPool<int, AElement>(
     protected override int IdOf(AElement item) => item.ID;
 }
 
-public sealed class ElementViewObjManager(World world) : ElementPool<int, AElementView>(world, "Disabled(ElementView)")
+public sealed class ElementViewObjManager(World world) : ElementPool<int, ElementView>(world, "Disabled(ElementView)")
 {
-    public AElementView? InstantiateElementView(int id) => Take(id);
-    public void DestroyElementView(AElementView view) => Return(view);
+    /// None when there is no such view.
+    public ElementView? InstantiateElementView(int id)
+    {
+        var view = Take(id);
+        view?.Init(id, this);
+        return view;
+    }
 
-    protected override AElementView? Create(int id)
+    public void DestroyElementView(ElementView view) => Return(view);
+
+    protected override ElementView? Create(int id)
     {
         var path = $"ElementView/view_{id}";
-        if (World.Resources.Exists(path)) return Template.Get(path).Instantiate(World).Get<AElementView>();
+        if (World.Resources.Exists(path)) return Template.Get(path).Instantiate(World).Get<ElementView>();
         Log.Error("Board", $"Not found ElementView resource. ID : {id}");
         return null;
     }
 
-    protected override Node NodeOf(AElementView item) => item.Node;
-    protected override int IdOf(AElementView item) => item.ID;
+    protected override Node NodeOf(ElementView item) => item.Node;
+    protected override int IdOf(ElementView item) => item.ID;
 }
 
 public abstract class EffectPool<TKey>(World world, string parkingName) : ElementPool<TKey, Node>(world, parkingName) where TKey : notnull

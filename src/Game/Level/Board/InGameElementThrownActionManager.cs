@@ -3,15 +3,15 @@ namespace Fernwick;
 /// The flights of a level, so that its end can end them.
 public sealed class InGameElementThrownActionManager : Component
 {
-    readonly List<AElementThrownAction> _thrownActionList = [];
+    readonly List<ThrownAction> _thrownActionList = [];
 
-    public void Add(AElementThrownAction action)
+    public void Add(ThrownAction action)
     {
         _thrownActionList.Add(action);
         action.Node.SetParent(Node);
     }
 
-    public void Remove(AElementThrownAction action) => _thrownActionList.Remove(action);
+    public void Remove(ThrownAction action) => _thrownActionList.Remove(action);
 
     public void Reset()
     {

@@ -1,9 +1,8 @@
 namespace Fernwick;
 
-/// A level with everything that its author keeps with it. Packing takes from it what the game needs.
+/// A level as its text says it. Packing takes from it what the game needs.
 public sealed class InGameLevelData_Editor
 {
-    public InGameLevelSubData_Editor? editorData;
     public InGameLevelSubData_Brief? briefData;
     public InGameLevelSubData_Property? propertyData;
     public InGameLevelSubData_Board? boardData;
@@ -19,18 +18,10 @@ public sealed class InGameLevelData_Editor
     public bool IsInvalidLevel(out string? errorMsg)
     {
         errorMsg = null;
-        if (editorData is { status: not InGameLevelDataStatus.None }) errorMsg = $"Status : {editorData.status}";
-        else if (briefData?.goalDataList?.Count > InGameLevelSubData_Brief.MaxGoals)
+        if (briefData?.goalDataList?.Count > InGameLevelSubData_Brief.MaxGoals)
             errorMsg = $"Too many goalDataList. Count : {briefData.goalDataList.Count}";
         else if (boardData is not null && firstSpawnData?.HasElementInInvalidX(boardData.MakeInvalidX()) is true)
             errorMsg = "FirstSpawnData has element in invalid X";
         return errorMsg is not null;
     }
-}
-
-/// Notes of a level's author.
-public sealed class InGameLevelSubData_Editor : AInGameLevelSubData
-{
-    public string? description;
-    public InGameLevelDataStatus status;
 }

@@ -1,7 +1,8 @@
 namespace Fernwick;
 
-/// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first.
-public sealed class InGameLevelSubData_Board : AInGameLevelSubData
+/// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first. All worlds
+/// share the data of a level: nobody changes them in play.
+public sealed class InGameLevelSubData_Board
 {
     public const int PRIORITY_DEFAULT = 0;
     const int Width = Board.WIDTH_MAX, Height = Board.HEIGHT_MAX;
@@ -12,12 +13,8 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
 
     public sealed class CellData
     {
-        /// Above the board, out of sight.
-        public bool spawn;
         public Coord coord = Coord.none;
 
-        /// Where it passes its element on to.
-        public BoardCellType type = BoardCellType.Down;
         public int baseElementID;
         public int baseElementStage;
         public List<string>? baseElementParamList;
@@ -28,14 +25,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
         // The cell from which an element falls into this one, and the one into which it falls from here.
         public Coord senderCoord = Coord.none;
         public Coord receiverCoord = Coord.none;
-
-        public CellData Clone()
-        {
-            var clone = (CellData)MemberwiseClone();
-            clone.baseElementParamList = baseElementParamList is null ? null : [.. baseElementParamList];
-            clone.coverElementParamList = coverElementParamList is null ? null : [.. coverElementParamList];
-            return clone;
-        }
     }
 
     /// Power-ups that were chosen before the level start in the cells with the lowest numbers first. The others have 0.
@@ -43,8 +32,6 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
     {
         public Coord coord;
         public int priority;
-
-        public PrePlayBoosterPriorityData Clone() => (PrePlayBoosterPriorityData)MemberwiseClone();
     }
 
     // ---- cells
@@ -80,19 +67,12 @@ public sealed class InGameLevelSubData_Board : AInGameLevelSubData
             below[cell.coord.x] = cell;
         }
     }
-    public List<int> MakeInvalidX() => MakeX(valid: false);
+    /// The columns without any cell.
+    public List<int> MakeInvalidX() =>
+        [.. Enumerable.Range(0, Width).Where(x => !cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell)))];
 
-    List<int> MakeX(bool valid)
-    {
-        var columns = new List<int>();
-        for (var x = 0; x < Width; x++)
-            if (valid == cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell))) columns.Add(x);
-        return columns;
-    }
-
-    public bool HasElementInInvalidX(List<int>? invalidXList) =>
-        invalidXList is not null
-            && cellDataList.Exists(cell => cell.baseElementID != ElementIDs.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
+    public bool HasElementInInvalidX(List<int> invalidXList) =>
+        cellDataList.Exists(cell => cell.baseElementID != ElementIDs.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
 
     static bool IsVisible(CellData cell) => cell.coord.y is >= 0 and < Height;
 

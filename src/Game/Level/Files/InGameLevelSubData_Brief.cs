@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What a player is told before a level starts: moves and goals.
-public sealed class InGameLevelSubData_Brief : AInGameLevelSubData
+public sealed class InGameLevelSubData_Brief
 {
     public const int MaxGoals = 4;
 
@@ -16,8 +16,6 @@ public sealed class InGameLevelSubData_Brief : AInGameLevelSubData
         public int ID;
         public GoalType goalType = GoalType.Count;
         public int count;
-
-        public GoalData Clone() => (GoalData)MemberwiseClone();
     }
 
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);

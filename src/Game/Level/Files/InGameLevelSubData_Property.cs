@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Which elements may spawn in a level, and how often.
-public sealed class InGameLevelSubData_Property : AInGameLevelSubData
+public sealed class InGameLevelSubData_Property
 {
     /// Its pieces, in order, are the colours of the level.
     public List<BaseElementSpawnData>? baseElementSpawnDataList;
@@ -31,13 +31,6 @@ public sealed class InGameLevelSubData_Property : AInGameLevelSubData
         public List<int>? offXList;
 
         public bool CanSpawn(int x) => offXList is null || !offXList.Contains(x);
-
-        public BaseElementSpawnData Clone()
-        {
-            var clone = (BaseElementSpawnData)MemberwiseClone();
-            clone.offXList = offXList is null ? null : [.. offXList];
-            return clone;
-        }
     }
 
     public BaseElementSpawnData? GetBaseElementSpawnData(int ID) => baseElementSpawnDataList?.Find(row => row.ID == ID);

@@ -13,7 +13,6 @@ public abstract class AInGameSkill : Component
 
     /// Points that have landed, and that the screen still fills in.
     public int PreAddedSkillPoint { get; private set; }
-    public int SkillUsedElapsedMove { get; private set; } = -1;
 
     protected InGameManager Manager => World.Get<InGameManager>();
 
@@ -31,7 +30,7 @@ public abstract class AInGameSkill : Component
     {
         if (IsPlaying) return;
         SetCurrSkillPoint(Math.Min(SkillData.gauge, CurrSkillPoint + skillPoint));
-        if (CurrSkillPoint >= SkillData.gauge && SkillData.inGameSkillType == InGameSkillType.Auto) UseSkill_Auto();
+        if (CurrSkillPoint >= SkillData.gauge && SkillData.inGameSkillType == InGameSkillType.Auto) StartRoutine(ProcessUseSkill_Auto());
     }
 
     void SetCurrSkillPoint(int skillPoint)
@@ -44,14 +43,7 @@ public abstract class AInGameSkill : Component
     public void SetInfo(SS_Skill snapshot)
     {
         SetCurrSkillPoint(snapshot.currSkillPoint);
-        SkillUsedElapsedMove = snapshot.skillUsedElapsedMove;
         AddSkillPoint(0);
-    }
-
-    void UseSkill_Auto()
-    {
-        SkillUsedElapsedMove = Manager.GoalManager.ElapsedMoveCount;
-        StartRoutine(ProcessUseSkill_Auto());
     }
 
     IEnumerator<Wait> ProcessUseSkill_Auto()

@@ -1,12 +1,11 @@
 namespace Fernwick;
 
+/// Those of one power-up, those that only gather in another one, and those of a combination.
+public enum SkillPointKind { Single, Surplus, Combination }
+
 /// The skill points in flight, so that the end of a level can end them.
 public sealed class InGameFlyingSkillPointManager
 {
-    public const int ID_1 = 1;
-    public const int ID_2 = 2;
-    public const int ID_3 = 3;
-
     readonly List<Node> _flyingSkillPointList = [];
 
     public void AddFlyingSkillPoint(Node point) => _flyingSkillPointList.Add(point);

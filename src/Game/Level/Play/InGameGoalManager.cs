@@ -16,13 +16,9 @@ public sealed class InGameGoalManager : Component
     /// Moves spent.
     public int ElapsedMoveCount { get; private set; } = -1;
 
-    // ---- continues: the last one, and all of this level
-
-    public int ContinueMoveCount { get; private set; }
-    public int TotalContinueMoveCount { get; private set; }
+    /// How often the player has gone on after the last move, and what that has brought.
     public int ContinueCount { get; private set; } = -1;
-    public string LastContinueType { get; private set; } = "";
-    public int LastAddedMoveChance => ContinueMoveCount;
+    public LevelContinues Continues { get; set; } = new();
 
     // ---- the work that blockers make: at the start, now, and when power-ups are taken into account
 
@@ -42,8 +38,8 @@ public sealed class InGameGoalManager : Component
         _manager = World.Get<InGameManager>();
         var brief = _manager.LevelData_Brief;
         StartMoveCount = MoveCount = brief.moveCount;
-        ContinueCount = ContinueMoveCount = TotalContinueMoveCount = ElapsedMoveCount = 0;
-        LastContinueType = "";
+        ContinueCount = ElapsedMoveCount = 0;
+        Continues = new();
         _goalInfoList.Clear();
         foreach (var goal in brief.goalDataList ?? [])
             _goalInfoList.Add(new() { ID = goal.ID, goalType = goal.goalType, startCount = goal.count, remainingCount = goal.count, enabled = true });
@@ -85,10 +81,10 @@ public sealed class InGameGoalManager : Component
     public void Continue(int moveCount, bool byVideo)
     {
         SetMoveCount(moveCount);
-        ContinueMoveCount = moveCount;
-        TotalContinueMoveCount += moveCount;
         ContinueCount++;
-        LastContinueType = byVideo ? "RewardedVideo" : "Coin";
+        Continues.lastMoves = moveCount;
+        Continues.allMoves += moveCount;
+        Continues.lastType = byVideo ? "RewardedVideo" : "Coin";
     }
 
     // ---- goals
@@ -207,6 +203,13 @@ public sealed class InGameGoalManager : Component
         }
         CallOnMoveCountUpdated();
     }
+}
+
+/// What continues have brought, for the logs of the level.
+public sealed class LevelContinues
+{
+    public int lastMoves, allMoves;
+    public string lastType = "";
 }
 
 public sealed class SS_Goal

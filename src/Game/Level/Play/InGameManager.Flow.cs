@@ -74,7 +74,7 @@ public sealed partial class InGameManager
         while (!Logic.IsAtRest) yield return Wait.NextFrame;
         if (HasReachedAll()) yield break;
         Logic.Fail();
-        ShowContinueScreen();
+        HighlightGoals();
     }
 
     /// Nobody is sold moves, or sent away, who has reached the last goal after all.
@@ -89,29 +89,9 @@ public sealed partial class InGameManager
     /// The offer to go on was refused.
     public void Decline()
     {
-        HideContinueScreen();
+        EndHighlight();
         if (!HasReachedAll()) Result(ResultID.Fail, InGameFailType.NormalFail);
     }
-
-    /// What the open goals need stands out.
-    public void ShowContinueScreen() => ShowElements(IsSatisfiedGoalID);
-
-    /// Dims the board, but not these.
-    public void ShowElements(Func<AElement, bool> isShown)
-    {
-        var elements = new List<AElement>();
-        foreach (var cell in Board.Cells)
-        {
-            if (!(cell.BaseElement is not null && isShown(cell.BaseElement)) && !(cell.CoverElement is not null && isShown(cell.CoverElement)))
-                continue;
-            if (cell.BaseElement is not null) elements.Add(cell.BaseElement);
-            if (cell.CoverElement is not null) elements.Add(cell.CoverElement);
-        }
-        Logic.ShowContinueState(elements);
-    }
-
-    bool IsSatisfiedGoalID(AElement element) => GoalManager.GoalInfos.Exists(goal => goal.ID == element.ID || goal.ID == element.GroupGoalID);
-    public void HideContinueScreen() => Logic.HideContinueState();
 
     /// The row of the next continue; none when there is no such offer. Asked before anything is paid.
     public ContinueData? FindContinueData(int rewardVideoCount)

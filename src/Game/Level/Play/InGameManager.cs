@@ -26,7 +26,6 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
     public ElementViewObjManager ElementViewObjManager { get; private set; } = null!;
     public ElementDieEffectObjManager ElementDieEffectObjManager { get; private set; } = null!;
     public EffectObjManager EffectObjManager { get; private set; } = null!;
-    public ElementViewFactory ElementViewFactory { get; private set; } = null!;
 
     /// Where effects on the board hang.
     public Node EffectParent { get; set; } = null!;
@@ -67,7 +66,6 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
         ElementViewObjManager = new(World);
         ElementDieEffectObjManager = new(World);
         EffectObjManager = new(World);
-        ElementViewFactory = new(ElementViewObjManager);
         Board.Init(this);
         Logic.Init(this, Board);
     }

@@ -3,12 +3,11 @@ namespace Fernwick;
 /// Counts what the missions of the player want to know of a level.
 public sealed class InGameMissionManager : Component
 {
-    readonly record struct MissionCallback(uint UID, MissionTypeData Type, Action<AElement> Callback);
+    readonly record struct MissionCallback(MissionTypeData Type, Action<AElement> Callback);
 
     readonly Dictionary<int, int> _destroyedElements = [], _destroyedByPowerUp = [], _generatedPowerUps = [];
     readonly Dictionary<AlphabetID, int> _destroyedAlphabets = [];
     readonly List<MissionCallback> _missionCallbacks = [];
-    uint _nextCallbackUID = 1;
 
     /// While a player only tries moves.
     bool _isAddLocked;
@@ -98,12 +97,7 @@ public sealed class InGameMissionManager : Component
 
     // ---- whoever wants to know at once
 
-    public uint AddMissionCallback(MissionTypeData type, Action<AElement> callback)
-    {
-        _missionCallbacks.Add(new(_nextCallbackUID, type, callback));
-        return _nextCallbackUID++;
-    }
-
+    public void AddMissionCallback(MissionTypeData type, Action<AElement> callback) => _missionCallbacks.Add(new(type, callback));
     public void ResetMissionCallback() => _missionCallbacks.Clear();
 }
 

@@ -5,8 +5,7 @@ public sealed class InGameSkillManager : Component
 {
     public AInGameSkill? Skill { get; private set; }
 
-    // Set by the screen: where points arrive, and from where the skill acts, in places of the board.
-    public Vector2 SkillGaugeStartWorldPos { get; set; }
+    /// Set by the screen: from where the skill acts, as a place of the board.
     public Vector2 SkillGaugeEndWorldPos { get; set; }
 
     /// Points on the gauge, and how many fill it.
@@ -37,13 +36,11 @@ public sealed class InGameSkillManager : Component
     public bool IsPlaying() => Skill is { IsPlaying: true };
 
     public SS_Skill GetSnapshot() =>
-        Skill is null
-            ? new() : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
+        Skill is null ? new() : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint };
     public void SetInfo(SS_Skill snapshot) => Skill?.SetInfo(snapshot);
 }
 
 public sealed class SS_Skill
 {
     public int currSkillPoint;
-    public int skillUsedElapsedMove;
 }

@@ -32,8 +32,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             var projectile = node.Require<AProjectile>();
             manager.ProjectileManager.AddProjectile(projectile);
             node.WorldPosition = manager.SkillManager.SkillGaugeEndWorldPos;
-            projectile.Run(new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end),
-                target.priority));
+            projectile.Run(new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end)));
             if (isFast) continue;
             World.Sounds.Play(_shootAudioName);
             if (_shootEffect != "") manager.ShowEffect(_shootEffect, node.WorldPosition);

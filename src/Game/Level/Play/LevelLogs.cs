@@ -114,8 +114,8 @@ public static class LevelLogs
         play.uniqueLevelID = level.LevelData_Brief.UID ?? "";
         (play.consumeCount_ingameBooster1, play.consumeCount_ingameBooster2) = (CountUsed(1), CountUsed(2));
         (play.consumeCount_ingameBooster3, play.consumeCount_ingameBooster4) = (CountUsed(3), CountUsed(4));
-        (play.consumeCount_continue, play.continueType) = (goals.ContinueCount, goals.LastContinueType);
-        play.continueExtraMoves = goals.LastAddedMoveChance;
+        (play.consumeCount_continue, play.continueType) = (goals.ContinueCount, goals.Continues.lastType);
+        play.continueExtraMoves = goals.Continues.lastMoves;
         play.cleanTry = BeganWithoutHelp(info) && goals.ContinueCount == 0 && play is
         {
             consumeCount_preplayBooster1: 0, consumeCount_preplayBooster2: 0, consumeCount_preplayBooster3: 0,

@@ -7,6 +7,7 @@ public sealed class WaitingLevel
 {
     public InGameStartInfo startInfo = new();
     public SS_Missions missions = new();
+    public LevelContinues continues = new();
 
     /// The form that names the kind of each element.
     public string board = "";
@@ -15,7 +16,7 @@ public sealed class WaitingLevel
 
     public static void Save(InGameManager level) => NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
     {
-        startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(),
+        startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
         board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
     });
 

@@ -7,7 +7,7 @@ public abstract class AProjectile : Component
 
     readonly bool _destroyViewOnDestroy = true;
     IDisposable? _move;
-    protected AProjectileView? _view;
+    protected ProjectileView? _view;
 
     /// Unique among the projectiles of the level; 0 before the flight.
     public uint UID { get; private set; }
@@ -28,7 +28,7 @@ public abstract class AProjectile : Component
     public void Land() => _move?.Dispose();
     protected override void OnDestroy() => Land();
 
-    public void SetView(AProjectileView? view)
+    public void SetView(ProjectileView? view)
     {
         _view = view;
         view?.Node.SetParent(Node);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Homes in on its target, faster and faster.
 public sealed class Projectile_GeneralMissile : AGeneralMissile
 {
-    public sealed record Param(Coord targetCoord, float startAngle, int priority);
+    public sealed record Param(Coord targetCoord, float startAngle);
 
     readonly float _scaleTime = 3;
 

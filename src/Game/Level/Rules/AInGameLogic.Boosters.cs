@@ -27,12 +27,12 @@ public abstract partial class AInGameLogic
 
     // ---- readying
 
-    public bool ReadyBooster(BoosterData boosterData, Node? selectedBoosterButton, bool highlightBoard)
+    public bool ReadyBooster(BoosterData boosterData, Node? selectedBoosterButton = null)
     {
         if (_igm.State != InGameState.Play || IsStrictPlayingOrWaiting() || !Goals.HasMoveCount() || !Goals.HasGoal()) return false;
-        _igm.BoardCoverManager.Highlight(highlightBoard);
+        _igm.BoardCoverManager.Highlight(boosterData.highlightBoard);
         // One that chooses for itself waits for its own button.
-        _igm.BoardCoverManager.ShowCover(!highlightBoard);
+        _igm.BoardCoverManager.ShowCover(!boosterData.highlightBoard);
         OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
         ReadyBoosterData = boosterData;
         _igm.InputController.InputMode = InGameInputMode.Booster;
@@ -61,8 +61,8 @@ public abstract partial class AInGameLogic
         if (ReadyBoosterData is not { } booster || booster.highlightBoard && _board.GetCellInView(coord) is null) return false;
         return booster.ID switch
         {
-            BoosterIDs.HAMMER or BoosterIDs.BOXINGGLOVE or BoosterIDs.ANVIL => IsValidBoosterHit(coord),
-            BoosterIDs.DICE => IsValidBoosterInput_Dice(),
+            BoosterIDs.DART or BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING => IsValidBoosterHit(coord),
+            BoosterIDs.FORTUNE => IsValidBoosterInput_Fortune(),
             _ => false,
         };
     }
@@ -87,12 +87,12 @@ public abstract partial class AInGameLogic
         var booster = ReadyBoosterData!;
         var pos = booster.highlightBoard ? _board.GetWorldPos(coord) : Vector2.Zero;
         EndAiming();
-        if (booster.ID == BoosterIDs.HAMMER) World.Sounds.Play("sfx_booster_dart_use");
-        else if (booster.ID == BoosterIDs.DICE) World.Sounds.Play("sfx_booster_random_use1");
+        if (booster.ID == BoosterIDs.DART) World.Sounds.Play("sfx_booster_dart_use");
+        else if (booster.ID == BoosterIDs.FORTUNE) World.Sounds.Play("sfx_booster_random_use1");
 
         // These cross the whole board.
-        if (booster.ID == BoosterIDs.BOXINGGLOVE) pos.X = 0;
-        else if (booster.ID == BoosterIDs.ANVIL) pos.Y = 0;
+        if (booster.ID == BoosterIDs.PARTYBLOWER) pos.X = 0;
+        else if (booster.ID == BoosterIDs.BOWLING) pos.Y = 0;
         var show = IsFastMode() ? null : _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos);
         StartRoutine(ProcessRunBooster(coord, show?.Find<IngameAnimationCallback>()));
     }
@@ -106,10 +106,10 @@ public abstract partial class AInGameLogic
         _dontHitUIDListForRecycle.Clear();
         var hasStruck = id switch
         {
-            BoosterIDs.HAMMER => BoosterHit(coord),
-            BoosterIDs.BOXINGGLOVE => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
-            BoosterIDs.ANVIL => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
-            BoosterIDs.DICE => RunBooster_Dice(),
+            BoosterIDs.DART => BoosterHit(coord),
+            BoosterIDs.PARTYBLOWER => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
+            BoosterIDs.BOWLING => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
+            BoosterIDs.FORTUNE => RunBooster_Fortune(),
             _ => false,
         };
         if (closed.Count > 0) yield return Pause(_lockCellDuration);

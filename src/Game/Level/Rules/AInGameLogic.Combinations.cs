@@ -32,7 +32,7 @@ public abstract partial class AInGameLogic
         }
         // One that another power-up has made earns nothing when it is hit.
         if (checkCombination || !ElementIDs.IsPowerUpID(powerUp.FromElementID))
-            ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), InGameFlyingSkillPointManager.ID_1);
+            ArmSkillPoints(powerUp, CalculateSkillPoint(powerUp.ID), SkillPointKind.Single);
         DieBaseElement(powerUp);
         return true;
     }
@@ -145,7 +145,7 @@ public abstract partial class AInGameLogic
         // The two that made it count with it; each further one is a bonus.
         var surplus = Math.Max(info.powerUpBEUIDList.Count - 2, 0);
         ArmSkillPoints(powerUp, CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint,
-            InGameFlyingSkillPointManager.ID_3);
+            SkillPointKind.Combination);
         DieBaseElement(powerUp);
     }
 

@@ -17,6 +17,7 @@ public abstract partial class AInGameLogic
     /// Moves on easy steps since the last time that there were too many of them.
     int _easyDifficultyMoveCount;
 
+    public int StartDifficultyID { get; private set; }
     public int GetCurrTryDifficultyID() => _tryDifficultyData?.ID ?? 0;
     public NormalizedDynamicDifficultyData? NormalizedDynamicDifficultyData => _normalizedDynamicDifficultyData;
 
@@ -33,72 +34,63 @@ public abstract partial class AInGameLogic
 
         _tryDifficultySequenceData = DataManager.I.GetTryDifficultySequenceData(_igm.StartInfo.fileLevelGroupID, _igm.StartInfo.fileLevelID);
         EarlySpawnMoveCount = _tryDifficultySequenceData?.earlySpawnMoveCount ?? EARLY_SPAWN_MOVE_COUNT;
-        SetTryDifficulty(GetStartDifficultyID(), GetAvailableColorCount());
+        StartDifficultyID = FindStartDifficultyID();
+        ChangeTryDifficulty(StartDifficultyID);
     }
 
-    public int GetStartDifficultyID() => GetStartDifficultyID(GetAvailableColorCount());
-
-    public int GetStartDifficultyID(int pieceColorCount)
+    int FindStartDifficultyID()
     {
         var id = _igm.StartInfo.dynamicDifficultyID;
         if (id == 0) return _igm.StartInfo.tryDifficultyID;
-        if (FindDynamicDifficulty(id) is not { } row) return 0;
-        var steps = GetSteps(row, pieceColorCount);
+        if (DataManager.I.GetDynamicDifficultyData(id) is not { } row) return 0;
+        var steps = GetSteps(row);
         if (steps.Count == 0)
         {
-            Log.Error("Level", $"Invalid DynamicDifficultyData. ID : {id}, PieceColorCount : {pieceColorCount}");
+            Log.Error("Level", $"Invalid DynamicDifficultyData. ID : {id}, PieceColorCount : {GetAvailableColorCount()}");
             return 0;
         }
         return steps[Math.Clamp(steps.Count * row.startDifficultyIndexPermyriad / Numbers.PERMYRIAD, 0, steps.Count - 1)];
     }
 
-    static DynamicDifficultyData? FindDynamicDifficulty(int id) => DataManager.I.GetDynamicDifficultyData(id);
-
-    static List<int> GetSteps(DynamicDifficultyData row, int pieceColorCount)
+    List<int> GetSteps(DynamicDifficultyData row)
     {
         var steps = new List<int>();
-        foreach (var id in ConstDataManager.I.Data.GetTryDifficultyIDListForDynamicDifficulty(pieceColorCount))
+        foreach (var id in ConstDataManager.I.Data.GetTryDifficultyIDListForDynamicDifficulty(GetAvailableColorCount()))
             if ((row.minDifficultyID == 0 || id >= row.minDifficultyID) && (row.maxDifficultyID == 0 || id <= row.maxDifficultyID)) steps.Add(id);
         return steps;
     }
 
     /// Once the board stands. Without an ID, the level keeps its difficulty.
-    public void SetDynamicDifficulty(int pieceCount, int maxMove, int maxBlockerScore, int dynamicDifficultyID)
+    internal void SetDynamicDifficulty(int maxMove, int maxBlockerScore, int dynamicDifficultyID)
     {
         _tryDifficultyIDListForDynamicDifficulty = [];
         _normalizedDynamicDifficultyData = null;
         if (dynamicDifficultyID == 0) return;
-        if (FindDynamicDifficulty(dynamicDifficultyID) is not { } row)
+        if (DataManager.I.GetDynamicDifficultyData(dynamicDifficultyID) is not { } row)
         {
             Log.Error("Level", $"Not found DynamicDifficultyData. ID : {dynamicDifficultyID}");
             return;
         }
-        _tryDifficultyIDListForDynamicDifficulty = GetSteps(row, pieceCount);
+        _tryDifficultyIDListForDynamicDifficulty = GetSteps(row);
         Log.Info("Level", $"Difficulty ID list for DynamicDifficulty\n{string.Join(", ", _tryDifficultyIDListForDynamicDifficulty)}");
         _normalizedDynamicDifficultyData = NormalizedDynamicDifficultyData.CreateInstance(maxMove, maxBlockerScore, dynamicDifficultyID);
     }
 
     // ---- changes
 
-    public void ChangeTryDifficulty(int tryDifficultyDataID) => SetTryDifficulty(tryDifficultyDataID, GetAvailableColorCount());
+    public void ChangeTryDifficulty(int tryDifficultyID) => ChangeTryDifficulty(tryDifficultyID, tryDifficultyID);
 
-    public void ChangeTryDifficulty(int tryDifficultyDataID, int tryDifficultyDataIDForRealValue) =>
-        SetTryDifficulty(tryDifficultyDataID, GetAvailableColorCount(), tryDifficultyDataIDForRealValue);
-
-    public void SetTryDifficulty(int tryDifficultyDataID, int pieceColorCount) =>
-        SetTryDifficulty(tryDifficultyDataID, pieceColorCount, tryDifficultyDataID);
-
-    /// Plays with the values of another difficulty than the one that is shown and recorded.
-    public void SetTryDifficulty(int tryDifficultyDataID, int pieceColorCount, int tryDifficultyDataIDForRealValue)
+    /// May play with the values of another difficulty than the one that is shown and recorded.
+    void ChangeTryDifficulty(int tryDifficultyID, int idOfValues)
     {
-        _tryDifficultyData = FindDifficulty(tryDifficultyDataID);
-        if (_tryDifficultyData is null && tryDifficultyDataID != 0)
+        _tryDifficultyData = FindDifficulty(tryDifficultyID);
+        if (_tryDifficultyData is null && tryDifficultyID != 0)
             Log.Error("Level",
-                $"Not found TryDifficultyData. ID : {tryDifficultyDataID}, PieceCount : {pieceColorCount}, "
+                $"Not found TryDifficultyData. ID : {tryDifficultyID}, PieceCount : {GetAvailableColorCount()}, "
                     + $"FileGroupID : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}");
-        if (FindDifficulty(tryDifficultyDataIDForRealValue) is { } values) ApplyDifficulty(values);
+        if (FindDifficulty(idOfValues) is { } values) ApplyDifficulty(values);
 
-        TryDifficultyData? FindDifficulty(int id) => DataManager.I.GetTryDifficultyData(id, pieceColorCount);
+        TryDifficultyData? FindDifficulty(int id) => DataManager.I.GetTryDifficultyData(id, GetAvailableColorCount());
     }
 
     void ApplyDifficulty(TryDifficultyData values)

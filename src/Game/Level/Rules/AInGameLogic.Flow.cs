@@ -11,7 +11,6 @@ public abstract partial class AInGameLogic
 
     /// Seconds of the world's clock at the last move that cleared something worthwhile.
     public double LastWorthInputTime { get; private set; }
-    public bool MadePurchase { get; set; }
 
     /// One at the start, one after each move.
     public List<MoveProgressStatusUnit> MoveProgressStatusUnitList { get; } = [];
@@ -26,7 +25,6 @@ public abstract partial class AInGameLogic
     public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
     public Action<Protocol_EndInGame.ResponseParam>? OnShowResultScreen { get; set; }
-    public Action<float>? OnHideBoard { get; set; }
     public Action? OnFail { get; set; }
 
     /// The player answers whether to try again.
@@ -46,13 +44,14 @@ public abstract partial class AInGameLogic
         if (startInfo.enterInGameTimeTicks < 1) startInfo.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
         ChooseBgm(startInfo.levelCategoryID);
         _igm.SetState(InGameState.Ready);
-        HideContinueState();
+        _igm.EndHighlight();
         ResetForStart();
         BuildLevel(startInfo);
         if (waiting is not null)
         {
             SetInfo(waiting.Board);
             _igm.MissionManager.SetInfo(waiting.missions);
+            Goals.Continues = waiting.continues;
         }
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
         // The page over the level opens in this frame.
@@ -109,7 +108,7 @@ public abstract partial class AInGameLogic
         ResetSnapshots();
 
         _igm.ResetManagers();
-        (_easyDifficultyMoveCount, MadePurchase, MoveUID, _currFrameUID) = (0, false, 1, 1);
+        (_easyDifficultyMoveCount, MoveUID, _currFrameUID) = (0, 1, 1);
         PlayStartDateTime = GameTimeManager.UtcNow;
     }
 
@@ -134,7 +133,7 @@ public abstract partial class AInGameLogic
         Goals.SetRemainBlockerScore(score);
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
         LastWorthInputTime = World.Clock.Now;
-        SetDynamicDifficulty(GetAvailableColorCount(), Goals.MoveCount, score, startInfo.dynamicDifficultyID);
+        SetDynamicDifficulty(Goals.MoveCount, score, startInfo.dynamicDifficultyID);
         AddMoveProgressStatusUnit();
         if (startInfo.autoPlayMode) InitLevelHasJumpUpForAuto();
         InitBasicMission();
@@ -146,7 +145,7 @@ public abstract partial class AInGameLogic
     {
         _igm.SetState(InGameState.Ready);
         EndBonusTime();
-        _igm.HideContinueScreen();
+        _igm.EndHighlight();
         PlayBgm();
         yield return Wait.For(ProcessPrePlayBooster(prePlayBoosterInfos, 0, null));
         ResetPlaying();
@@ -220,31 +219,11 @@ public abstract partial class AInGameLogic
         if (_bgmName != "") World.Sounds.Stop(_bgmName);
     }
 
-    // ---- the offer to go on: what the goals need stands above the curtain
-
-    public void ShowContinueState(List<AElement> elementList)
-    {
-        foreach (var element in elementList)
-        {
-            if (element.View is not { } view) continue;
-            view.ChangeSortingLayer(SortingLayers.BE, SortingLayers.HIGHLIGHT_BE);
-            view.ChangeSortingLayer(SortingLayers.BE_CE, SortingLayers.HIGHLIGHT_BE_CE);
-            view.ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.HIGHLIGHT_CE_ARRAY);
-        }
-        _igm.BoardCoverManager.ShowCover(true);
-    }
-
-    public void HideContinueState()
-    {
-        foreach (var element in _board.Elements) element.View?.ResetSortingLayer();
-        _igm.BoardCoverManager.ShowCover(false);
-    }
-
     // ---- how the level went
 
     public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new()
     {
-        move = Goals.MoveCount - Goals.TotalContinueMoveCount, blockerScore = Goals.RemainBlockerScore,
+        move = Goals.MoveCount - Goals.Continues.allMoves, blockerScore = Goals.RemainBlockerScore,
         blockerScorePowerUpAdjusted = Goals.RemainBlockerScorePowerUpAdjusted,
         targetBlockerScore = _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0,
         tryDifficultyID = GetCurrTryDifficultyID(),

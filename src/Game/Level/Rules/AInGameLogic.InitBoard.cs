@@ -68,7 +68,7 @@ public abstract partial class AInGameLogic
         {
             // The top of a column has nothing above it but the hidden cells, which are made for it.
             var isTop = !coords.Contains(data.senderCoord);
-            var cell = new BoardCell(_board, data.type, data.coord, _board.GetWorldPos(data.coord),
+            var cell = new BoardCell(_board, data.coord, _board.GetWorldPos(data.coord),
                 isTop ? data.coord.Up() : data.senderCoord, data.receiverCoord, false);
             visible.Add(cell);
             cells.Add(cell);
@@ -89,7 +89,7 @@ public abstract partial class AInGameLogic
         for (var y = Board.SPAWN_START_Y; y < Board.SPAWN_START_Y + SpawnRows; y++)
         {
             var coord = new Coord(top.x, y);
-            cells.Add(new(_board, BoardCellType.Down, coord, _board.GetWorldPos(coord), coord.Up(), receiver, true));
+            cells.Add(new(_board, coord, _board.GetWorldPos(coord), coord.Up(), receiver, true));
             receiver = coord;
         }
         return cells[first];

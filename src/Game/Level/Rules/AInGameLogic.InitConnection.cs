@@ -21,7 +21,7 @@ public abstract partial class AInGameLogic
             foreach (var coord in movable)
             {
                 if (isolated == target) break;
-                if (!(isolated < target ? Seperate(coord, movable) : Connect(coord, movable))) continue;
+                if (!(isolated < target ? Separate(coord, movable) : Connect(coord, movable))) continue;
                 isolated = GetIsolatedCount(all);
                 moved = true;
             }
@@ -62,7 +62,7 @@ public abstract partial class AInGameLogic
     static bool IsSameOrNearCoord(Coord coord1, Coord coord2) => Coord.Distance(coord1, coord2) < 2;
 
     /// Takes the piece out of its group, where that doesn't tear the group apart.
-    bool Seperate(Coord coord, Coord[] movable)
+    bool Separate(Coord coord, Coord[] movable)
     {
         var color = ColorAt(coord);
         if (IsIsolated(coord) || !IsValidSplit(coord, color)) return false;

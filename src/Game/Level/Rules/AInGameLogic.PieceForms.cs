@@ -171,17 +171,29 @@ public abstract partial class AInGameLogic
         }
     }
 
+    bool _areShapesStale;
+
+    /// A cover that joins with its neighbours has come or gone.
+    public void InvalidateShapes() => _areShapesStale = true;
+
+    void UpdateStaleShapes()
+    {
+        if (!_areShapesStale) return;
+        _areShapesStale = false;
+        foreach (var cell in _board.CellsInView) if (cell.CoverElement is { View.JoinsNeighbours: true } cover) CheckNearDir(cover);
+    }
+
     void CheckNearDir(AElement element)
     {
-        var infos = new List<ConnectedInfo>();
+        var neighbours = new List<MaskedDirection>();
         foreach (var offset in element.GetCoordOffsetList())
         {
             var coord = element.Coord + offset;
             var near = MaskedDirection.None;
             for (var i = 0; i < around.Length; i++) if (HasSameElement(element, coord + around[i])) near |= (MaskedDirection)(1 << i);
-            infos.Add(new(coord, near));
+            neighbours.Add(near);
         }
-        element.SetConnectedObject(infos);
+        element.SetConnectedObject(neighbours);
     }
 
     /// In the order of the bits of MaskedDirection.

@@ -150,7 +150,7 @@ public abstract partial class AInGameLogic
             element.Node.WorldPosition = fromPos;
             var path = $"InGameElementThrownAction/{thrownActionName}";
             if (thrownActionName != "" && World.Resources.Exists(path) && Template.Get(path).Instantiate(World)
-                .Get<AElementThrownAction>() is { } action)
+                .Get<ThrownAction>() is { } action)
             {
                 action.Throw(_igm, element, fromPos, fromCoord, target.Coord);
                 while (action.IsPlaying) yield return Wait.NextFrame;

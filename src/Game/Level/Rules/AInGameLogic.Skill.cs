@@ -6,7 +6,7 @@ public abstract partial class AInGameLogic
     float _skillPointDelayForPowerUpCombination = 0.2f;
 
     /// From where, how many, and as which kind. Whoever shows the flight calls OnArrivedFlyingSkillPoint.
-    public event Action<Coord, int, int>? ObtainSkillPoint;
+    public event Action<Coord, int, SkillPointKind>? ObtainSkillPoint;
 
     /// Only seen: the points themselves come with the combination.
     public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
@@ -16,22 +16,22 @@ public abstract partial class AInGameLogic
     static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
 
     /// The power-up's action says when they are seen to come free.
-    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, int flyingSkillPointID)
+    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind)
     {
         if (powerUp.DieAction is ABEDA_PowerUp action)
         {
             var coord = powerUp.Coord;
-            action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, flyingSkillPointID));
+            action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, kind));
         }
         else MainThreadHelper.I?.ThrowDelayedException_Impossible($"ABEDA_PowerUp is null. ID : {powerUp.ID}");
     }
 
-    void OnAddSkillPointTiming(Coord coord, int skillPoint, int flyingSkillPointID)
+    void OnAddSkillPointTiming(Coord coord, int skillPoint, SkillPointKind kind)
     {
         if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying
             && !ContainsLock(InGameLogicLockType.WaitingSkill)) return;
         if (IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
-        else ObtainSkillPoint(coord, skillPoint, flyingSkillPointID);
+        else ObtainSkillPoint(coord, skillPoint, kind);
     }
 
     public void OnArrivedFlyingSkillPoint(int skillPoint) => _igm.SkillManager.Skill?.AddSkillPoint(skillPoint);

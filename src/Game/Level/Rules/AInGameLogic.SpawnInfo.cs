@@ -93,7 +93,7 @@ public abstract partial class AInGameLogic
         var group = _groupSpawnInfoDic.GetValueOrDefault(row.groupID);
         if (group is null)
         {
-            _groupSpawnInfoList.Add(group = new(row, info));
+            _groupSpawnInfoList.Add(group = new(info));
             if (row.groupID > 0) _groupSpawnInfoDic.Add(row.groupID, group);
         }
         group.spawnInfoList.Add(info);

@@ -40,6 +40,7 @@ public abstract partial class AInGameLogic : Component
         var hasSpawned = SpawnBaseElements();
         CheckFall();
         if (IsStrictPlaying && !_igm.StartInfo.autoPlayMode && !_igm.StartInfo.agentMode) UpdatePieceForm2();
+        UpdateStaleShapes();
         if (!_shuffling) UpdateIsPlaying(hasSpawned);
         else if (!HasPlayingElement()) EndShuffle();
         _currFrameUID++;

@@ -1,9 +1,8 @@
 namespace Fernwick;
 
 /// Entries that spawn as one: the first of them leads, and sets the limits for all.
-public sealed class GroupSpawnInfo(InGameLevelSubData_Property.BaseElementSpawnData leaderData, SpawnInfo leaderSpawnInfo)
+public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
 {
-    public readonly int groupID = leaderData.groupID;
     public readonly SpawnInfo leaderSpawnInfo = leaderSpawnInfo;
     public readonly List<SpawnInfo> spawnInfoList = [];
     public readonly List<int> elementIDList = [];

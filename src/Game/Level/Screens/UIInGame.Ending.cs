@@ -55,7 +55,7 @@ public sealed partial class UIInGame
             PopupManager.I.ShowMsgBox("The result screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
             return;
         }
-        OnHideBoard(0.35f);
+        HideBars();
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Screens/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
         _resultScreen.Show(new(OldPlayer, NewPlayer, settled));
@@ -68,11 +68,12 @@ public sealed partial class UIInGame
     }
 
     /// Both bars leave, and the scenery takes the place of the board.
-    void OnHideBoard(float duration)
+    void HideBars()
     {
-        _topUIRoot.FadeTo(0, duration).Id(_topUIRoot);
-        _bottomUIRoot.FadeTo(0, duration).Id(_topUIRoot);
-        _topUIRoot.Node.MoveAnchoredTo(_originTopBarLocalPos + _topHidingPos, duration).Id(_topUIRoot);
-        _bottomUIRoot.Node.MoveAnchoredTo(_originBottomUIRootPos + _bottomHidingPos, duration).Id(_topUIRoot);
+        const float Seconds = 0.35f;
+        _topUIRoot.FadeTo(0, Seconds).Id(_topUIRoot);
+        _bottomUIRoot.FadeTo(0, Seconds).Id(_topUIRoot);
+        _topUIRoot.Node.MoveAnchoredTo(_originTopBarLocalPos + _topHidingPos, Seconds).Id(_topUIRoot);
+        _bottomUIRoot.Node.MoveAnchoredTo(_originBottomUIRootPos + _bottomHidingPos, Seconds).Id(_topUIRoot);
     }
 }

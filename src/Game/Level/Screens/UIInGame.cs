@@ -56,7 +56,6 @@ public sealed partial class UIInGame : APage
         Logic.OnRestartUI = ProcessOnRestartUI;
         Logic.OnContinueUI = OnContinueUI;
         Logic.OnShowResultScreen = OnShowResultScreen;
-        Logic.OnHideBoard = OnHideBoard;
         Logic.OnFail = OnFail;
         Logic.OnResultNotKept = static answer => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("result_not_kept.desc"), answer);
         Logic.OnShowLevelFail = ShowLevelFail;

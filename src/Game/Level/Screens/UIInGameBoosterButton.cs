@@ -21,8 +21,8 @@ public sealed class UIInGameBoosterButton : Component
     public BoosterData Data { get; private set; } = null!;
     public bool IsLocked { get; private set; } = true;
     AInGameLogic Logic => _level.Logic;
-    BoosterInfo? Info => _level.BoosterManager.GetBoosterInfo(Data.ID);
-    public bool HasTimeBased => Info is { hasTimeBased: true };
+    BoosterInfo Info => _level.BoosterManager.GetBoosterInfo(Data.ID);
+    public bool HasTimeBased => Info.hasTimeBased;
 
     ContentsOpenType OpenType => ContentsOpenType.InGameBooster_Dart + (Data.ID - 1);
 
@@ -48,8 +48,8 @@ public sealed class UIInGameBoosterButton : Component
     public void UpdateInfo()
     {
         IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
-        var isFree = Info is { hasFree: true } or { hasTimeBased: true };
-        var count = Info?.count ?? 0;
+        var isFree = Info.hasFree || Info.hasTimeBased;
+        var count = Info.count;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
         _countText.SetNumber(count);
         _objCount.Active = !isFree && count > 0;
@@ -79,7 +79,7 @@ public sealed class UIInGameBoosterButton : Component
 
     void ReadyBooster()
     {
-        if (!Logic.ReadyBooster(Data, Node, Data.highlightBoard)) return;
+        if (!Logic.ReadyBooster(Data, Node)) return;
         _scaleUp = true;
         _objReadyEffect.Active = true;
         ShowNoti(NotiState.None);

@@ -3,9 +3,6 @@ namespace Fernwick;
 /// Which booster would help now, asked once a second.
 public sealed partial class UIInGameBoosterInfo
 {
-    const int Dart = BoosterIDs.HAMMER, PartyBlower = BoosterIDs.BOXINGGLOVE, Bowling = BoosterIDs.ANVIL,
-        Fortune = BoosterIDs.DICE;
-
     float _checkBoosterNotiTerm = 1;
     int _notiBoosterID;
     bool _isNotiStrong;
@@ -41,8 +38,8 @@ public sealed partial class UIInGameBoosterInfo
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
-        if (IsUnlocked(Fortune) && HasColorPowerUp()) return Fortune;
-        if (isLate && IsUnlocked(Dart) && _level.GoalManager.GetRemainGoalTotal() == 1) return Dart;
+        if (IsUnlocked(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
+        if (isLate && IsUnlocked(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
         return FindBestLine();
     }
 
@@ -70,11 +67,12 @@ public sealed partial class UIInGameBoosterInfo
             rows[cell.Coord.y]++;
             columns[cell.Coord.x]++;
         }
-        var row = IsUnlocked(PartyBlower) ? Most(rows) : 0;
-        var column = IsUnlocked(Bowling) ? Most(columns) : 0;
+        var row = IsUnlocked(BoosterIDs.PARTYBLOWER) ? Most(rows) : 0;
+        var column = IsUnlocked(BoosterIDs.BOWLING) ? Most(columns) : 0;
         if (row < 2 && column < 2) return 0;
-        if (row != column) return row > column ? PartyBlower : Bowling;
-        return _notiBoosterID is PartyBlower or Bowling ? _notiBoosterID : World.Random.Range(0, 2) == 0 ? PartyBlower : Bowling;
+        if (row != column) return row > column ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
+        if (_notiBoosterID is BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) return _notiBoosterID;
+        return World.Random.Range(0, 2) == 0 ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
 
         static int Most(ReadOnlySpan<int> counts)
         {

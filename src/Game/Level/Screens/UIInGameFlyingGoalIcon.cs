@@ -7,7 +7,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     const float LongestDieAnimation = 3;
 
     Image _icon = null!;
-    AElementView? _elementView;
+    ElementView? _elementView;
     InGameFlyingGoalManager _manager = null!;
     IDisposable? _move;
     float _delay;
@@ -31,7 +31,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         _icon.Node.Active = icon is not null;
     }
 
-    public void SetElementView(AElementView elementView)
+    public void SetElementView(ElementView elementView)
     {
         SetIcon(null);
         _elementView = elementView;
@@ -56,7 +56,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         _move?.Dispose();
     }
 
-    IEnumerator<Wait> SayGoodbye(AElementView view)
+    IEnumerator<Wait> SayGoodbye(ElementView view)
     {
         var isOver = false;
         void End() => isOver = true;

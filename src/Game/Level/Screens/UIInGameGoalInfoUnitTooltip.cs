@@ -10,8 +10,8 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         if (DataManager.I.GetElementGoalData(unit.GoalID) is not { } goal) return;
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
-        if (Show(text, unit.Node, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn", PopupID.InGameGoalInfoUnitTooltip, level.HideContinueScreen))
-            level.ShowElements(element => element.ID == unit.GoalID || element.GroupGoalID == unit.GoalID
+        if (Show(text, unit.Node, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn", PopupID.InGameGoalInfoUnitTooltip, level.EndHighlight))
+            level.Highlight(element => element.ID == unit.GoalID || element.GroupGoalID == unit.GoalID
                 || goal.tutorialElementIDs.Contains(element.ID));
     }
 }

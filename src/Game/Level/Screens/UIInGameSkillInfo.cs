@@ -5,9 +5,6 @@ public sealed class UIInGameSkillInfo : Component
 {
     const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_", IconPath = "UI/Screens/Page/InGame/SkillInfoSkillIcon/";
 
-    /// Points that only gather in another power-up fly as this kind.
-    const int SurplusKind = InGameFlyingSkillPointManager.ID_2;
-
     Image _gauge = null!;
     Text _gaugeText = null!;
     Node _gaugeStartPos = null!, _gaugeEndPos = null!, _flyingSkillPointParent = null!, _skillIconParent = null!;
@@ -69,9 +66,7 @@ public sealed class UIInGameSkillInfo : Component
     public void InitPos()
     {
         if (!Node.IsActive || _level is null) return;
-        var camera = _level.CameraManager.Camera_OverUI;
-        _level.SkillManager.SkillGaugeStartWorldPos = camera.ToWorld(_gaugeStartPos.WorldPosition);
-        _level.SkillManager.SkillGaugeEndWorldPos = camera.ToWorld(_gaugeEndPos.WorldPosition);
+        _level.SkillManager.SkillGaugeEndWorldPos = _level.CameraManager.Camera_OverUI.ToWorld(_gaugeEndPos.WorldPosition);
     }
 
     void UpdateGauge(int currSkillPoint, int maxSkillPoint)
@@ -84,16 +79,16 @@ public sealed class UIInGameSkillInfo : Component
 
     // ---- points on their way
 
-    void OnObtainSkillPoint(Coord coord, int skillPoint, int flyingSkillPointID)
+    void OnObtainSkillPoint(Coord coord, int skillPoint, SkillPointKind kind)
     {
-        var point = MakePoint(flyingSkillPointID);
+        var point = MakePoint(kind);
         point.Init(_level!, () => StartRoutine(ProcessAddSkillPoint(skillPoint)));
         point.MoveTo(BoardToUI(coord), _gaugeStartPos.WorldPosition);
     }
 
-    void OnObtainSurplusSkillPoint(Coord from, Coord to) => MakePoint(SurplusKind).MoveStraight(BoardToUI(from), BoardToUI(to));
+    void OnObtainSurplusSkillPoint(Coord from, Coord to) => MakePoint(SkillPointKind.Surplus).MoveStraight(BoardToUI(from), BoardToUI(to));
 
-    UIInGameFlyingSkillPoint MakePoint(int kind) =>
+    UIInGameFlyingSkillPoint MakePoint(SkillPointKind kind) =>
         Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
     Vector2 BoardToUI(Coord coord) => _level!.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 

@@ -8,7 +8,7 @@ public sealed class UIInGameTryDifficultyInfo : Component
     protected override void OnLateUpdate()
     {
         if (InGameManager.I is not { StartInfo: var start } level) return;
-        var info = (start.fileLevelGroupID, start.fileLevelID, level.Logic.GetStartDifficultyID(), level.Logic.GetCurrTryDifficultyID());
+        var info = (start.fileLevelGroupID, start.fileLevelID, level.Logic.StartDifficultyID, level.Logic.GetCurrTryDifficultyID());
         if (info == _shown) return;
         _shown = info;
         Get<Text>()!.Value = $"{_shown.Group}/{_shown.Level}  {_shown.Start} > {_shown.Current}";

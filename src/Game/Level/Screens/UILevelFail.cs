@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A lost level: what was missing, what it cost, and another try.
-public class UILevelFail : APopup
+public sealed class UILevelFail : APopup
 {
     public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer);
 

@@ -22,8 +22,7 @@ public class UIPrePlay : APopup
     int FileLevel => LevelFiles.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
 
     public override PopupID PopupID => PopupID.PrePlay;
-    protected virtual int ShownLevel => Info.releaseLevel;
-    protected virtual string Title => StringDataManager.I.GetString("common.title_level", ShownLevel);
+    protected virtual string Title => StringDataManager.I.GetString("common.title_level", Info.releaseLevel);
 
     protected override void OnUISetInfo()
     {
@@ -83,7 +82,7 @@ public class UIPrePlay : APopup
     }
 
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
-    protected virtual void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnPlay);
+    void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnPlay);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

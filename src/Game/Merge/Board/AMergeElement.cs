@@ -13,11 +13,7 @@ public abstract class AMergeElement : Component
 
     public abstract AMergeElementView? View { get; }
 
-    /// The cells that it covers, as steps from its own.
-    public abstract List<Coord> GetCoordOffsetList();
-
     public virtual void InitBeforeSetElementToBoard(int elementID, uint uid, int episodeID) => (ID, UID) = (elementID, uid);
-    public virtual void InitAfterSetElementToBoard(MergeData mergeInfo) { }
 
     public void SetCoord(Coord coord)
     {
@@ -29,13 +25,10 @@ public abstract class AMergeElement : Component
     /// Its cells know how far in front it stands.
     public virtual void UpdateSortingOrder() => View?.SetSortingOrder();
 
-    // An effect begins and ends with the view in its plain state.
-
-    /// The hint on it, on and off.
+    /// Puts the hint on it.
     public abstract void RecommendMerge();
-    public abstract void ResetRecommendElement();
 
-    /// Each cell of a large element may say so.
+    /// Each cell of a large element may ask for it.
     public new void Destroy()
     {
         (ID, UID, Coord) = (0, 0, Coord.none);

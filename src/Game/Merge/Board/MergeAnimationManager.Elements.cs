@@ -45,7 +45,7 @@ public sealed partial class MergeAnimationManager
     public void PlayTweenChange(Coord touchCoord)
     {
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
-        World.Sounds.Play(MergeIDs.IsMergeElementID_RewardBox(element.ID) ? "sfx_mergeMode_reward_get" : "sfx_mergeMode_reward_swap");
+        World.Sounds.Play(MergeIDs.IsRewardBox(element.ID) ? "sfx_mergeMode_reward_get" : "sfx_mergeMode_reward_swap");
         After(element.PlayTweenRemove(), () =>
         {
             if (MergePlay.UpdateBaseElement(MergePlay.MergeInfo, touchCoord) is { } changed) PlayTweenUpdate(changed);
@@ -72,7 +72,7 @@ public sealed partial class MergeAnimationManager
         {
             touchElement.Destroy();
             if (isChange) Continue();
-            else MergePlay.ActiveLockedGoalElementNextSubView(goalCoord, Continue);
+            else MergePlay.ShowDelivery(goalCoord, Continue);
 
             void Continue()
             {
@@ -90,7 +90,7 @@ public sealed partial class MergeAnimationManager
         var tables = Global.MergeHost.MergeChains;
         var goalID = tables.GetGoalElementID(siteID);
         var slot = mergeInfo.GetMergeSpawnerIndex(tables.GetSpawnerGroupIDForGoal(mergeInfo.currentEpisodeID, goalID));
-        MergePlay.EnableLandmarkUnit_DataOnly?.Invoke(slot, goalID, true);
+        MergePlay.AwaitLandmarkStar?.Invoke(slot, goalID);
     }
 
     public void PlayTweenConsumeChange(Coord siteCoord, Action? consumeCallback)
@@ -145,7 +145,7 @@ public sealed partial class MergeAnimationManager
         World.Sounds.Play("sfx_mergeMode_island_ready");
         Template.Get("Merge/Misc/Effect/IslandReady").Instantiate(World, Board.Node);
         var goals = Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
-            .Where(static element => MergeIDs.IsMergeElementID_Goal(element.ID)).OrderBy(static element => element.Node.WorldPosition.X).ToArray();
+            .Where(static element => MergeIDs.IsLandmark(element.ID)).OrderBy(static element => element.Node.WorldPosition.X).ToArray();
         try
         {
             yield return Wait.Seconds(JoyDelay);
@@ -272,8 +272,6 @@ public sealed partial class MergeAnimationManager
 
     // ---- lids
 
-    public void PlayInitialAnimCoverElementView(MergeCoverElement coverElement) => coverElement.PlayAnimCoverElementView();
-
     /// A merge has opened it.
     public void PlayTweenUnlockMergeCover(Coord coord, Action? callback) => Open(coord, () =>
     {
@@ -309,9 +307,9 @@ public sealed partial class MergeAnimationManager
     // ---- what a spawner learns
 
     /// From a merge to the button of the spawner.
-    public void PlayTweenExpFlying(Node slotTransform, Vector2 startPos, Action? callback)
+    public void PlayTweenExpFlying(Node slot, Vector2 startPos, Action? callback)
     {
-        var point = Template.Get("Merge/Misc/Effect/mergeEft_getPoint").Instantiate(World, slotTransform);
+        var point = Template.Get("Merge/Misc/Effect/mergeEft_getPoint").Instantiate(World, slot);
         point.WorldPosition = startPos;
         After(point.MoveTo(Vector2.Zero, 0.5f).Ease(Ease.InQuad), () =>
         {

@@ -46,13 +46,12 @@ public sealed partial class MergeAnimationManager
         yield return Wait.Seconds(Pause);
         foreach (var cell in Board.Cells.ToArray())
         {
-            if (cell.MergeBaseElement is not { } element || MergeIDs.IsMergeElementID_Goal(element.ID)
-                || MergeIDs.IsMergeElementID_LockedGoal(element.ID)) continue;
+            if (cell.MergeBaseElement is not { } element || MergeIDs.IsLandmarkOrSite(element.ID)) continue;
             coins?.Arrive(CoinsFor(element.ID));
             PlayObtainElement(element, null);
             yield return Wait.Seconds(ThingStep);
         }
-        if (coins is not null && MergePlay.InventoryButtonPosTransform is { } bag) After(coins.Fly(bag.WorldPosition));
+        if (coins is not null && MergePlay.InventoryButton is { } bag) After(coins.Fly(bag.WorldPosition));
         while (_playingCount > 0) yield return Wait.NextFrame;
         yield return Wait.Seconds(Pause);
 
@@ -69,8 +68,8 @@ public sealed partial class MergeAnimationManager
     /// The other way round.
     IEnumerator<Wait> ProcessPlayStartNextEpisode(MergeData mergeInfo)
     {
-        MergePlay.UpdateSpawnerInfo?.Invoke(false);
-        MergePlay.EnableSpawnerUnits?.Invoke(false);
+        MergePlay.UpdateSpawnerInfo?.Invoke();
+        MergePlay.HideSpawners?.Invoke();
         Board.PlayShipAnim_Appear();
         yield return Wait.Seconds(Pause);
         MergePlay.MoveChangeEpisodeCloudOut?.Invoke();

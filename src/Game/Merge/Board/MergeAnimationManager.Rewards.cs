@@ -18,11 +18,11 @@ public sealed partial class MergeAnimationManager
         var reward = DataManager.I.GetRewardData(row?.rewardID ?? 0);
         var isPiece = element.ID == MergePlay.Constants.mergePuzzleElementID;
         After(element.PlayTweenRemove(), element.Destroy);
-        if (isPiece && MergePlay.AlbumButtonPosTransform is { } album)
+        if (isPiece && MergePlay.AlbumButton is { } album)
         {
             Fly("merge/puzzle_piece", start, album, 0, () =>
             {
-                MergePlay.OnFlyingPuzzlePieceArrived_Misc?.Invoke();
+                MergePlay.OnPuzzlePieceArrived?.Invoke();
                 callback?.Invoke();
             });
         }
@@ -59,7 +59,7 @@ public sealed partial class MergeAnimationManager
             return;
         }
         var slot = mergeInfo.GetMergeSpawnerIndex(tables.GetSpawnerGroupIDForGoal(mergeInfo.currentEpisodeID, goal.ID));
-        if (MergePlay.GetLandmarkUnitPosTransform?.Invoke(slot, goal.ID) is not { } place)
+        if (MergePlay.GetLandmarkStar?.Invoke(slot, goal.ID) is not { } place)
         {
             onEnd?.Invoke();
             return;
@@ -67,7 +67,7 @@ public sealed partial class MergeAnimationManager
         World.Sounds.Play("sfx_neverEndingParade_rewardActivate");
         Fly("ui/star", ToScreens(cell.Node.WorldPosition + new Vector2(0, 160)), place, 0.4f, () =>
         {
-            MergePlay.OnFlyingObtainedLandmarkStarMoveEffectArrived?.Invoke(slot, goal.ID, 0);
+            MergePlay.OnLandmarkStarArrived?.Invoke(slot, goal.ID);
             onEnd?.Invoke();
         });
     }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A thing, a box, a building site or a finished building on the merge board: its moves, and the small signs beside its picture.
 public sealed class MergeBaseElement : AMergeElement
 {
-    readonly Node _body = null!, _timerParentTransform = null!, _toastParentTransform = null!, _fingerParentTransform = null!;
+    readonly Node _body = null!, _timerParent = null!;
     readonly Sprite _iconExchange = null!, _iconTimeAlert = null!, _iconLastElement = null!;
     Node? _particleRewardBoxCanGenerate;
     CircularTimer? _timer;
@@ -11,7 +11,7 @@ public sealed class MergeBaseElement : AMergeElement
     public MergeElementData? TableData { get; private set; }
     public MergeElementView? MergeElementView { get; private set; }
     public override AMergeElementView? View => MergeElementView;
-    public override List<Coord> GetCoordOffsetList() => TableData?.GetCoordOffsetList() ?? [Coord.zero];
+    public List<Coord> GetCoordOffsetList() => TableData?.GetCoordOffsetList() ?? [Coord.zero];
 
     public override void InitBeforeSetElementToBoard(int elementID, uint uid, int episodeID)
     {
@@ -35,11 +35,11 @@ public sealed class MergeBaseElement : AMergeElement
             $"{folder}Common/mergeElementView_{ID}"])
             if (World.Resources.Exists(path)) return path;
         var cells = GetCoordOffsetList().Count;
-        if (MergeIDs.IsMergeElementID_LockedGoal(ID)) return $"{folder}mergeElementView_LockedGoal_{cells}";
-        return MergeIDs.IsMergeElementID_Goal(ID) ? $"{folder}mergeElementView_Goal_{cells}" : $"{folder}mergeElementView_Default";
+        if (MergeIDs.IsSite(ID)) return $"{folder}mergeElementView_Site_{cells}";
+        return MergeIDs.IsLandmark(ID) ? $"{folder}mergeElementView_Landmark_{cells}" : $"{folder}mergeElementView_Default";
     }
 
-    public override void InitAfterSetElementToBoard(MergeData mergeInfo)
+    public void InitAfterSetElementToBoard(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
         InitAnimations(mergeInfo);
@@ -83,7 +83,7 @@ public sealed class MergeBaseElement : AMergeElement
     /// A box that waits for nothing sparkles.
     public void CheckRewardBoxCanGenerate()
     {
-        if (!MergeIDs.IsMergeElementID_RewardBox(ID) || MergeRules.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
+        if (!MergeIDs.IsRewardBox(ID) || MergeRules.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
             return;
         if (IsCovered || MergePlay.MergeInfo.GetMergeBaseElementData(UID) is not { } record || record.IsWaiting(GameTimeManager.UtcNow.Ticks))
             return;
@@ -94,7 +94,7 @@ public sealed class MergeBaseElement : AMergeElement
     {
         if (TableData is not { } row || MergePlay.MergeInfo.GetMergeBaseElementData(UID) is not { UnlockTime: > 0 and var end }) return;
         DestroyTimer();
-        _timer = Template.Get("Merge/Misc/mergeEmtIcon_timer_forBoard").Instantiate(World, _timerParentTransform).Require<CircularTimer>();
+        _timer = Template.Get("Merge/Misc/mergeEmtIcon_timer_forBoard").Instantiate(World, _timerParent).Require<CircularTimer>();
         _timer.SetTimes(end - TimeSpan.FromSeconds(row.cooltimeSecond).Ticks, end);
         _timer.OnEndAction += OnTimerEnd;
         UpdateSortingOrder();
@@ -130,9 +130,9 @@ public sealed class MergeBaseElement : AMergeElement
     // ---- hints
 
     public override void RecommendMerge() => MergeElementView?.ShowRecommend(true);
-    public override void ResetRecommendElement() => MergeElementView?.ShowRecommend(false);
-    public Node GetFingerParentTransform() => _fingerParentTransform;
-    public Vector2 GetToastParentPosition() => _toastParentTransform.WorldPosition;
+    public void ResetRecommendElement() => MergeElementView?.ShowRecommend(false);
+    /// A hint hangs on it and moves with it.
+    public Node Body => _body;
 
     // ---- moves: each answers what plays, for whoever waits for its end
 

@@ -8,22 +8,20 @@ public sealed class MergeBoard : Component
 
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
     readonly Dictionary<Coord, MergeBoardCell> _cellDictionary = [];
-    readonly Node _islandViewParent = null!, _zeroCoordTransform = null!, _cellListTransform = null!, _shipCellZeroTransform = null!,
-        _shipPosTransformForSpawnerMove = null!;
+    readonly Node _islandViewParent = null!;
     readonly ClipPlayer _shipAnimation = null!;
     Node? _islandView;
 
-    public Node ZeroCoordTransform => _zeroCoordTransform;
-    public Node CellListTransform => _cellListTransform;
-    public Node ShipCellZeroTransform => _shipCellZeroTransform;
+    public Node ZeroCoord { get; private set; } = null!;
+    public Node CellParent { get; private set; } = null!;
+    public Node ShipCellZero { get; private set; } = null!;
 
     /// Where spawners leave the island and come to it.
-    public Node ShipPosTransformForSpawnerMove => _shipPosTransformForSpawnerMove;
+    public Node ShipDeck { get; private set; } = null!;
 
     // ---- cells, in the order of the record
 
     public List<MergeBoardCell> Cells => _mergeBoardCellList;
-    public int GetCellCount() => _mergeBoardCellList.Count;
     public MergeBoardCell? GetCell(Coord coord) => _cellDictionary.GetValueOrDefault(coord);
 
     public void AddCell(MergeBoardCell cell)
@@ -64,7 +62,7 @@ public sealed class MergeBoard : Component
     public void SetIslandView(int episodeID)
     {
         _islandView?.Destroy();
-        _islandView = Template.Get(FindView("Merge/Misc/MergeIslandImage/IslandView/Episode_{0}", episodeID)).Instantiate(World, _islandViewParent);
+        _islandView = Template.Get(FindView("Merge/IslandView/Episode_{0}", episodeID)).Instantiate(World, _islandViewParent);
     }
 
     /// The last episode that has one of its own lends it to those after it.

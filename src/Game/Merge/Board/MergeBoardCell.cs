@@ -5,14 +5,10 @@ public sealed class MergeBoardCell : Component
 {
     readonly Sprite _cellIcon = null!;
     readonly Node _cellSelected = null!, _recommendArrow = null!;
-    readonly float _recommendConsumeDelay = 2;
 
     public Coord Coord { get; private set; }
     public MergeBaseElement? MergeBaseElement { get; set; }
     public MergeCoverElement? MergeCoverElement { get; set; }
-
-    /// Seconds until it is pointed at as something that a building wants.
-    public float RecommendConsumeDelay => _recommendConsumeDelay;
 
     /// How far in front it lies. What stands on it begins there; the next cell begins 40 later.
     public int SortingOrder

@@ -7,7 +7,7 @@ public sealed class MergeCoverElement : AMergeElement
 
     public MergeCoverElementObjectData ObjectData { get; private set; } = new();
     public override AMergeElementView? View => _mergeCoverElementView;
-    public override List<Coord> GetCoordOffsetList() => ObjectData.GetCoordOffsetList();
+    public List<Coord> GetCoordOffsetList() => ObjectData.GetCoordOffsetList();
 
     public override void InitBeforeSetElementToBoard(int elementID, uint uid, int episodeID)
     {
@@ -19,19 +19,16 @@ public sealed class MergeCoverElement : AMergeElement
         else _mergeCoverElementView.SetInfo(elementID, uid, episodeID);
     }
 
-    public override void InitAfterSetElementToBoard(MergeData mergeInfo)
+    public void InitAfterSetElementToBoard(MergeData mergeInfo)
     {
         _mergeCoverElementView?.InitSpriteRenderer(mergeInfo);
-        MergeManager.I.MergeAnimationManager.PlayInitialAnimCoverElementView(this);
+        _mergeCoverElementView?.PlayAnim();
     }
 
     public override void RecommendMerge() => _mergeCoverElementView?.ShowRecommend(true);
-    public override void ResetRecommendElement() => _mergeCoverElementView?.ShowRecommend(false);
+    public void ResetRecommendElement() => _mergeCoverElementView?.ShowRecommend(false);
 
     // ---- moves: each answers what plays, for whoever waits for its end
-
-    /// It drifts to and fro, if it is a cloud.
-    public void PlayAnimCoverElementView() => _mergeCoverElementView?.PlayAnim();
 
     /// It opens, and is gone. Over a building site it is the same, only larger.
     public Tween PlayAnimCloud1Remove() => _mergeCoverElementView?.PlayRemove() ?? default;

@@ -16,7 +16,7 @@ public sealed class MergeInputController : Component
     bool _isButtonDown;
     Vector2 _buttonDownPos, _touchedPosInElement;
     Coord _touchCoord = Coord.none;
-    Node? _dragTransform;
+    Node? _dragged;
     Routine? _inputRecommend;
     readonly HashSet<Coord> _ignoreCoords = [];
 
@@ -53,7 +53,7 @@ public sealed class MergeInputController : Component
     void Press(Vector2 position)
     {
         StopInputRecommend();
-        (_isButtonDown, _dragTransform, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
+        (_isButtonDown, _dragged, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
         if (Board.GetCell(_touchCoord)?.MergeBaseElement is { } element) _touchedPosInElement = position - element.Node.WorldPosition;
     }
 
@@ -63,9 +63,9 @@ public sealed class MergeInputController : Component
         if (!IsDragging && Vector2.Distance(position, _buttonDownPos) < _dragThreshold * Board.Node.WorldMatrix.M11) return;
         var isLifted = !IsDragging;
         IsDragging = true;
-        _dragTransform = MergePlay.FollowMousePos(_touchCoord, PlaceOfLifted(position), out var elementUID);
+        _dragged = MergePlay.FollowMousePos(_touchCoord, PlaceOfLifted(position), out var elementUID);
         LastDragElementUID = elementUID;
-        if (isLifted && _dragTransform is not null) MergePlay.LiftElementAt(_touchCoord);
+        if (isLifted && _dragged is not null) MergePlay.LiftElementAt(_touchCoord);
     }
 
     Vector2 PlaceOfLifted(Vector2 position) => position - _touchedPosInElement + _dragAttachOffset * Board.Node.WorldMatrix.M11;
@@ -79,11 +79,12 @@ public sealed class MergeInputController : Component
         {
             StartCheckInputRecommend();
             var screenPoint = World.Input.PointerPosition;
-            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergePlay.CheckInventoryArea(screenPoint))
+            if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+                && MergePlay.CheckInventoryArea?.Invoke(screenPoint) is true)
                 MergePlay.InsertToElementInventory(touchCoord, element);
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
-            else if (isDrag) MergePlay.CheckDrag(touchCoord, FindReleaseCoord(_dragTransform is null ? position : PlaceOfLifted(position)));
+            else if (isDrag) MergePlay.CheckDrag(touchCoord, FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)));
             else if (!IsHeldBack(touchCoord)) MergePlay.CheckTouchArea(touchCoord);
         }
         MergePlay.ResetLastRecommendCoordPair();

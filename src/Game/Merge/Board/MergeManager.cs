@@ -9,7 +9,6 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
     MergeBoard _mergeBoard = null!;
     Node _mergeBackgroundParent = null!;
     OutGameCameraManager _cameraManager = null!;
-    float _delayBeforeShowCompleteGoalElement = 1.3f, _delayBeforeShowEpisodeClear = 1.3f;
     Node? _backgroundView;
     double _compareTime = double.PositiveInfinity;
 
@@ -19,7 +18,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
     public MergeInputController MergeInputController { get; private set; } = null!;
 
     /// Every building of the island stands.
-    public bool IsEpisodeClear { get; private set; }
+    public bool IsEpisodeClear { get; set; }
 
     static MergePlay MergePlay => Global.MergePlay;
 
@@ -33,10 +32,8 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
     /// The board is made when it is first seen. What was broken off when it was left is put right.
     protected override void OnEnable()
     {
-        (MergePlay.DelayBeforeShowCompleteGoalElement, MergePlay.DelayBeforeShowEpisodeClear) =
-            (_delayBeforeShowCompleteGoalElement, _delayBeforeShowEpisodeClear);
         if (Global.Player?.MergeInfo is null) return;
-        if (Board.GetCellCount() == 0) MergePlay.StartMergeSystem(true);
+        if (Board.Cells.Count == 0) MergePlay.StartMergeSystem(true);
         else
         {
             MergePlay.ShowRecord();
@@ -53,12 +50,10 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         if (isEnabled) MergeInputController.StartCheckInputRecommend();
     }
 
-    public void SetIsEpisodeClear(bool isClear) => IsEpisodeClear = isClear;
-
     public void SetBackgroundView(int episodeID)
     {
         _backgroundView?.Destroy();
-        _backgroundView = Template.Get(MergeBoard.FindView("Merge/Misc/MergeBackgroundImage/BackgroundView/Episode_{0}", episodeID))
+        _backgroundView = Template.Get(MergeBoard.FindView("Merge/BackgroundView/Episode_{0}", episodeID))
             .Instantiate(World, _mergeBackgroundParent);
     }
 

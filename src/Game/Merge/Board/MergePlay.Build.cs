@@ -14,12 +14,12 @@ public sealed partial class MergePlay
         if (resetCamera) Manager.CameraManager.ResetPos();
         var (mergeInfo, board) = (MergeInfo, Board);
         _shownElementIDs.UnionWith(mergeInfo.mergeCollectionData.unlockedElementIDList);
-        Manager.SetIsEpisodeClear(Episodes.CheckComplete(mergeInfo));
-        ExecuteAction_ActiveNewEpisodeBtn();
-        ExecuteAction_SetInventoryCountText();
-        ExecuteAction_SetAlbumCountText();
+        Manager.IsEpisodeClear = Episodes.CheckComplete(mergeInfo);
+        ShowNewEpisodeButton?.Invoke();
+        ShowInventoryCount?.Invoke();
+        ShowAlbumCount?.Invoke();
         Manager.SetBackgroundView(mergeInfo.currentEpisodeID);
-        var hasShip = mergeInfo.currentEpisodeID != EPISODE_1 || !IsHideShipInEpisode1(mergeInfo);
+        var hasShip = mergeInfo.currentEpisodeID != EPISODE_1 || IsShipBuilt(mergeInfo);
         board.ActiveShipObject(hasShip);
         if (hasShip) board.PlayShipAnim_Idle();
         board.SetIslandView(mergeInfo.currentEpisodeID);
@@ -39,7 +39,7 @@ public sealed partial class MergePlay
 
     public void DestroyAll()
     {
-        Manager.SetIsEpisodeClear(false);
+        Manager.IsEpisodeClear = false;
         Board.DestroyAllCell();
     }
 
@@ -58,12 +58,12 @@ public sealed partial class MergePlay
     void CreateCell(MergeBoard board, MergeData mergeInfo, Coord coord)
     {
         var isOnShip = mergeInfo.currentEpisodeID == EPISODE_1 && IsShipCellCoord(coord);
-        if (isOnShip && !IsHideShipInEpisode1(mergeInfo)) return;
-        var cell = Template.Get("Merge/Misc/mergeBoardCell").Instantiate(World.Current, board.CellListTransform).Require<MergeBoardCell>();
+        if (isOnShip && IsShipBuilt(mergeInfo)) return;
+        var cell = Template.Get("Merge/Misc/mergeBoardCell").Instantiate(World.Current, board.CellParent).Require<MergeBoardCell>();
         cell.Init(coord);
         cell.Node.Position = isOnShip
-            ? board.ShipCellZeroTransform.Position + GetCellPosition(coord - new Coord(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y))
-            : board.ZeroCoordTransform.Position + GetCellPosition(coord);
+            ? board.ShipCellZero.Position + GetCellPosition(coord - new Coord(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y))
+            : board.ZeroCoord.Position + GetCellPosition(coord);
         board.AddCell(cell);
     }
 
@@ -105,14 +105,14 @@ public sealed partial class MergePlay
     /// Below 0 lies no cell.
     public Coord GetCoord(Vector2 worldPosition)
     {
-        var corner = Board.ZeroCoordTransform.Position - HalfCell with { X = 0 };
-        var place = WorldToIsometric(Board.CellListTransform.ToLocal(worldPosition) - corner);
+        var corner = Board.ZeroCoord.Position - HalfCell with { X = 0 };
+        var place = WorldToIsometric(Board.CellParent.ToLocal(worldPosition) - corner);
         return place is { X: >= 0, Y: >= 0 } ? new((int)place.X, (int)place.Y) : Coord.none;
     }
 
     // ---- the ship of the first episode
 
-    public bool IsHideShipInEpisode1(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is null;
+    bool IsShipBuilt(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is not null;
     public static bool IsShipCellCoord(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };
 
     /// Its cells lie elsewhere than their coordinates say.

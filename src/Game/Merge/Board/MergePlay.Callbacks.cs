@@ -5,32 +5,24 @@ public sealed partial class MergePlay
 {
     // ---- questions about the page
 
-    public event Func<Vector2, bool>? OnCheckInventoryArea;
+    public Func<Vector2, bool>? CheckInventoryArea { get; set; }
     public Func<Vector2, bool>? CheckSpawnerArea { get; set; }
     public Func<bool>? IsMergeMode { get; set; }
 
     // ---- counters and buttons of the page
 
-    public event Action? OnActiveNewEpisodeBtn;
-    public event Action? OnSetInventoryCountText;
-    public event Action? OnSetAlbumCountText;
+    public Action? ShowNewEpisodeButton { get; set; }
+    public Action? ShowInventoryCount { get; set; }
+    public Action? ShowAlbumCount { get; set; }
+    public Action? UpdateSpawnerInfo { get; set; }
 
-    /// With or without cooltimes.
-    public Action<bool>? UpdateSpawnerInfo { get; set; }
+    // ---- the bar of spawners, by their slots
 
-    public void ExecuteAction_SetInventoryCountText() => OnSetInventoryCountText?.Invoke();
-    public void ExecuteAction_SetAlbumCountText() => OnSetAlbumCountText?.Invoke();
-    void ExecuteAction_ActiveNewEpisodeBtn() => OnActiveNewEpisodeBtn?.Invoke();
+    /// With the place of the merged element on the screen.
+    public event Action<int, Vector2>? OnSetSpawnerExp, OnUpgradeSpawner;
 
-    // ---- the bar of spawners: slot, experience, where the merged element is on the screen
-
-    public event Action<int, int, Vector2>? OnSetSpawnerExp;
-
-    /// Slot, new spawner, experience, where the merged element is on the screen.
-    public event Action<int, int, int, Vector2>? OnUpgradeSpawner;
-
-    /// Slot, spawner, where it lay on the board.
-    public event Action<int, int, Vector2>? OnObtainSpawner;
+    /// With the place on the board where it lay.
+    public event Action<int, Vector2>? OnObtainSpawner;
     public event Action<int>? OnEnableSpawnerRecommend;
     public event Action<int>? OnDisableSpawnerRecommend;
 
@@ -40,18 +32,15 @@ public sealed partial class MergePlay
     public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
-    public event Action<bool>? OnEnableInventoryIconRecommend;
+    public Action<bool>? PointAtInventory { get; set; }
 
-    // ---- toasts
-
-    public Action<Vector2>? ShowWaitTimerToast { get; set; }
     public Action? ShowInventoryFullToast { get; set; }
 
     // ---- the change of episodes: each takes the record and what to do at its end
 
     public Action<MergeData, Action>? ShowUIClearEpisode { get; set; }
     public Action<MergeData, Action>? ShowUIStartNextEpisode { get; set; }
-    public Action<bool>? EnableSpawnerUnits { get; set; }
+    public Action? HideSpawners { get; set; }
     public Action? MoveChangeEpisodeCloudIn { get; set; }
     public Action? MoveChangeEpisodeCloudOut { get; set; }
     public Action? MoveUIOut { get; set; }
@@ -60,18 +49,19 @@ public sealed partial class MergePlay
 
     // ---- what flies to the page, and where to
 
-    public Action? OnFlyingPuzzlePieceArrived_Misc { get; set; }
+    public Action? OnPuzzlePieceArrived { get; set; }
 
-    /// Slot, goal element, stars that are still on their way.
-    public Action<int, int, int>? OnFlyingObtainedLandmarkStarMoveEffectArrived { get; set; }
-    public Func<int, int, Node?>? GetLandmarkUnitPosTransform { get; set; }
-    public Action<int, int, bool>? EnableLandmarkUnit_DataOnly { get; set; }
-    public Node? AlbumButtonPosTransform { get; set; }
-    public Node? InventoryButtonPosTransform { get; set; }
+    // The star of a landmark, by the slot of its spawner and its own ID: it isn't lit before it has flown there.
+    public Action<int, int>? AwaitLandmarkStar { get; set; }
+    public Func<int, int, Node?>? GetLandmarkStar { get; set; }
+    public Action<int, int>? OnLandmarkStarArrived { get; set; }
+
+    public Node? AlbumButton { get; set; }
+    public Node? InventoryButton { get; set; }
 
     /// Where the button of a slot is, in the space of the screens.
     public Func<int, Vector2>? GetSpawnerUIWorldPos { get; set; }
 
     /// The box about an element stays open while a popup lies over the page.
-    public Action<bool>? KeepShowingElementInfo { get; set; }
+    public Action? KeepShowingElementInfo { get; set; }
 }

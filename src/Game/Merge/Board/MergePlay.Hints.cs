@@ -3,6 +3,9 @@ namespace Fernwick;
 /// What to do next, shown to a player who has stopped.
 public sealed partial class MergePlay
 {
+    /// Seconds until something is pointed at that a building wants.
+    const float ConsumeHintDelay = 2;
+
     static readonly (Coord, Coord) NoPair = (Coord.none, Coord.none);
 
     MergeBoardCell? _lastRecommendCell, _lastRecommendPairCell, _lastRecommendSiteCell, _lastRecommendConsumeElementCell;
@@ -105,12 +108,12 @@ public sealed partial class MergePlay
 
     void ShowInventoryRecommend(MergeBoardCell cell)
     {
-        OnEnableInventoryIconRecommend?.Invoke(true);
+        PointAtInventory?.Invoke(true);
         _lastRecommendCell = cell;
         cell.MergeBaseElement!.RecommendMerge();
-        if (InventoryButtonPosTransform is not { } button) return;
+        if (InventoryButton is not { } button) return;
         _fingerForRecommendElementInsertToInventory = Template.Get("Merge/Misc/FingerForElementInventory")
-            .Instantiate(World.Current, cell.MergeBaseElement.GetFingerParentTransform())
+            .Instantiate(World.Current, cell.MergeBaseElement.Body)
             .Require<FingerForRecommendElementInsertToInventory>();
         _fingerForRecommendElementInsertToInventory.PlayMoveTween(FromScreens(button.WorldPosition));
     }
@@ -121,13 +124,13 @@ public sealed partial class MergePlay
         _fingerForRecommendElementInsertToInventory = null;
     }
 
-    public void ResetInventoryIconRecommend() => OnEnableInventoryIconRecommend?.Invoke(false);
+    public void ResetInventoryIconRecommend() => PointAtInventory?.Invoke(false);
 
     // ---- something that a building site wants: this hint stays until it is followed
 
     static IEnumerable<MergeBoardCell> GoalCells() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord
-            && MergeIDs.IsMergeElementID_LockedGoal(element.ID));
+            && MergeIDs.IsSite(element.ID));
 
     List<int> WishesOf(MergeBaseElement goal) =>
         MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
@@ -149,11 +152,11 @@ public sealed partial class MergePlay
     {
         if (_lastRecommendConsumeElementCell is not null || _lastRecommendSiteCell is not null) yield break;
         if (FindConsumable() is not var (cell, goalCell)) yield break;
-        yield return Wait.Seconds(cell.RecommendConsumeDelay);
+        yield return Wait.Seconds(ConsumeHintDelay);
         if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal
             || !WishesOf(goal).Contains(element.ID))
             yield break;
-        goal.MergeElementView?.PlayActiveAnimNextLandmarkIcon(element.ID);
+        goal.MergeElementView?.PointAtSign(element.ID);
         _lastRecommendSiteCell = goalCell;
         PointAt(cell);
     }
@@ -201,13 +204,13 @@ public sealed partial class MergePlay
     {
         if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;
         if (_lastRecommendConsumeElementCell?.MergeBaseElement is not { } element || !WishesOf(goal).Contains(element.ID)) RecommendConsume(true);
-        else if (goal.MergeElementView is { } view && !view.IsPlayingActiveAnim()) view.PlayActiveAnimNextLandmarkIcon(element.ID);
+        else if (goal.MergeElementView is { } view && !view.IsPointing()) view.PointAtSign(element.ID);
     }
 
     void ResetLastRecommendConsumeCells()
     {
         ResetLastRecommendConsumeElementCell();
-        _lastRecommendSiteCell?.MergeBaseElement?.MergeElementView?.PlayIdleAnimLastActivatedLandmarkIcon();
+        _lastRecommendSiteCell?.MergeBaseElement?.MergeElementView?.StopPointing();
         _lastRecommendSiteCell = null;
     }
 

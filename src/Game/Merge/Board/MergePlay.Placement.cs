@@ -32,7 +32,7 @@ public sealed partial class MergePlay
         var element = MakeBaseElement(mergeInfo, record, cell);
         SetMergeBaseElementToBoard(record.coord, element);
         element.InitAfterSetElementToBoard(mergeInfo);
-        if (MergeIDs.IsMergeElementID_Goal(record.ID) || MergeIDs.IsMergeElementID_LockedGoal(record.ID)) HidePlates(element);
+        if (MergeIDs.IsLandmarkOrSite(record.ID)) HidePlates(element);
         return element;
     }
 
@@ -138,7 +138,7 @@ public sealed partial class MergePlay
         cover.InitBeforeSetElementToBoard(record.ID, record.UID, mergeInfo.currentEpisodeID);
         SetMergeCoverElementToBoard(record.coord, cover);
         cover.InitAfterSetElementToBoard(mergeInfo);
-        UpdateBaseElementTransformUnderCover(record.coord);
+        ShowWhatIsUnderCover(record.coord);
         return cover;
     }
 
@@ -153,22 +153,22 @@ public sealed partial class MergePlay
         if (Board.GetCell(coord)?.MergeCoverElement is not { } cover) return;
         foreach (var offset in cover.GetCoordOffsetList()) if (Board.GetCell(cover.Coord + offset) is { } cell) cell.MergeCoverElement = null;
         cover.Destroy();
-        UpdateBaseElementTransformUnderCover(coord);
+        ShowWhatIsUnderCover(coord);
     }
 
-    void UpdateBaseElementTransformUnderCover(Coord coord)
+    void ShowWhatIsUnderCover(Coord coord)
     {
         if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
-        element.MergeElementView?.UpdateTransform();
+        element.MergeElementView?.HideUnderCover();
         element.InitAnimations(MergeInfo);
     }
 
     // ---- what views and screens share
 
     /// A thing has come to a building site, and takes the place of its sign.
-    public void ActiveLockedGoalElementNextSubView(Coord coord, Action? consumeCallback)
+    public void ShowDelivery(Coord coord, Action? consumeCallback)
     {
-        if (Board.GetCell(coord)?.MergeBaseElement?.MergeElementView is { } view) view.ActiveNextSubView(consumeCallback);
+        if (Board.GetCell(coord)?.MergeBaseElement?.MergeElementView is { } view) view.ShowDelivery(consumeCallback);
         else consumeCallback?.Invoke();
     }
 

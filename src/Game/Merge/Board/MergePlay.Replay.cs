@@ -4,10 +4,10 @@ namespace Fernwick;
 /// Whatever is missing, each sequence goes on to its end: screens wait for it.
 public sealed partial class MergePlay
 {
-    int _playingConsumeSequenceCount;
+    /// How long a finished landmark, and a finished island, is seen before it is spoken of.
+    const float SecondsOfLandmark = 1, SecondsOfIsland = 2.8f;
 
-    public float DelayBeforeShowCompleteGoalElement { get; set; }
-    public float DelayBeforeShowEpisodeClear { get; set; }
+    int _playingConsumeSequenceCount;
 
     /// Something is on its way into a building, or the building stands and what it brings is shown.
     public bool IsPlayingConsumeSequence() => _playingConsumeSequenceCount > 0;
@@ -29,7 +29,7 @@ public sealed partial class MergePlay
                 case Action_Consume or Action_GenerateOnSiteDie or Action_RewardOnSiteDie: consumes.Add(action); break;
                 case Action_Change change:
                     if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } changed) break;
-                    var isGoal = MergeIDs.IsMergeElementID_Goal(changed.ID);
+                    var isGoal = MergeIDs.IsLandmark(changed.ID);
                     (isGoal ? consumes : merges).Add(change);
                     if (isGoal) MergeLogs.SendMergeGoalLog(changed.ID);
                     break;
@@ -70,7 +70,7 @@ public sealed partial class MergePlay
                 if (ElementAt(obtained.touchCoord) is not { } spawner) break;
                 var position = spawner.Node.WorldPosition;
                 DestroyMergeBaseElement(obtained.touchCoord);
-                if (obtained.spawnerID != 0) OnObtainSpawner?.Invoke(obtained.spawnerSlotIndex, obtained.spawnerID, position);
+                if (obtained.spawnerID != 0) OnObtainSpawner?.Invoke(obtained.spawnerSlotIndex, position);
                 break;
             case Action_Reward { isSuccess: true } reward:
                 if (ElementAt(reward.touchCoord) is { } rewarding) Animations.PlayObtainElement(rewarding, null);
@@ -101,7 +101,7 @@ public sealed partial class MergePlay
     /// One that pays is put into the puzzle at once, before the player's eyes.
     void NotePuzzlePiece(bool isReward)
     {
-        ExecuteAction_SetAlbumCountText();
+        ShowAlbumCount?.Invoke();
         if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle))
             PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
@@ -142,10 +142,9 @@ public sealed partial class MergePlay
 
     void DoAction_SpawnerGetExp(Action_SpawnerGetExp exp, MergeData mergeInfo, Coord mergedCoord)
     {
-        if (mergeInfo.GetMergeSpawnerUserDataAt(exp.spawnerSlotIndex) is not { } spawner || Board.GetCell(mergedCoord) is not { } cell) return;
+        if (mergeInfo.GetMergeSpawnerUserDataAt(exp.spawnerSlotIndex) is null || Board.GetCell(mergedCoord) is not { } cell) return;
         var screenPoint = Manager.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition);
-        if (exp.newSpawnerID != 0) OnUpgradeSpawner?.Invoke(exp.spawnerSlotIndex, exp.newSpawnerID, spawner.curExp, screenPoint);
-        else OnSetSpawnerExp?.Invoke(exp.spawnerSlotIndex, spawner.curExp, screenPoint);
+        (exp.newSpawnerID != 0 ? OnUpgradeSpawner : OnSetSpawnerExp)?.Invoke(exp.spawnerSlotIndex, screenPoint);
     }
 
     /// Something new goes from one cell to its own.
@@ -168,7 +167,7 @@ public sealed partial class MergePlay
     void DoAction_Change(Action_Change change, MergeData mergeInfo, bool isGenerate)
     {
         if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
-        if (!MergeIDs.IsMergeElementID_RewardBox(record.ID)) Animations.PlayTweenChange(record.coord);
+        if (!MergeIDs.IsRewardBox(record.ID)) Animations.PlayTweenChange(record.coord);
         else if (isGenerate)
         {
             if (UpdateBaseElement(mergeInfo, record.coord) is { } box) Animations.PlayTweenUpdate(box);
@@ -203,7 +202,7 @@ public sealed partial class MergePlay
         else if (ElementAt(consume.goalElementCoord) is not { } goal) afterConsume(default);
         else
         {
-            var position = goal.MergeElementView?.FindChangeViewPos(element.ID) ?? goal.Node.WorldPosition;
+            var position = goal.MergeElementView?.FindPlaceFor(element.ID) ?? goal.Node.WorldPosition;
             Animations.PlayTweenConsumeFlying(mergeInfo, element, goal, position, consume.isChange, () => afterConsume(position));
         }
     }
@@ -233,16 +232,16 @@ public sealed partial class MergePlay
     {
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
             yield return UIReward.Show(StringDataManager.I.GetString(UIMergeElementInfo.NameOf(goalElementID)), reward,
-                RewardBoxType.MergeNewBuildingReward, Wait.Seconds(DelayBeforeShowCompleteGoalElement),
+                RewardBoxType.MergeNewBuildingReward, Wait.Seconds(SecondsOfLandmark),
                 dressBox: box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
         onEnd();
     }
 
     IEnumerator<Wait> ShowEpisodeClear(Action onEnd)
     {
-        yield return Wait.For(Animations.ProcessIslandReady(DelayBeforeShowEpisodeClear));
-        Manager.SetIsEpisodeClear(true);
-        ExecuteAction_ActiveNewEpisodeBtn();
+        yield return Wait.For(Animations.ProcessIslandReady(SecondsOfIsland));
+        Manager.IsEpisodeClear = true;
+        ShowNewEpisodeButton?.Invoke();
         PopupManager.I.Push(PopupID.NoneReward);
         while (PopupManager.I.Contains(PopupID.NoneReward)) yield return Wait.NextFrame;
         onEnd();

@@ -3,11 +3,15 @@ namespace Fernwick;
 /// What the player does on the board becomes a request, and the answer is played.
 public sealed partial class MergePlay
 {
-    const string ToastFullBoard = "merge_board.toast.main.0.0.0.1", ToastCanNotStore = "merge_board.toast.main.0.0.0.12";
+    // Texts that the board and its screens share.
+    public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
+        ElementWaits = "merge_board.toast.main.0.0.0.33";
+    const string CanNotStore = "merge_board.toast.main.0.0.0.12";
+
 
     MergeBoardCell? _lastSelectedCell;
 
-    static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
+    public static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
 
     /// Without an answer there was an error, which changes nothing.
     static void Request<TResponse>(ProtocolID id, ARequestParam request,
@@ -50,9 +54,8 @@ public sealed partial class MergePlay
     {
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
         Animations.PlayTweenStuck(element);
-        if (errorCode == ProtocolErrorCode.FullMergeBoard) ShowToast(ToastFullBoard);
-        else if (errorCode == ProtocolErrorCode.WaitTimer)
-            ShowWaitTimerToast?.Invoke(Manager.CameraManager.Camera_Merge.ToScreen(element.GetToastParentPosition()));
+        if (errorCode == ProtocolErrorCode.FullMergeBoard) ShowToast(FullBoard);
+        else if (errorCode == ProtocolErrorCode.WaitTimer) ShowToast(ElementWaits);
         else Log.Error("Merge", "touch board protocol failed.");
     }
 
@@ -92,8 +95,6 @@ public sealed partial class MergePlay
 
     // ---- into the bag
 
-    public bool CheckInventoryArea(Vector2 mouseReleasePos) => OnCheckInventoryArea?.Invoke(mouseReleasePos) ?? false;
-
     public void InsertToElementInventory(Coord coord, MergeBaseElement element)
     {
         var request = new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord };
@@ -111,7 +112,7 @@ public sealed partial class MergePlay
                     break;
                 case { canNotStoreElement: true }:
                     Animations.PlayTweenReturnToCell(element);
-                    ShowToast(ToastCanNotStore);
+                    ShowToast(CanNotStore);
                     break;
                 case { isFullInventory: true }:
                     Animations.PlayTweenReturnToCell(element);
@@ -119,7 +120,7 @@ public sealed partial class MergePlay
                     break;
                 default:
                     DestroyMergeBaseElement(coord);
-                    ExecuteAction_SetInventoryCountText();
+                    ShowInventoryCount?.Invoke();
                     if (_lastRecommendConsumeElementCell?.Coord == coord) RecommendConsume(true);
                     break;
             }
@@ -173,7 +174,7 @@ public sealed partial class MergePlay
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
             (_, response) =>
         {
-            if (response is { isFullBoard: true }) ShowToast(ToastFullBoard);
+            if (response is { isFullBoard: true }) ShowToast(FullBoard);
             if (response is not { UID: not 0 and var UID } || MergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
             UpdateBaseElement(MergeInfo, record.coord)?.PlayTweenUpdateElement();
         });
@@ -196,7 +197,6 @@ public sealed partial class MergePlay
                 Log.Error("Merge", "Failed to Get New Merge Episode.");
                 return;
             }
-            Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
             Manager.MergeInputController.StopInputRecommend();
             Animations.PlayClearEpisode(response.oldMergeData!, StartNextEpisode);
         });
@@ -212,9 +212,7 @@ public sealed partial class MergePlay
 
     public void SelectCell(MergeData mergeInfo, uint elementUID)
     {
-        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || MergeIDs.IsMergeElementID_Goal(record.ID)
-            || MergeIDs.IsMergeElementID_LockedGoal(record.ID))
-            return;
+        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || MergeIDs.IsLandmarkOrSite(record.ID)) return;
         UnselectCell();
         _lastSelectedCell = Board.GetCell(record.coord);
         _lastSelectedCell?.SelectCell(true);

@@ -10,5 +10,5 @@ public static class MergeLogs
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.Merge}", ContentProgressType.Clear, new() { progress100 = CalcCompleteGoalCount() });
 
     static int CalcCompleteGoalCount() => Global.Player?.MergeInfo is { currentEpisodeID: > 0 } merge
-        ? merge.mergeBaseElementDataList.Count(static element => MergeIDs.IsMergeElementID_Goal(element.ID)) : 0;
+        ? merge.mergeBaseElementDataList.Count(static element => MergeIDs.IsLandmark(element.ID)) : 0;
 }

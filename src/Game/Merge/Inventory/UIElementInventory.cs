@@ -44,7 +44,7 @@ public sealed class UIElementInventory : APopup
         {
             World.Sounds.Play("sfx_common_get");
             MakeList();
-            MergePlay.ExecuteAction_SetInventoryCountText();
+            MergePlay.ShowInventoryCount?.Invoke();
         }, errorCode =>
         {
             if (errorCode == ProtocolErrorCode.NotEnoughGold)
@@ -72,12 +72,12 @@ public sealed class UIElementInventoryUnit : Component
         ProtocolManager.I.Ask<Protocol_MergeSystem_OutFromElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory,
             new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = Index }, response =>
         {
-            if (response.isFullBoard) ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.1"));
+            if (response.isFullBoard) MergePlay.ShowToast(MergePlay.FullBoard);
             if (response.UID == 0 || MergePlay.MergeInfo.GetMergeBaseElementData(response.UID) is not { } element) return;
             MergePlay.UpdateBaseElement(MergePlay.MergeInfo, element.coord)?.PlayTweenUpdateElement();
             World.Sounds.Play("sfx_mergeMode_reward_get");
             SetInfo();
-            MergePlay.ExecuteAction_SetInventoryCountText();
+            MergePlay.ShowInventoryCount?.Invoke();
             MergePlay.RecommendConsume(false);
         });
 }

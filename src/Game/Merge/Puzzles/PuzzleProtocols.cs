@@ -31,7 +31,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
         var response = new ResponseParam
         {
             record = record,
-            achievedRewardIDList = PuzzleRules.MakePuzzleAchievedRewardIDList(record, own.episodePuzzleID),
+            achievedRewardIDList = PuzzleRules.PayForPiecesInPlace(record, own.episodePuzzleID),
             puzzlePieceIndexListInCell = puzzle.PuzzlePieceIndexListInCell,
         };
         record.CheckRemoveEpisodePuzzleData();

@@ -34,10 +34,12 @@ public static class PuzzleRules
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
         for (var id = Math.Clamp(oldEpisodeID + 1, 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
         if (oldEpisodeID < newEpisodeID) CheckEmptyPiece(record, oldEpisodeID, newEpisodeID, isCheat);
+        // Pieces that were still to be shown belong to the puzzle before.
+        Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
     }
 
     /// No piece of an earlier puzzle may be missing for ever.
-    public static void CheckEmptyPiece(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
+    static void CheckEmptyPiece(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         for (var id = isCheat ? 1 : Math.Max(oldEpisodeID, 1); id < newEpisodeID; id++)
         {
@@ -53,26 +55,19 @@ public static class PuzzleRules
         }
     }
 
-    /// The cells of the current puzzle with the next piece among them. None without an empty cell.
-    public static List<int>? AddEpisodePuzzlePiece(PlayerRecord record)
-    {
-        var episodeID = record.mergeData.currentEpisodeID;
-        if (DataManager.I.GetEpisodeData(episodeID) is not { } row
-            || record.GetEpisodePuzzleData(episodeID)?.PuzzlePieceIndexListInCell is not { } cells) return null;
-        var piece = row.puzzleSequence.Except(cells).FirstOrDefault(Numbers.INVALID_INDEX);
-        var free = Enumerable.Range(0, cells.Count).Where(cell => cells[cell] == Numbers.INVALID_INDEX).ToList();
-        if (piece == Numbers.INVALID_INDEX || free.Count == 0) return null;
-        if (free.Count > 1) free.Remove(piece);
-        cells[free.GetRandom()] = piece;
-        Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.AddUnique(piece));
-        return cells;
-    }
-
-    /// False when the puzzle has all its pieces, or there is none.
+    /// The next piece of the current puzzle falls into an empty cell. False when the puzzle has all its pieces, or there is none.
     public static bool WinEpisodePuzzlePiece(PlayerRecord record)
     {
-        if (AddEpisodePuzzlePiece(record) is not { } cells) return false;
-        record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell = cells;
+        var episodeID = record.mergeData.currentEpisodeID;
+        if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return false;
+        var cells = puzzle.PuzzlePieceIndexListInCell;
+        var piece = row.puzzleSequence.Except(cells).FirstOrDefault(Numbers.INVALID_INDEX);
+        var free = Enumerable.Range(0, cells.Count).Where(cell => cells[cell] == Numbers.INVALID_INDEX).ToList();
+        if (piece == Numbers.INVALID_INDEX || free.Count == 0) return false;
+        if (free.Count > 1) free.Remove(piece);
+        cells[free.GetRandom()] = piece;
+        puzzle.PuzzlePieceIndexListInCell = cells;
+        Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.AddUnique(piece));
         return true;
     }
 
@@ -88,23 +83,17 @@ public static class PuzzleRules
     }
 
     /// Pays for the pieces that lie in their place now. For each reward of the episode its ID, or 0 when it was not reached just now.
-    public static List<int> MakePuzzleAchievedRewardIDList(PlayerRecord record, int episodeID)
+    public static List<int> PayForPiecesInPlace(PlayerRecord record, int episodeID)
     {
         if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return [];
         var (inPlace, paid) = (puzzle.GetPuzzlePieceInPlaceCount(), puzzle.achievedRewardPieceCount);
         List<int> rewardIDs = [.. row.rewardOrders.Select((count, i) => paid < count && count <= inPlace ? row.rewardIDs[i] : 0)];
-        UpdatePuzzleAchievedRewardID(record, rewardIDs, episodeID);
-        return rewardIDs;
-    }
-
-    public static void UpdatePuzzleAchievedRewardID(PlayerRecord record, List<int> achievedRewardIDList, int episodeID)
-    {
-        if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return;
-        for (var i = 0; i < achievedRewardIDList.Count; i++)
+        for (var i = 0; i < rewardIDs.Count; i++)
         {
-            if (achievedRewardIDList[i] == 0) continue;
-            record.PayReward(achievedRewardIDList[i]);
+            if (rewardIDs[i] == 0) continue;
+            record.PayReward(rewardIDs[i]);
             puzzle.achievedRewardPieceCount = row.rewardOrders[i];
         }
+        return rewardIDs;
     }
 }

@@ -96,8 +96,8 @@ public sealed class UIEpisodePuzzle : APopup
         using var dimmer = isShow ? TopDimmer.I.Hold(DIMMER_ID) : null;
         if (newPieces.Count > 0) yield return Wait.For(ProcessGetPieces(newPieces));
         while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
-        _progressInfo.ShowInfo(EpisodeID);
-        if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen(EpisodeID));
+        _progressInfo.ShowInfo();
+        if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen());
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
         if (!isRewarded && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID && !BehaviorTreeManager.I.IsShowing) TellGrandPrize();
     }

@@ -3,11 +3,12 @@ namespace Fernwick;
 /// How many pieces are in place, and what the next ones bring.
 public sealed class UIEpisodePuzzleProgressInfo : Component
 {
+    const float GaugeSpeed = 0.5f;
+
     UIGauge _gauge = null!;
     Text _countText = null!;
     string _countStringID = "";
-    int _episodeID;
-    readonly float _gaugeMoveSpeed = 0.5f;
+    EpisodeData _episode = null!;
 
     /// In the order of the episode's rewards.
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
@@ -15,41 +16,37 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     /// As it is recorded, but without what is still to be shown: so many pieces, and these rewards.
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
-        _episodeID = episodeID;
-        var row = DataManager.I.GetEpisodeData(episodeID)!;
-        var (count, all) = (GetCount(episodeID) - newPieces, row.puzzleSequence.Length);
-        SetCount(count, all);
-        _gauge.SetValue((float)count / all);
+        _episode = DataManager.I.GetEpisodeData(episodeID)!;
+        var count = InPlace - newPieces;
+        ShowCount(count);
+        _gauge.SetValue((float)count / All);
         for (var i = 0; i < _rewardInfos.Count; i++)
         {
-            _rewardInfos[i].Node.Active = i < row.rewardIDs.Length;
-            if (i < row.rewardIDs.Length)
-                _rewardInfos[i].SetInfo(row.rewardIDs[i], (float)row.rewardOrders[i] / all,
-                    count >= row.rewardOrders[i] && newRewardIDs?[i] is null or 0);
+            _rewardInfos[i].Node.Active = i < _episode.rewardIDs.Length;
+            if (i < _episode.rewardIDs.Length)
+                _rewardInfos[i].SetInfo(_episode.rewardIDs[i], (float)_episode.rewardOrders[i] / All,
+                    count >= _episode.rewardOrders[i] && newRewardIDs?[i] is null or 0);
         }
     }
 
-    static int GetCount(int episodeID) => Global.Player?.GetEpisodePuzzleData(episodeID)?.GetPuzzlePieceInPlaceCount() ?? 0;
-    void SetCount(int count, int all) => _countText.Value = StringDataManager.I.GetString(_countStringID, count, all);
+    int All => _episode.puzzleSequence.Length;
+    int InPlace => Global.Player?.GetEpisodePuzzleData(_episode.ID)?.GetPuzzlePieceInPlaceCount() ?? 0;
+    void ShowCount(int count) => _countText.Value = StringDataManager.I.GetString(_countStringID, count, All);
 
     /// Runs to what is recorded now.
-    public void ShowInfo(int episodeID)
+    public void ShowInfo()
     {
-        var row = DataManager.I.GetEpisodeData(episodeID)!;
-        var count = GetCount(episodeID);
-        SetCount(count, row.puzzleSequence.Length);
-        _gauge.ShowGaugeMove((float)count / row.puzzleSequence.Length, _gaugeMoveSpeed);
+        ShowCount(InPlace);
+        _gauge.ShowGaugeMove((float)InPlace / All, GaugeSpeed);
     }
 
-    public void TellLastReward() => _rewardInfos[DataManager.I.GetEpisodeData(_episodeID)!.rewardIDs.Length - 1].OnBtn();
+    public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].OnBtn();
 
     /// When it has come there, the presents open that it has reached.
-    public IEnumerator<Wait> ProcessOpen(int episodeID)
+    public IEnumerator<Wait> ProcessOpen()
     {
         while (_gauge.IsPlaying) yield return Wait.NextFrame;
-        var count = GetCount(episodeID);
-        var orders = DataManager.I.GetEpisodeData(episodeID)!.rewardOrders;
-        for (var i = 0; i < orders.Length; i++) if (count >= orders[i]) _rewardInfos[i].Open();
+        for (var i = 0; i < _episode.rewardOrders.Length; i++) if (InPlace >= _episode.rewardOrders[i]) _rewardInfos[i].Open();
         yield return Wait.Seconds(UIEpisodePuzzleRewardInfo.OpenSeconds);
     }
 }

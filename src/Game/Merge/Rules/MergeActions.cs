@@ -79,14 +79,14 @@ public sealed class Action_Reward() : Action_Element(MergeActionType.Reward)
     public int rewardID;
 }
 
-public sealed class Action_GenerateOnSiteDie() : Action_Element(MergeActionType.GenerateOnLockedGoalDie)
+public sealed class Action_GenerateOnSiteDie() : Action_Element(MergeActionType.GenerateOnSiteDie)
 {
     public int siteID;
     public Coord siteCoord = Coord.none;
     public uint generatedElementUID;
 }
 
-public sealed class Action_RewardOnSiteDie() : Action_Element(MergeActionType.RewardOnLockedGoalDie)
+public sealed class Action_RewardOnSiteDie() : Action_Element(MergeActionType.RewardOnSiteDie)
 {
     public int siteID;
     public Coord siteCoord = Coord.none;

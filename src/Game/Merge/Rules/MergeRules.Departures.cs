@@ -44,7 +44,7 @@ public sealed partial class MergeRules
     }
 
     /// An ID of 0 in the lists is a chance of nothing.
-    static void OnLockedGoalDie(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
+    static void OnSiteDie(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;
         if (DataManager.I.GetMergeGoalRewardData(mergeData.currentEpisodeID, site.ID) is not { } row) return;

@@ -22,11 +22,11 @@ public sealed partial class MergeRules
     public bool CheckCanExchange(MergeData mergeData, MergeBaseElementData element) =>
         RowOf(element) is { exchangeElementID: not 0 }
         && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => goal.consumeElementIDs.Contains(element.ID))
-        && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsMergeElementID_LockedGoal(site.ID) && site.Wants(element.ID));
+        && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && site.Wants(element.ID));
 
     /// Whether a box holds only what needs time to open.
     public static bool CanUnlockByTouch(int elementID) =>
-        MergeIDs.IsMergeElementID_RewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
+        MergeIDs.IsRewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && Array.TrueForAll(row.randomChangeElementIDs, static id => DataManager.I.GetMergeElementData(id) is { cooltimeSecond: > 0 });
 
     /// Nothing when it isn't offered. needCoin: what the player lacks.

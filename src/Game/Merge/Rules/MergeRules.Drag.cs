@@ -111,7 +111,7 @@ public sealed partial class MergeRules
         foreach (var cell in unlock.coordList)
             if (mergeData.GetMergeCoverElementData(cell) is { } cover && MergeCoverElementObjectData.Find(cover.ID) is { } data)
                 OpenCover(mergeData, cover, data);
-        if (element is not null && MergeIDs.IsMergeElementID_LockedGoal(element.ID)) return;
+        if (element is not null && MergeIDs.IsSite(element.ID)) return;
         foreach (var cell in unlock.coordList)
             if (mergeData.mergeBoardData.GetCellData(cell) is { coverElementUID: 0 }) UnlockSideCovers(actions, visited, mergeData, cell);
     }

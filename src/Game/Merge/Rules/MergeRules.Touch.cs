@@ -8,8 +8,8 @@ public sealed partial class MergeRules
     {
         var (mergeData, actions) = (record.mergeData, new List<AAction>());
         (errorCode, hasCoverElement) = (ProtocolErrorCode.Success, mergeData.GetMergeCoverElementData(coord) is not null);
-        if (hasCoverElement || mergeData.GetMergeBaseElementData(coord) is not { } element || RowOf(element) is not { } row || IsGoal(element))
-            return actions;
+        if (hasCoverElement || mergeData.GetMergeBaseElementData(coord) is not { } element || RowOf(element) is not { } row
+            || MergeIDs.IsLandmarkOrSite(element.ID)) return actions;
         if (element.IsWaiting(GameTimeManager.UtcNow.Ticks)) errorCode = ProtocolErrorCode.WaitTimer;
         else if (row is { HasGenerateElement: true, HasChangeElement: true } && mergeData.mergeBoardData.FindEmptyCellData() is null)
             errorCode = ProtocolErrorCode.FullMergeBoard;
@@ -31,9 +31,6 @@ public sealed partial class MergeRules
         return actions;
     }
 
-    static bool IsGoal(MergeBaseElementData element) =>
-        MergeIDs.IsMergeElementID_Goal(element.ID) || MergeIDs.IsMergeElementID_LockedGoal(element.ID);
-
     // ---- building sites
 
     /// The element goes; a site that has everything becomes the landmark.
@@ -50,7 +47,7 @@ public sealed partial class MergeRules
         var landmark = MakeElement(mergeData, RowOf(site)!.GetRandomChangeElementID(), site.coord);
         actions.Add(new Action_Change { touchCoord = element.coord, UID = landmark.UID });
         if (Episodes.CheckComplete(mergeData)) MakeFullPuzzlePieceCount(record);
-        OnLockedGoalDie(actions, record, site);
+        OnSiteDie(actions, record, site);
     }
 
     // ---- things that are opened or taken

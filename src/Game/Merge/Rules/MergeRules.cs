@@ -17,7 +17,7 @@ public sealed partial class MergeRules(MergeHost host)
         var element = new MergeBaseElementData { UID = mergeData.GenerateUID(), ID = elementID, coord = coord };
         SetElementData(mergeData, element);
         if (RowOf(element) is { cooltimeSecond: > 0 } row) element.UnlockTime = GameTimeManager.UtcNow.AddSeconds(row.cooltimeSecond).Ticks;
-        if (MergeIDs.IsMergeElementID_LockedGoal(elementID))
+        if (MergeIDs.IsSite(elementID))
         {
             var wishes = DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, elementID)?.consumeElementIDs ?? [];
             element.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. wishes] });

@@ -55,17 +55,17 @@ public sealed class UIMergeElementInfo : Component
     {
         _disposeType = Global.MergeHost.MergeRules.GetElementDisposeType(MergeInfo, element, Now);
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
-        var isSite = MergeIDs.IsMergeElementID_LockedGoal(element.ID);
+        var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = StringDataManager.I.GetString(isSite ? $"{Texts}title.landmark_locked" : NameOf(element.ID));
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
-            MergeElementDisposeType.SkipCooltime => "merge_board.toast.main.0.0.0.33",
+            MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
             MergeElementDisposeType.Exchange => "merge_board.exchange_hint",
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
-        _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsMergeElementID_Goal(element.ID) || isSite;
+        _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
 
     /// What one gets for it, or as coins.
@@ -79,9 +79,9 @@ public sealed class UIMergeElementInfo : Component
 
     static int DescriptionOf(int elementID) => elementID switch
     {
-        _ when MergeIDs.IsMergeElementID_RewardBox(elementID) => 2,
-        _ when MergeIDs.IsMergeElementID_Goal(elementID) => 3,
-        _ when MergeIDs.IsMergeElementID_LockedGoal(elementID) => 6,
+        _ when MergeIDs.IsRewardBox(elementID) => 2,
+        _ when MergeIDs.IsLandmark(elementID) => 3,
+        _ when MergeIDs.IsSite(elementID) => 6,
         _ => MergePlay.IsLastStage(elementID) ? 5 : 4,
     };
 
@@ -92,7 +92,7 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetSpawner(spawner.ID, isResting);
         _icon.SetGrey(false);
         _titleText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{spawner.GroupID}");
-        _descriptionText.Value = StringDataManager.I.GetString(isResting ? "merge_board.toast.main.0.0.0.31" : $"{Texts}desc.4");
+        _descriptionText.Value = StringDataManager.I.GetString(isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
         _detailInfoObject.Active = true;
     }
 
@@ -100,7 +100,7 @@ public sealed class UIMergeElementInfo : Component
     public static string NameOf(int elementID)
     {
         if (MergeIDs.CanMergeElementID(elementID)) return $"merge_thing.{elementID}";
-        var episode = MergeIDs.IsMergeElementID_Goal(elementID) ? MergeInfo.currentEpisodeID : 0;
+        var episode = MergeIDs.IsLandmark(elementID) ? MergeInfo.currentEpisodeID : 0;
         return $"merge_element.{episode}.0.name.{MergeIDs.GetMergeElementGroupID(elementID)}";
     }
 
@@ -160,7 +160,7 @@ public sealed class UIMergeElementInfo : Component
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
             if (errorCode != ProtocolErrorCode.NotEnoughGold) return;
-            MergePlay.KeepShowingElementInfo?.Invoke(true);
+            MergePlay.KeepShowingElementInfo?.Invoke();
             Shop.OpenForCoins(_shownPrice, OnBtnDispose);
         });
     }
@@ -168,7 +168,7 @@ public sealed class UIMergeElementInfo : Component
     void OnBtnDetail()
     {
         _touchedFrame = World.Clock.Frame;
-        MergePlay.KeepShowingElementInfo?.Invoke(true);
+        MergePlay.KeepShowingElementInfo?.Invoke();
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Element?.ID ?? Spawner?.ID ?? 0, Element is null));
     }
 }

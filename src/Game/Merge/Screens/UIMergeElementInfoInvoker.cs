@@ -72,7 +72,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         var (there, isCovered) = (MergeInfo.GetMergeBaseElementData(to), MergeInfo.GetMergeCoverElementData(to) is not null);
         if (there is null ? isCovered : there.UID == _selectedElementUID && from == to) return;
         if (there is not null && there.UID != _selectedElementUID
-            && (isCovered || MergeIDs.IsMergeElementID_LockedGoal(there.ID) || MergeIDs.IsMergeElementID_Goal(there.ID))) return;
+            && (isCovered || MergeIDs.IsLandmarkOrSite(there.ID))) return;
         if (there is null || there.UID != _selectedElementUID) Deselect();
         else ShowSelected();
     }

@@ -38,10 +38,10 @@ public sealed class UIMergeSpawnerInfo : Component
         MergePlay.OnEnableSpawnerRecommend += OnEnableSpawnerRecommend;
         MergePlay.OnDisableSpawnerRecommend += OnDisableSpawnerRecommend;
         MergePlay.GetSpawnerUIWorldPos = index => (GetSpawnerInfoUnitAt(index)?.Node ?? Node).WorldPosition;
-        MergePlay.GetLandmarkUnitPosTransform = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.Node;
-        MergePlay.EnableLandmarkUnit_DataOnly = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
-        MergePlay.OnFlyingObtainedLandmarkStarMoveEffectArrived = (slot, goalID, _) => GetSpawnerInfoUnitAt(slot)?.OnStarArrived(goalID);
-        MergePlay.EnableSpawnerUnits = enable => _spawnerInfoUnits.ForEach(unit => unit.EnableUnlockObject(enable));
+        MergePlay.GetLandmarkStar = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.Node;
+        MergePlay.AwaitLandmarkStar = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
+        MergePlay.OnLandmarkStarArrived = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.ShowStar();
+        MergePlay.HideSpawners = () => _spawnerInfoUnits.ForEach(static unit => unit.Hide());
         MergePlay.ShowUIClearEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessGoAboard(mergeInfo, onEnd));
         MergePlay.ShowUIStartNextEpisode = (mergeInfo, onEnd) =>
             StartRoutine(ProcessTravel(mergeInfo, static (unit, ship) => unit.ProcessMoveFromShip(ship), onEnd));
@@ -54,29 +54,29 @@ public sealed class UIMergeSpawnerInfo : Component
         MergePlay.OnObtainSpawner -= OnObtainSpawner;
         MergePlay.OnEnableSpawnerRecommend -= OnEnableSpawnerRecommend;
         MergePlay.OnDisableSpawnerRecommend -= OnDisableSpawnerRecommend;
-        (MergePlay.GetSpawnerUIWorldPos, MergePlay.GetLandmarkUnitPosTransform, MergePlay.EnableLandmarkUnit_DataOnly) = (null, null, null);
-        (MergePlay.OnFlyingObtainedLandmarkStarMoveEffectArrived, MergePlay.EnableSpawnerUnits) = (null, null);
+        (MergePlay.GetSpawnerUIWorldPos, MergePlay.HideSpawners) = (null, null);
+        (MergePlay.AwaitLandmarkStar, MergePlay.GetLandmarkStar, MergePlay.OnLandmarkStarArrived) = (null, null, null);
         (MergePlay.ShowUIClearEpisode, MergePlay.ShowUIStartNextEpisode) = (null, null);
     }
 
     // ---- what merges have taught a spawner flies to it
 
-    void OnSetSpawnerExp(int slot, int exp, Vector2 from)
+    void OnSetSpawnerExp(int slot, Vector2 from)
     {
         if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowExp);
     }
 
-    void OnUpgradeSpawner(int slot, int spawnerID, int exp, Vector2 from)
+    void OnUpgradeSpawner(int slot, Vector2 from)
     {
         if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowUpgrade);
     }
 
-    void OnObtainSpawner(int slot, int spawnerID, Vector2 boardPosition) =>
+    void OnObtainSpawner(int slot, Vector2 boardPosition) =>
         GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
     void OnEnableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
     void OnDisableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(false);
 
-    static Vector2 ShipPosition => MergeAnimationManager.ToScreens(MergeManager.I.Board.ShipPosTransformForSpawnerMove.WorldPosition);
+    static Vector2 ShipPosition => MergeAnimationManager.ToScreens(MergeManager.I.Board.ShipDeck.WorldPosition);
 
     // ---- the spawners travel with the ship
 

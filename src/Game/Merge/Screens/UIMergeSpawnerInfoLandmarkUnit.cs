@@ -16,7 +16,7 @@ public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
         _enabledObject.Active = !_isWaitingEffectArrival && mergeInfo.GetMergeBaseElementData(GoalID) is not null;
     public void AwaitStar() => _isWaitingEffectArrival = true;
 
-    public void ShowObtainLandmarkUnitEffect()
+    public void ShowStar()
     {
         _isWaitingEffectArrival = false;
         _enabledObject.Active = true;

@@ -66,7 +66,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         }
     }
 
-    public IEnumerator<Wait> ProcessMoveToShip(Vector2 ship) => ProcessTravel(null, ship, "sfx_mergeMode_spawner_laodToShip");
+    public IEnumerator<Wait> ProcessMoveToShip(Vector2 ship) => ProcessTravel(null, ship, "sfx_mergeMode_spawner_loadToShip");
     public IEnumerator<Wait> ProcessMoveFromShip(Vector2 ship) => ProcessTravel(ship, null, "sfx_mergeMode_spawner_place");
 
     /// Without a point, its place in the bar is meant.
@@ -91,6 +91,4 @@ public sealed partial class UIMergeSpawnerInfoUnit
             IsTravelling = false;
         }
     }
-
-    public void OnStarArrived(int goalID) => _landmark.Find(goalID)?.ShowObtainLandmarkUnitEffect();
 }

@@ -3,7 +3,6 @@ namespace Fernwick;
 /// A place in the bar of spawners: locked, empty, or with a spawner that works or rests.
 public sealed partial class UIMergeSpawnerInfoUnit : Component
 {
-    const string RestingToast = "merge_board.toast.main.0.0.0.31", FullBoardToast = "merge_board.toast.main.0.0.0.1";
     const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
 
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
@@ -26,13 +25,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     public void Init(int slotIndex, UIMergeElementInfo mergeElementInfo) => (_slotIndex, _mergeElementInfo) = (slotIndex, mergeElementInfo);
 
-    public void EnableUnlockObject(bool enable) => _unlockObject.Active = enable && Spawner is not null;
+    public void Hide() => _unlockObject.Active = false;
 
     public void SetInfo()
     {
         _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
         _lockObject.Active = _openEpisodeID > MergeInfo.currentEpisodeID || Spawner is null && _openEpisodeID == 0;
-        _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("merge_board.episode_short", _openEpisodeID);
+        _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);
         _unlockObject.Active = Spawner is not null;
         if (Spawner is not { } spawner)
         {
@@ -108,8 +107,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (Spawner is null) return;
         if (!IsAwake)
         {
-            Refuse(RestingToast);
-            _mergeElementInfo.SetInfo(0, _slotIndex, null);
+            RefuseAtRest();
             return;
         }
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, OnSpawned);
@@ -129,11 +127,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 AEnergyOffer.Show();
                 break;
             case ProtocolErrorCode.EnergyCooltime:
-                Refuse(RestingToast);
-                _mergeElementInfo.SetInfo(0, _slotIndex, null);
+                RefuseAtRest();
                 break;
             default:
-                Refuse(errorCode == ProtocolErrorCode.FullMergeBoard ? FullBoardToast : "");
+                Refuse(errorCode == ProtocolErrorCode.FullMergeBoard ? MergePlay.FullBoard : "");
                 break;
         }
     }
@@ -141,7 +138,14 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     void Refuse(string toastID)
     {
         _stuck.Restart();
-        if (toastID != "") ToastManager.I.Show(StringDataManager.I.GetString(toastID));
+        if (toastID != "") MergePlay.ShowToast(toastID);
+    }
+
+    /// The box tells what it costs to wake it.
+    void RefuseAtRest()
+    {
+        Refuse(MergePlay.SpawnerRests);
+        _mergeElementInfo.SetInfo(0, _slotIndex, null);
     }
 
     void OnBtnLocked()

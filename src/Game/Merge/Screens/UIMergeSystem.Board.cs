@@ -8,36 +8,30 @@ public sealed partial class UIMergeSystem
     protected override void OnEnable()
     {
         _autoSteps = 0;
-        MergePlay.OnCheckInventoryArea += IsInventoryBtnArea;
-        MergePlay.OnActiveNewEpisodeBtn += TryActiveNewEpisodeBtn;
-        MergePlay.OnSetInventoryCountText += SetInventoryCountText;
-        MergePlay.OnSetAlbumCountText += SetAlbumCountText;
-        MergePlay.OnEnableInventoryIconRecommend += OnEnableInventoryIconRecommend;
-        MergePlay.ShowWaitTimerToast = static _ => ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.33"));
+        (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (IsInventoryBtnArea, PointAtInventory);
+        (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) =
+            (TryActiveNewEpisodeBtn, SetInventoryCountText, SetAlbumCountText);
         MergePlay.ShowInventoryFullToast = ShowInventoryFullToast;
         MergePlay.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
-        MergePlay.UpdateSpawnerInfo = _ => _spawnerInfo.SetInfo();
-        MergePlay.KeepShowingElementInfo = isKept => _isKeepShowingElementInfo = isKept;
-        (MergePlay.AlbumButtonPosTransform, MergePlay.InventoryButtonPosTransform) = (_albumBtn, _inventoryBtn);
+        MergePlay.UpdateSpawnerInfo = _spawnerInfo.SetInfo;
+        MergePlay.KeepShowingElementInfo = () => _isKeepShowingElementInfo = true;
+        (MergePlay.AlbumButton, MergePlay.InventoryButton) = (_albumBtn, _inventoryBtn);
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) =
             (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
-        MergePlay.OnFlyingPuzzlePieceArrived_Misc = () => Welcome(_albumBtn);
+        MergePlay.OnPuzzlePieceArrived = () => Welcome(_albumBtn);
     }
 
     protected override void OnDisable()
     {
-        MergePlay.OnCheckInventoryArea -= IsInventoryBtnArea;
-        MergePlay.OnActiveNewEpisodeBtn -= TryActiveNewEpisodeBtn;
-        MergePlay.OnSetInventoryCountText -= SetInventoryCountText;
-        MergePlay.OnSetAlbumCountText -= SetAlbumCountText;
-        MergePlay.OnEnableInventoryIconRecommend -= OnEnableInventoryIconRecommend;
-        (MergePlay.ShowWaitTimerToast, MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null, null);
+        (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (null, null);
+        (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) = (null, null, null);
+        (MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null);
         (MergePlay.UpdateSpawnerInfo, MergePlay.KeepShowingElementInfo) = (null, null);
-        (MergePlay.AlbumButtonPosTransform, MergePlay.InventoryButtonPosTransform) = (null, null);
+        (MergePlay.AlbumButton, MergePlay.InventoryButton) = (null, null);
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (null, null);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) = (null, null, null);
-        MergePlay.OnFlyingPuzzlePieceArrived_Misc = null;
+        MergePlay.OnPuzzlePieceArrived = null;
         if (_cloud.Exists()) _cloud.Destroy();
     }
 
@@ -47,10 +41,10 @@ public sealed partial class UIMergeSystem
     void ShowInventoryFullToast()
     {
         _tweenInventoryStuck.Restart();
-        ToastManager.I.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.11"));
+        MergePlay.ShowToast("merge_board.toast.main.0.0.0.11");
     }
 
-    void OnEnableInventoryIconRecommend(bool enable)
+    void PointAtInventory(bool enable)
     {
         if (!enable)
         {

@@ -35,7 +35,7 @@ public sealed class WaitMergeBoardNews : AMergeTask
     List<Coord>? Find() => _news switch
     {
         MergeBoardNews.Spawner => Find(static element => element.TableData is { obtainSpawnerID: not 0 }),
-        MergeBoardNews.Landmark => Find(static element => MergeIDs.IsMergeElementID_Goal(element.ID)),
+        MergeBoardNews.Landmark => Find(static element => MergeIDs.IsLandmark(element.ID)),
         MergeBoardNews.PuzzlePiece => Find(static element => element.ID == Logic.Constants.mergePuzzleElementID),
         MergeBoardNews.Pair => Logic.FindPair() is var (one, other) && Board.GetCell(one) is not null ? [one, other] : null,
         _ => Logic.FindConsumable() is var (thing, site) ? [thing.Coord, site.Coord] : null,

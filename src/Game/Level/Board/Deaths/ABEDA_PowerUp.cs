@@ -3,7 +3,7 @@ namespace Fernwick;
 /// What all power-ups do when they go off: lock the cells that they will sweep, hit them in their order, let go.
 /// One power-up hits an element once, however many cells of it are reached. Combinations
 /// leave dummies in the places of their parts; they take these away.
-public abstract class ABEDA_PowerUp : ABaseElementDieAction
+public abstract class ABEDA_PowerUp : AElementDieAction
 {
     Action? _onAddSkillPointTiming;
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Sends off projectiles, one after another.
-public abstract class ABEDA_Projectile : ABaseElementDieAction
+public abstract class ABEDA_Projectile : AElementDieAction
 {
     const float LaunchTerm = 0.1f, UnlockDelay = 0.5f;
 
@@ -22,7 +22,7 @@ public abstract class ABEDA_Projectile : ABaseElementDieAction
         yield return Logic.Pause(UnlockDelay);
     }
 
-    void Launch(Template template, AProjectileView? view)
+    void Launch(Template template, ProjectileView? view)
     {
         var node = template.Instantiate(World, Manager.ProjectileParent);
         if (node.Get<AProjectile>() is not { } projectile)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Fires along one direction and crushes what stands in the way, cell by cell, in step with the view.
-public sealed class BEDA_Crush_Line : ABaseElementDieAction
+public sealed class BEDA_Crush_Line : AElementDieAction
 {
     /// Without a view that counts them.
     const int CellsWithoutView = 10;
@@ -30,7 +30,7 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
         for (var coord = _current; Board.IsInView(coord); coord += Step) Locks.Add(Board.GetCell(coord), BoardCellLockID.BEDA_Crush_Line);
         foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), BoardCellLockID.BEDA_Crush_Line);
 
-        var view = Element.View as IElementView_BEDA_Crush_Line;
+        var view = Element.View as ElementView_Cannon;
         yield return Wait.For(Shoot(view));
         while (_processUnlockCount > 0) yield return Wait.NextFrame;
         yield return Logic.Pause(_delayAfterFinishHit);
@@ -39,9 +39,9 @@ public sealed class BEDA_Crush_Line : ABaseElementDieAction
         while (view?.IsPlaying() == true) yield return Wait.NextFrame;
     }
 
-    IEnumerator<Wait> Shoot(IElementView_BEDA_Crush_Line? view)
+    IEnumerator<Wait> Shoot(ElementView_Cannon? view)
     {
-        if (view is not null) yield return Wait.For(view.ProcessCrush(_ => CrushNext()));
+        if (view is not null) yield return Wait.For(view.ProcessCrush(CrushNext));
         else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
     }
 

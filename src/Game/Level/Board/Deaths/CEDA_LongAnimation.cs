@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A cover that takes its time to go: its cells stay closed, and the move waits for it.
-public class CEDA_LongAnimation : ACoverElementDieAction
+public class CEDA_LongAnimation : AElementDieAction
 {
     protected readonly float _animationDuration = 0;
 

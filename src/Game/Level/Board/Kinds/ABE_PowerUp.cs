@@ -65,6 +65,8 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
 /// What touching power-ups become when one of them is tapped.
 public abstract class ABE_PowerUpCombi : ABE_PowerUp
 {
+    protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUpCombi();
+
     public override bool Touch()
     {
         Logic.LaunchPowerUp(this, false);
@@ -72,58 +74,43 @@ public abstract class ABE_PowerUpCombi : ABE_PowerUp
     }
 }
 
-public sealed class BePowerUpCombiLineLine : ABE_PowerUpCombi
+public sealed class BE_PowerUp_Line_Line : ABE_PowerUpCombi
 {
     public override PowerUpType PowerUpType => PowerUpType.Line_Line;
-    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiLineLine();
 }
 
-public sealed class BePowerUpCombiAreaLine : ABE_PowerUpCombi
+public sealed class BE_PowerUp_Area_Line : ABE_PowerUpCombi
 {
     public override PowerUpType PowerUpType => PowerUpType.Area_Line;
-    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiAreaLine();
 }
 
-public sealed class BePowerUpCombiAreaArea : ABE_PowerUpCombi
+public sealed class BE_PowerUp_Area_Area : ABE_PowerUpCombi
 {
-    public int Distance = 3;
-
     public override PowerUpType PowerUpType => PowerUpType.Area_Area;
-    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiAreaArea();
 }
 
-public sealed class BePowerUpCombiColorLine : ABE_PowerUpCombi
+public sealed class BE_PowerUp_Color_Line : ABE_PowerUpCombi
 {
     PieceColorType _pieceColorType = PieceColorType.None;
 
     public override PowerUpType PowerUpType => PowerUpType.Color_Line;
     public override PieceColorType GetPieceColorType() => _pieceColorType;
-    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiColorLine();
 }
 
-public sealed class BePowerUpCombiColorArea : ABE_PowerUpCombi
+public sealed class BE_PowerUp_Color_Area : ABE_PowerUpCombi
 {
     PieceColorType _pieceColorType = PieceColorType.None;
 
     public override PowerUpType PowerUpType => PowerUpType.Color_Area;
     public override PieceColorType GetPieceColorType() => _pieceColorType;
-    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiColorArea();
 }
 
-public sealed class BePowerUpCombiColorColor : ABE_PowerUpCombi
+public sealed class BE_PowerUp_Color_Color : ABE_PowerUpCombi
 {
     public override PowerUpType PowerUpType => PowerUpType.Color_Color;
-    protected override ASS_Element GetSnapshotInstance() => new SsBePowerUpCombiColorColor();
 }
 
-public abstract class ASS_BE_PowerUp : ASS_BaseElement;
-public sealed class SS_BE_PowerUp_Line : ASS_BE_PowerUp;
-public sealed class SS_BE_PowerUp_Area : ASS_BE_PowerUp;
-public sealed class SS_BE_PowerUp_Color : ASS_BE_PowerUp;
-public abstract class ASS_BE_PowerUpCombi : ASS_BE_PowerUp;
-public sealed class SsBePowerUpCombiLineLine : ASS_BE_PowerUpCombi;
-public sealed class SsBePowerUpCombiAreaLine : ASS_BE_PowerUpCombi;
-public sealed class SsBePowerUpCombiAreaArea : ASS_BE_PowerUpCombi;
-public sealed class SsBePowerUpCombiColorLine : ASS_BE_PowerUpCombi;
-public sealed class SsBePowerUpCombiColorArea : ASS_BE_PowerUpCombi;
-public sealed class SsBePowerUpCombiColorColor : ASS_BE_PowerUpCombi;
+public sealed class SS_BE_PowerUp_Line : ASS_Element;
+public sealed class SS_BE_PowerUp_Area : ASS_Element;
+public sealed class SS_BE_PowerUp_Color : ASS_Element;
+public sealed class SS_BE_PowerUpCombi : ASS_Element;

@@ -194,7 +194,7 @@ public partial class BE_Common
 
     void ShowDisabled()
     {
-        if (View?.GetDisableAudioName() is { Length: > 0 } sound) World.Sounds.Play(sound);
+        if (View?.DisableAudioName is { Length: > 0 } sound) World.Sounds.Play(sound);
         MoveViewStage();
     }
 

@@ -103,7 +103,6 @@ public partial class BE_Common : ABaseElement
     /// Not in the move that brought it here.
     public override bool IsValidSpread() => MoveCountWhenInit != Manager.GoalManager.MoveCount && GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
-    public override bool ContainsSpread() => HasStage(static stage => stage.spreadStage != 0);
     public override bool ContainsSink() => HasStage(static stage => stage.sink);
     public override DieType DieType => _dieType;
     public override bool IsNeverDie() => _dieType == DieType.NeverDie;
@@ -145,7 +144,7 @@ public partial class BE_Common : ABaseElement
     public void UpdateViewRemoteGoal()
     {
         var stage = GetStageData();
-        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemoteGoalCountMax, stage.RemainRemoteGoalCount);
+        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemainRemoteGoalCount);
     }
 
     // ---- snapshots
@@ -171,7 +170,7 @@ public partial class BE_Common : ABaseElement
     }
 }
 
-public class SS_BE_Common : ASS_BaseElement
+public class SS_BE_Common : ASS_Element
 {
     public Coord startCoord;
     public int startStage;

@@ -18,4 +18,4 @@ public sealed class BE_Dummy : ABaseElement
     }
 }
 
-public sealed class SS_BE_Dummy : ASS_BaseElement;
+public sealed class SS_BE_Dummy : ASS_Element;

@@ -65,7 +65,7 @@ public sealed class BE_Piece : ABaseElement
     }
 }
 
-public sealed class SS_BE_Piece : ASS_BaseElement
+public sealed class SS_BE_Piece : ASS_Element
 {
     public int connectedCount;
 }

@@ -74,7 +74,6 @@ public class CE_Common : ACoverElement
     public override bool IsValidMatch(PieceColorType pieceColorType) => GetStageData().beMatchCan;
     public override bool IsValidSpread() => GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
-    public override bool ContainsSpread() => Array.Exists(_stageDatas, static stage => stage.spreadStage != 0);
     public override int GetGroupID() => _groupID != 0 ? _groupID : ID;
     public override float GetRemainValue() => (float)CurrStage / StartStage;
 
@@ -201,7 +200,7 @@ public class CE_Common : ACoverElement
     void UpdateViewRemoteGoal()
     {
         var stage = GetStageData();
-        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemoteGoalCountMax, stage.RemainRemoteGoalCount);
+        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemainRemoteGoalCount);
     }
 
     void UpdateForCoverBaseElementView()
@@ -248,7 +247,7 @@ public class CE_Common : ACoverElement
     }
 }
 
-public sealed class SS_CE_Common : ASS_CoverElement
+public sealed class SS_CE_Common : ASS_Element
 {
     public int startStage;
     public int currStage;

@@ -9,11 +9,11 @@ public sealed class ElementView_Banner : ElementView
         _sprite_MidCutBottom = null!, _sprite_Bottom = null!, _sprite_BottomCut = null!;
     bool _isTop, _isBottom;
 
-    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
     {
         if (World.Find<InGameManager>()?.Board is not { } board) return;
         _isTop = board.GetCellInView(coord.Up()) is null;
-        _isBottom = !connectedInfoList.Exists(static info => info.maskedDirection.HasFlag(MaskedDirection.Bottom));
+        _isBottom = !neighbours.Exists(static near => near.HasFlag(MaskedDirection.Bottom));
         UpdateConnected(board, coord);
     }
 

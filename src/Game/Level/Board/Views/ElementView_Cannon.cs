@@ -1,13 +1,7 @@
 namespace Fernwick;
 
-/// Plays the shot of an element that crushes what stands in its way, and says which cell the shot has reached.
-public interface IElementView_BEDA_Crush_Line
-{
-    IEnumerator<Wait> ProcessCrush(Action<int> onHit);
-    bool IsPlaying();
-}
-
-public sealed class ElementView_Cannon : ElementView, IElementView_BEDA_Crush_Line
+/// Plays the shot of an element that crushes what stands in its way, and says when the shot has reached the next cell.
+public sealed class ElementView_Cannon : ElementView
 {
     const string ANIMNAME_BODY_IDLE = "ani_cannon_idle";
     const string ANIMNAME_BODY_REMOTEMATCHHIT = "ani_cannon_charge";
@@ -41,10 +35,9 @@ public sealed class ElementView_Cannon : ElementView, IElementView_BEDA_Crush_Li
         return true;
     }
 
-    public IEnumerator<Wait> ProcessCrush(Action<int> onHit)
+    public IEnumerator<Wait> ProcessCrush(Action onHit)
     {
-        var index = 0;
-        (_isPlaying, _hasFinishedHit, _onHit) = (true, false, () => onHit(index++));
+        (_isPlaying, _hasFinishedHit, _onHit) = (true, false, onHit);
         yield return Wait.NextFrame;
         _bodyAnim.Play(ANIMNAME_BODY_LAUNCH);
         // A clip that lost its events must not hold the level.

@@ -6,17 +6,19 @@ public sealed class ElementView_ConnectedArea : ElementView
     readonly CornerInfo _topLeft = null!, _topRight = null!, _bottomLeft = null!, _bottomRight = null!;
     MaskedDirection _near;
 
-    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    public override bool JoinsNeighbours => true;
+
+    public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
     {
-        if (connectedInfoList.Count == 0) return;
-        _near = connectedInfoList[0].maskedDirection;
+        if (neighbours.Count == 0) return;
+        _near = neighbours[0];
         ShowCorners(LastStage);
     }
 
     protected override void ShowStage(int stage)
     {
         base.ShowStage(stage);
-        SetLastStage(stage);
+        LastStage = stage;
         ShowCorners(stage);
     }
 

@@ -5,10 +5,12 @@ public sealed class ElementView_ConnectedArea_EWNS : ElementView
 {
     readonly Node? _connect_East = null, _connect_West = null, _connect_South = null, _connect_North = null;
 
-    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    public override bool JoinsNeighbours => true;
+
+    public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
     {
-        if (connectedInfoList.Count == 0) return;
-        var near = connectedInfoList[0].maskedDirection;
+        if (neighbours.Count == 0) return;
+        var near = neighbours[0];
         Show(_connect_East, near.HasFlag(MaskedDirection.Right));
         Show(_connect_West, near.HasFlag(MaskedDirection.Left));
         Show(_connect_North, near.HasFlag(MaskedDirection.Top));

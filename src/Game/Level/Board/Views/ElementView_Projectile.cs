@@ -7,7 +7,7 @@ public sealed class ElementView_Projectile : ElementView
 
     /// Where each of them hangs until then.
     readonly List<Node> _projectileParents = [];
-    readonly List<AProjectileView> _projectileViewList = [];
+    readonly List<ProjectileView> _projectileViewList = [];
 
     protected override void OnInit()
     {
@@ -16,11 +16,11 @@ public sealed class ElementView_Projectile : ElementView
         for (var i = 0; i < Math.Min(_projectileViews.Count, _projectileParents.Count); i++)
         {
             var node = _projectileViews[i].Instantiate(World, _projectileParents[i]);
-            if (node.Get<AProjectileView>() is { } view) _projectileViewList.Add(view);
+            if (node.Get<ProjectileView>() is { } view) _projectileViewList.Add(view);
         }
     }
 
-    public AProjectileView? GetProjectileViewAt(int index) => (uint)index < (uint)_projectileViewList.Count ? _projectileViewList[index] : null;
+    public ProjectileView? GetProjectileViewAt(int index) => (uint)index < (uint)_projectileViewList.Count ? _projectileViewList[index] : null;
 
     /// They belong to their projectiles from now on.
     public void ClearProjectileViewList() => _projectileViewList.Clear();

@@ -22,10 +22,10 @@ public sealed class ElementView_Roof : ElementView
         _chimneyAnimator?.Play(_animNameIdle);
     }
 
-    public override void SetConnectedObject(Coord coord, List<ConnectedInfo> connectedInfoList)
+    public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
     {
-        for (var i = 0; i < Math.Min(_singleViewList.Count, connectedInfoList.Count); i++)
-            _singleViewList[i].Set(connectedInfoList[i].maskedDirection);
+        for (var i = 0; i < Math.Min(_singleViewList.Count, neighbours.Count); i++)
+            _singleViewList[i].Set(neighbours[i]);
     }
 
     public override void OnHitByRemoteGoal(int remainRemoteGoal)

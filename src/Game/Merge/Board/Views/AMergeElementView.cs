@@ -10,7 +10,7 @@ public abstract class AMergeElementView : Component
         public Node[] spritesParents = [];
     }
 
-    readonly record struct SpriteRendererInfo(Drawable SpriteRenderer, Coord Offset, int SortingLayer, int SortingOrder);
+    readonly record struct SpriteRendererInfo(Drawable SpriteRenderer, Coord Offset, int SortingOrder);
 
     readonly OffsetData[] _offsetDatas = [];
     readonly List<SpriteRendererInfo> _spriteRendererInfos = [];
@@ -28,15 +28,12 @@ public abstract class AMergeElementView : Component
         {
             var offset = Array.Find(_offsetDatas,
                 data => Array.Exists(data.spritesParents, parent => drawable.Node == parent || drawable.Node.IsBelow(parent)))?.offset ?? Coord.zero;
-            _spriteRendererInfos.Add(new(drawable, offset, drawable.SortingLayer, drawable.SortingOrder));
+            _spriteRendererInfos.Add(new(drawable, offset, drawable.SortingOrder));
         }
     }
 
     protected void SetInfo(int id, uint uid, int episodeID) => (ID, UID, EpisodeID) = (id, uid, episodeID);
     public void SetCoord(Coord coord) => Coord = coord;
-
-    /// An effect may have moved, turned or shrunk it.
-    public virtual void ResetObject() => Node.ResetLocal();
 
     public void SetSortingOrder()
     {

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// A disc that fills until an element may be used.
 public sealed class CircularTimer : Component
 {
+    /// So finely it fills. Each step costs a shader of its own, and an hour has many frames.
+    const int Steps = 360;
+
     Sprite _spriteTimer = null!;
     readonly Sprite[] _spriteRenderers = [];
     long _startTick, _endTick;
@@ -19,7 +22,7 @@ public sealed class CircularTimer : Component
     protected override void OnUpdate()
     {
         var part = Math.Clamp((float)(GameTimeManager.UtcNow.Ticks - _startTick) / Math.Max(_endTick - _startTick, 1), 0, 1);
-        _spriteTimer.Material!.Set("_FillAmount", part);
+        _spriteTimer.Material!.Set("_FillAmount", MathF.Floor(part * Steps) / Steps);
         if (part < 1) return;
         var onEnd = OnEndAction;
         OnEndAction = null;

@@ -31,15 +31,9 @@ public sealed class MergeCoverElementView : AMergeElementView
     public void InitSpriteRenderer(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;
-        var id = MergeIDs.IsMergeElementID_LockedGoal(element.ID)
+        var id = MergeIDs.IsSite(element.ID)
             ? Global.MergeHost.MergeChains.GetGoalElementID(element.ID) : element.ID;
         _spriteElement.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, id));
-    }
-
-    public override void ResetObject()
-    {
-        base.ResetObject();
-        _pivot.Scale = Vector2.One;
     }
 
     public void ShowRecommend(bool isShown) => _recommend.Active = isShown;

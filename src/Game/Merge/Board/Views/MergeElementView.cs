@@ -20,19 +20,13 @@ public class MergeElementView : AMergeElementView
         TableData = tableData;
         SetInfo(id, uid, episodeID);
         OnSetInfo();
-        UpdateTransform();
+        HideUnderCover();
     }
 
     protected virtual void OnSetInfo() => _icon.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID));
 
-    public override void ResetObject()
-    {
-        base.ResetObject();
-        _pivot.ResetLocal();
-    }
-
     /// What lies under a lid is painted on it.
-    public void UpdateTransform()
+    public void HideUnderCover()
     {
         if (MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record)
             _pivot.Active = MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is null;
@@ -72,11 +66,11 @@ public class MergeElementView : AMergeElementView
     // ---- what only a building site has
 
     /// Where a thing goes that it is given. Asked once for each.
-    public virtual Vector2 FindChangeViewPos(int consumedElementID) => Node.WorldPosition;
+    public virtual Vector2 FindPlaceFor(int consumedElementID) => Node.WorldPosition;
 
     /// The sign for this thing calls it.
-    public virtual void PlayActiveAnimNextLandmarkIcon(int elementID) { }
-    public virtual bool IsPlayingActiveAnim() => false;
-    public virtual void PlayIdleAnimLastActivatedLandmarkIcon() { }
-    public virtual void ActiveNextSubView(Action? consumeCallback) => consumeCallback?.Invoke();
+    public virtual void PointAtSign(int elementID) { }
+    public virtual bool IsPointing() => false;
+    public virtual void StopPointing() { }
+    public virtual void ShowDelivery(Action? consumeCallback) => consumeCallback?.Invoke();
 }

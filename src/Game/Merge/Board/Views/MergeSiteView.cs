@@ -8,7 +8,7 @@ public sealed class MergeSiteView : MergeElementView
 
     /// What will stand there, until the first thing comes.
     readonly Sprite _plan = null!;
-    MergeLandmarkIcon? _lastPlayingActiveAnimLandmarkIcon;
+    MergeLandmarkIcon? _pointedSign;
 
     protected override void OnSetInfo()
     {
@@ -46,15 +46,15 @@ public sealed class MergeSiteView : MergeElementView
         _plan.Node.Active = !Icon.Node.Active;
     }
 
-    public override Vector2 FindChangeViewPos(int consumedElementID)
+    public override Vector2 FindPlaceFor(int consumedElementID)
     {
         if (Array.Find(_landmarkIcons, icon => !icon.IsTaken && icon.ID == consumedElementID) is not { } icon)
-            return base.FindChangeViewPos(consumedElementID);
+            return base.FindPlaceFor(consumedElementID);
         icon.IsTaken = true;
         return icon.Node.WorldPosition;
     }
 
-    public override void ActiveNextSubView(Action? consumeCallback)
+    public override void ShowDelivery(Action? consumeCallback)
     {
         if (Array.Find(_landmarkIcons, static icon => icon is { IsTaken: true, IsDelivered: false }) is { } icon)
         {
@@ -79,18 +79,18 @@ public sealed class MergeSiteView : MergeElementView
 
     // ---- the sign to which the hint points
 
-    public override void PlayActiveAnimNextLandmarkIcon(int elementID)
+    public override void PointAtSign(int elementID)
     {
-        PlayIdleAnimLastActivatedLandmarkIcon();
-        _lastPlayingActiveAnimLandmarkIcon = Array.Find(_landmarkIcons, icon => !icon.IsTaken && icon.ID == elementID);
-        _lastPlayingActiveAnimLandmarkIcon?.PlayActiveAnim();
+        StopPointing();
+        _pointedSign = Array.Find(_landmarkIcons, icon => !icon.IsTaken && icon.ID == elementID);
+        _pointedSign?.PlayActiveAnim();
     }
 
-    public override bool IsPlayingActiveAnim() => _lastPlayingActiveAnimLandmarkIcon is { IsTaken: false };
+    public override bool IsPointing() => _pointedSign is { IsTaken: false };
 
-    public override void PlayIdleAnimLastActivatedLandmarkIcon()
+    public override void StopPointing()
     {
-        _lastPlayingActiveAnimLandmarkIcon?.PlayIdleAnim();
-        _lastPlayingActiveAnimLandmarkIcon = null;
+        _pointedSign?.PlayIdleAnim();
+        _pointedSign = null;
     }
 }

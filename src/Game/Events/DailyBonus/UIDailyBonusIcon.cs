@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// The way to the calendar of bonuses. Today's present waits there; then the sign shows tomorrow's, and the time until it comes.
+public sealed class UIDailyBonusIcon : AUILobbyIcon
+{
+    Image _icon = null!;
+
+    protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
+
+    protected override long GetEndTicks(PlayerView player) => IsWaiting(player) ? 0 : DailyBonusRules.GetNextDayTicks();
+    protected override int GetAlertCount(PlayerView player) => IsWaiting(player) ? 1 : 0;
+    static bool IsWaiting(PlayerView player) => player.CanObtainDailyBonus(GameTimeManager.UtcNow);
+
+    public override void SetInfo(PlayerView player)
+    {
+        base.SetInfo(player);
+        if (!Node.Active) return;
+        var next = IsWaiting(player) ? null : DailyBonusRules.GetNextReward(player);
+        _icon.Picture = next is null ? Picture.Get("rewards/gift_gold_closed") : RewardItems.GetRewardIconResultList(next)[0].Icon;
+    }
+
+    public override void OnBtn() => PopupManager.I.Push(PopupID.DailyBonus);
+}

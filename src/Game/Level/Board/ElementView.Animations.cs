@@ -1,0 +1,122 @@
+namespace Fernwick;
+
+/// Animations play by their names; the answers tell whether there is one.
+public partial class ElementView
+{
+    const string PREFIX_TRIGGER_IDLE_STAGE = "idle_stage_";
+    const string PREFIX_TRIGGER_MOVE_STAGE = "move_stage_";
+    const string PREFIX_TRIGGER_RECOVER_STAGE = "recover_stage_";
+    const string TRIGGER_FALLING = "falling";
+    const string TRIGGER_DISABLE = "disable";
+    const string TRIGGER_DISABLED = "disabled";
+    const string TRIGGER_SETELEMENT = "set_element";
+    const string TRIGGER_YAWN = "yawn_{0}_stage_{1}";
+    const string TRIGGER_FLYINGGOAL = "flyingGoal";
+    const string TRIGGER_JUMPUP = "jump_up";
+    const string TRIGGER_REMOTEMATCHHIT = "remote_match_hit";
+    const string TRIGGER_LANDING = "landing";
+    protected const string TRIGGER_DIE = "die";
+
+    /// So long after the command the jump has surely begun.
+    const int FramesUntilJump = 5;
+
+    // ---- authored
+
+    StatePlayer? _animator = null;
+
+    /// One for each stage, from 0 on; the last one serves all further stages.
+    readonly List<StateMachine> _animatorControllers = [];
+
+    /// They start by trigger, or else by playing the state of that name.
+    bool _useTrigger = true;
+    bool _forceUseIdleAnimState = false;
+    public bool ForceUseIdleAnimState => _forceUseIdleAnimState;
+
+    /// How many yawns there are at stage 1, 2 and so on.
+    int[] _yawnAnimCounts = [];
+
+    /// Seconds until it may yawn again.
+    public RangeFloat YawnTermRange { get; set; } = new();
+
+    Routine? _processJumpUp;
+
+    public event Action? OnEndAnim_Die;
+
+    /// A short tremble round its own place, however often it is startled meanwhile.
+    public void Startle(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
+
+    StatePlayer? GetAnimator(int stage)
+    {
+        if (_animator is not null && _animatorControllers.Count > 0)
+            _animator.Machine = _animatorControllers[Math.Min(stage, _animatorControllers.Count - 1)];
+        return _animator;
+    }
+
+    /// False when there is nothing to play it with.
+    bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false, bool forceUseAnimState = false)
+    {
+        _processJumpUp?.Stop();
+        if (string.IsNullOrEmpty(trigger) || GetAnimator(stage) is not { IsActive: true } animator) return false;
+        if (forceUseAnimState || !_useTrigger) animator.Play(trigger, randomTiming ? Random.Shared.NextSingle() : 0);
+        else animator.SetTrigger(trigger);
+        return true;
+    }
+
+    public virtual void PlaySetElementAnim(int stage)
+    {
+        if (GetAnimator(stage) is not { } animator) return;
+        animator.Node.Active = false;
+        animator.Node.Active = true;
+        SetAnimTrigger(TRIGGER_SETELEMENT, stage);
+    }
+
+    public bool PlayAnim_LastStage() => SetAnimTrigger(LastStageTrigger, LastStage);
+    public bool PlayAnim_Falling(int stage) => SetAnimTrigger(TRIGGER_FALLING, stage);
+    public bool PlayAnim_Landing(int stage) => SetAnimTrigger(TRIGGER_LANDING, stage);
+    public bool PlayAnim_Die(int stage) => SetAnimTrigger(TRIGGER_DIE, stage);
+    public virtual bool PlayAnim_RemoteMatchHit() => SetAnimTrigger(TRIGGER_REMOTEMATCHHIT, 0, false, true);
+    public void PlayFlyingGoalAnim() => SetAnimTrigger(TRIGGER_FLYINGGOAL, 0, false, true);
+
+    public virtual bool PlayAnim_Idle()
+    {
+        LastStageTrigger = PREFIX_TRIGGER_IDLE_STAGE + LastStage;
+        return SetAnimTrigger(LastStageTrigger, LastStage, true, _forceUseIdleAnimState);
+    }
+
+    public bool PlayAnim_JumpUp(int stage)
+    {
+        if (GetAnimator(stage) is not { IsActive: true }) return false;
+        _processJumpUp = StartRoutine(ProcessJumpUp());
+        return true;
+    }
+
+    IEnumerator<Wait> ProcessJumpUp()
+    {
+        if (_useTrigger) _animator!.SetTrigger(TRIGGER_JUMPUP);
+        else _animator!.Play(TRIGGER_JUMPUP);
+        for (var i = 0; i < FramesUntilJump || _animator.CurrentState() == TRIGGER_JUMPUP; i++) yield return Wait.NextFrame;
+        _processJumpUp = null;
+        PlayAnim_Idle();
+    }
+
+    /// Bound to the animations: they tell here what they have come to.
+    public virtual void OnAnimEvent(string param)
+    {
+        if (param == TRIGGER_DIE) OnEndAnim_Die?.Invoke();
+        // Another state may have taken over from the landing.
+        else if (param == TRIGGER_LANDING && _animator?.CurrentState() == TRIGGER_LANDING) PlayAnim_LastStage();
+    }
+
+    // ---- yawning
+
+    public bool HasYawnAnim() => Array.Exists(_yawnAnimCounts, static count => count > 0);
+    public bool HasYawnAnim(int stage) => _animator is not null && GetYawnAnimCount(stage) > 0;
+    int GetYawnAnimCount(int stage) => stage >= 1 && stage <= _yawnAnimCounts.Length ? _yawnAnimCounts[stage - 1] : 0;
+
+    public bool PlayRandomYawnAnim(int stage)
+    {
+        if (GetAnimator(stage) is null || GetYawnAnimCount(stage) < 1) return false;
+        SetAnimTrigger(string.Format(TRIGGER_YAWN, Random.Shared.Next(1, GetYawnAnimCount(stage) + 1), stage), stage);
+        return true;
+    }
+}

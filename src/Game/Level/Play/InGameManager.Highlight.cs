@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// What is spoken of stands above the curtain: a goal that the player asks about, or all that is asked for when the moves are gone.
+public sealed partial class InGameManager
+{
+    public void HighlightGoals() => Highlight(element => GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is not null);
+
+    /// With what lies over it, or below.
+    public void Highlight(Func<AElement, bool> isMeant)
+    {
+        foreach (var cell in Board.Cells)
+        {
+            if (!IsMeant(cell.BaseElement) && !IsMeant(cell.CoverElement)) continue;
+            Raise(cell.BaseElement?.View);
+            Raise(cell.CoverElement?.View);
+        }
+        BoardCoverManager.ShowCover(true);
+
+        bool IsMeant(AElement? element) => element is not null && isMeant(element);
+    }
+
+    static void Raise(ElementView? view)
+    {
+        view?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.HIGHLIGHT_BE);
+        view?.ChangeSortingLayer(SortingLayers.BE_CE, SortingLayers.HIGHLIGHT_BE_CE);
+        view?.ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.HIGHLIGHT_CE_ARRAY);
+    }
+
+    public void EndHighlight()
+    {
+        foreach (var element in Board.Elements) element.View?.ResetSortingLayer();
+        BoardCoverManager.ShowCover(false);
+    }
+}
