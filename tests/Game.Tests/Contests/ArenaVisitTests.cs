@@ -21,6 +21,20 @@ public class ArenaVisitTests
         visitor.PlayThrough(result);
     }
 
+    /// How the skill is won is told by itself, and nobody has to touch the screen until the end.
+    [Fact]
+    public void What_is_told_beside_the_board_goes_with_it()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        UIMsgModeless.Show("", visitor.Find("options")!, DirectionFlag.Bottom, "");
+        Assert.Equal(PopupID.MsgModeless, Visitor.Popup);
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        visitor.Wait(0.1f);
+        Assert.Equal((PageID.InGame, PopupID.None), (Visitor.Page, Visitor.Popup));
+    }
+
     [Fact]
     public void Two_arenas_open_are_played_and_paid_in_the_fair()
     {

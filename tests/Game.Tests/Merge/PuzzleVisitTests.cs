@@ -40,6 +40,13 @@ public sealed class PuzzleVisitTests : IDisposable
     }
 
     [Fact]
+    public void The_first_piece_says_that_it_can_be_moved()
+    {
+        Open([.. Enumerable.Repeat(-1, 15), 0]);
+        Assert.NotNull(visit.World.Root.Find<UIEpisodePuzzle>()!.Node.FindAll<Text>(false).Find(static text => text.Key == "episode_puzzle.hint_title"));
+    }
+
+    [Fact]
     public void Pieces_are_dragged_and_touched_into_place()
     {
         Open(1, 0, 2, 4, 3, 5, 6, 7, 8, 9, 10, 11, 12, 13, 15, -1);

@@ -32,6 +32,24 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Its button in the fair can't be seen from the shop.
+    [Theory]
+    [InlineData(PopupID.None, 1)]
+    [InlineData(PopupID.Shop, 0)]
+    public void A_booster_flies_only_to_what_is_seen(PopupID below, int flying)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(20, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        if (below != PopupID.None) PopupManager.I.Push(below);
+        UIReward.Show("", new() { boosterIDs = [1], boosterCounts = [1] });
+        visitor.Wait(2);
+        visitor.Press(Key.Return);
+        visitor.Wait(0.1f);
+        Assert.Equal((below, flying), (Visitor.Popup, visitor.World.Root.FindAll<UIFlyingIcon>().Count));
+    }
+
     /// A basket holds darts, too, so that the pack need not be bought any more.
     [Theory]
     [InlineData("row/first", true)]

@@ -7,6 +7,7 @@ public sealed class UIAllStarArenaResult : Component
 
     Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
+    Node _honours = null!;
     ClipPlayer _reveal = null!;
     UIScrollLeaderBoardListUnitData _me = null!;
 
@@ -17,11 +18,11 @@ public sealed class UIAllStarArenaResult : Component
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _portrait.Picture = Portraits.Of(_me.ID);
-        _medal.Node.Active = _me.HasMedal;
+        _medal.Node.Active = _honours.Active = _me.HasMedal;
         if (_me.HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
         _chest.Node.Active = _me.Prize is not null;
         if (_me.Prize is { } prize) _chest.Picture = prize;
-        _host.Picture = Picture.Get(_me.Prize is null ? "guide/host_happy" : "guide/host_cheering");
+        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
 

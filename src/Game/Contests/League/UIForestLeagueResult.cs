@@ -6,7 +6,7 @@ public sealed class UIForestLeagueResult : APopup
     static readonly string[] cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
-    Image _portrait = null!, _medal = null!, _cup = null!;
+    Image _portrait = null!, _medal = null!, _cup = null!, _host = null!;
     Node _honours = null!;
     UIScrollRankingList _list = null!;
     UIScrollLeaderBoardListUnitData _me = null!;
@@ -22,6 +22,7 @@ public sealed class UIForestLeagueResult : APopup
         _portrait.Picture = Portraits.Of(_me.ID);
         _medal.Node.Active = _honours.Active = _me.HasMedal;
         if (_me.HasMedal) (_medal.Picture, _cup.Picture) = (Picture.Get($"rewards/medal_{_me.Rank}"), Picture.Get($"rewards/{cups[_me.Rank - 1]}"));
+        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");
         _titleText.Value = _me.PlaceName;
         _descriptionText.Value = StringDataManager.I.GetString(_me.Reward is null ? "league.result_none" : "league.result_reward");
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");

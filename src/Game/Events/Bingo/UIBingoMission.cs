@@ -11,7 +11,7 @@ public sealed class UIBingoMission : APopup
     UIBingoMissionBoardCellDetail _detail = null!;
     UIBingoMissionProgressInfo _progressInfo = null!;
     UICountdown _countdown = null!;
-    Node _nextBoard = null!, _refreshButton = null!;
+    Node _nextBoard = null!, _goOn = null!, _refreshButton = null!;
     Text _priceText = null!;
 
     static BingoMissionData Bingo => Global.Player!.BingoMissionInfo!;
@@ -37,7 +37,7 @@ public sealed class UIBingoMission : APopup
         _board.SetInfo(bingo);
         _detail.SetInfo(bingo, null, SeenProgress(bingo));
         _progressInfo.SetInfo(bingo);
-        _nextBoard.Active = isOver;
+        _nextBoard.Active = _goOn.Active = isOver;
         _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
         // Nobody has to wait for tomorrow's board.
         _refreshButton.Active = !IsRefreshCountMax(bingo);

@@ -94,10 +94,10 @@ public abstract partial class AInGameLogic
         if (booster.ID == BoosterIDs.PARTYBLOWER) pos.X = 0;
         else if (booster.ID == BoosterIDs.BOWLING) pos.Y = 0;
         var show = IsFastMode() ? null : _igm.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos);
-        StartRoutine(ProcessRunBooster(coord, show?.Find<IngameAnimationCallback>()));
+        StartRoutine(ProcessRunBooster(coord, show?.Find<InGameAnimationCallback>()));
     }
 
-    IEnumerator<Wait> ProcessRunBooster(Coord coord, IngameAnimationCallback? show)
+    IEnumerator<Wait> ProcessRunBooster(Coord coord, InGameAnimationCallback? show)
     {
         using var move = Lock(InGameLogicLockType.Booster);
         if (show is not null) using (_igm.HoldTouches(TOPDIMMERID_BOOSTER)) yield return Wait.For(AwaitLaunch(show));
@@ -128,7 +128,7 @@ public abstract partial class AInGameLogic
     }
 
     /// One that is cut short strikes all the same.
-    static IEnumerator<Wait> AwaitLaunch(IngameAnimationCallback show)
+    static IEnumerator<Wait> AwaitLaunch(InGameAnimationCallback show)
     {
         var hasLaunched = false;
         show.Launch = () => hasLaunched = true;

@@ -34,6 +34,8 @@ public sealed class UIInGameBonusTime : Component
     public void Enable()
     {
         Node.Active = true;
+        // Nothing is left to use them for, and a hint takes their place.
+        _boosters.Alpha = 0;
         _coinValueText.SetNumber(0);
         _coinEndFlyTweener.Rewind();
         _mission.SetInfo(Global.TemporaryInfoManager.oldPlayer);
@@ -42,6 +44,7 @@ public sealed class UIInGameBonusTime : Component
     public void Disable()
     {
         Node.Active = false;
+        _boosters.Alpha = 1;
         ShowBonusTimeLogo(ShowingBonusTimeState.Hide);
     }
 
@@ -49,8 +52,6 @@ public sealed class UIInGameBonusTime : Component
     {
         _bonusTimeLogo.Active = state != ShowingBonusTimeState.Hide;
         _stopBonusTimeButtonObject.Active = state == ShowingBonusTimeState.ShowingWithSkippable;
-        // The hint takes their place.
-        _boosters.Alpha = _stopBonusTimeButtonObject.Active ? 0 : 1;
     }
 
     void OnBonusTimeChangeCoin(int coin)

@@ -7,6 +7,9 @@ public sealed class UILobbyInboxPanel : APanelUnit
     UINumberBadge _countText = null!;
     Node _hint = null!;
 
+    /// What the sheet holds without scrolling.
+    Node _places = null!;
+
     public override PanelID PanelID => PanelID.LobbyInbox;
 
     protected override void OnUIInit() => _surplusLifeList.Changed += () =>
@@ -30,5 +33,6 @@ public sealed class UILobbyInboxPanel : APanelUnit
         var count = _surplusLifeList.GetDataCount();
         _countText.SetNumber(count);
         _hint.Active = count > 0;
+        _places.Active = count > 0 && count <= _places.Children.Length;
     }
 }

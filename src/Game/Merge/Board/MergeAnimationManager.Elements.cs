@@ -56,7 +56,7 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenConditionClear(MergeBaseElement element, bool isTimerStart) => After(element.PlayTweenConditionClear(), () =>
     {
-        if (isTimerStart) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
+        if (isTimerStart) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
         MergePlay.UpdateBaseElement(MergePlay.MergeInfo, element.Coord);
     });
 

@@ -13,8 +13,6 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
         new(0.66f, 0.25f), new(0.7f, 0.15f), new(0.61f, 0.06f), new(0.54f, 0.04f), new(0.8f, 0.03f), new(1, 0),
     ];
 
-    public int Count => Width * Height;
-
     /// Of a cell, from the middle of the picture. The first cell is the upper left one.
     public Vector2 GetPlace(int cell) => new Vector2(cell % Width - (Width - 1) / 2f, (Height - 1) / 2f - cell / Width) * CellSize;
 

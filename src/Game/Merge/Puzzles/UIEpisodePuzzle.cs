@@ -73,8 +73,7 @@ public sealed class UIEpisodePuzzle : APopup
     /// Only what helps now: a piece may lie in a wrong place, or be missing.
     void ShowHints(List<int> pieceInCell)
     {
-        var isWrong = pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
-        _swapHint.Active = isWrong && pieceInCell.Count(static piece => piece >= 0) > 1;
+        _swapHint.Active = pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
         _mergeHint.Active = pieceInCell.Contains(Numbers.INVALID_INDEX);
     }
 

@@ -120,7 +120,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCootime");
+                if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Refuse("");

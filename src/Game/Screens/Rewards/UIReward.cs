@@ -151,6 +151,7 @@ public sealed class UIReward : APopup
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
 
-    static Node? TargetOf(CurrencyType currency) =>
-        currency == CurrencyType.Energy && TopBar.I.EnergyTarget is { IsActive: true } island ? island : TopBar.I.RewardTarget;
+    /// None while the page lies below another popup.
+    static Node? TargetOf(CurrencyType currency) => PopupManager.I.GetCurrPopupData() is not null ? null
+        : currency == CurrencyType.Energy && TopBar.I.EnergyTarget is { IsActive: true } island ? island : TopBar.I.RewardTarget;
 }

@@ -58,6 +58,12 @@ public sealed partial class PopupManager
         if (Page?.GetCurrPopupData() is { PopupType: PopupType.Tooltip }) Pop();
     }
 
+    /// What they stand beside is about to leave.
+    public void PopModeless()
+    {
+        while (GetCurrPopupData() is { PopupType: PopupType.Modeless }) Pop();
+    }
+
     /// Lets a touch close modeless popups. A pressed button asks for this at once, before it clicks.
     public void UpdateModeless()
     {

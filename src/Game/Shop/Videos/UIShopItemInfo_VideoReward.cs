@@ -5,9 +5,15 @@ public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 {
     protected override void OnSetInfo() { }
 
-    void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SUFFIX_LOBBYADREWARD, reward =>
+    void OnBtnShowVideo()
+    {
+        if (Videos.CanWatchLobbyVideo(Global.Player!)) Videos.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SUFFIX_LOBBYADREWARD, OnReward);
+        else Data.OnMore!();
+    }
+
+    void OnReward(GameRewardData reward)
     {
         UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.CinematicAD, isClaimed: true);
         Data.OnMore!();
-    });
+    }
 }

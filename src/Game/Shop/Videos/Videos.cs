@@ -8,8 +8,10 @@ public static class Videos
 
     /// The shop's own gift, every few hours.
     public static bool CanWatchLobbyVideo(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD)
-        && GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTimeTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
+        player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD) && IsLobbyVideoDue(player);
+
+    static bool IsLobbyVideoDue(PlayerView player) =>
+        GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTimeTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
 
     /// Who has seen it goes on with what the film was for. One that can't be shown is told.
     public static void WatchVideo(string place, Action onSeen)
@@ -40,6 +42,8 @@ public static class Videos
     /// The same, for one of the rewards of films.
     public static void WatchVideoFor(RewardVideoType type, string place, Action<GameRewardData> onReward) => WatchVideo(place, () =>
     {
+        // While it ran, the clock may have been put right.
+        if (type == RewardVideoType.LobbyAdReward && !IsLobbyVideoDue(Global.Player!)) return;
         var request = new Protocol_RewardVideo.RequestParam { rewardType = type };
         ProtocolManager.I.Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, request, response => onReward(response.rewardData!));
     });

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Fernwick;
 
 /// Lets the clips of effects act on the level: "launch" when a booster strikes, "shake;x;y;seconds" for the board.
-public sealed class IngameAnimationCallback : Component
+public sealed class InGameAnimationCallback : Component
 {
     public Action? Launch { get; set; }
 
