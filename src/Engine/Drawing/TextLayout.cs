@@ -244,7 +244,8 @@ sealed partial class TextLayout
     {
         if (Opening.Contains(before) || Clings(after)) return false;
         if (Closing.Contains(before) || Opening.Contains(after) || before == 'を') return true;
-        return IsHiragana(before) && before is not ('お' or 'ご') && char.IsLetterOrDigit(after) && !IsHiragana(after);
+        // 以 belongs to the number before it: two or more.
+        return IsHiragana(before) && before is not ('お' or 'ご') && after != '以' && char.IsLetterOrDigit(after) && !IsHiragana(after);
     }
 
     static bool Clings(char letter) => Closing.Contains(letter) || "ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ".Contains(letter);

@@ -43,7 +43,7 @@ sealed partial class StoreFile : IDisposable
                 Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
                 FitLog();
                 Run($"PRAGMA journal_mode = {(hasLog ? "WAL" : "OFF")}");
-                Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");
+                if (IsEmpty()) Run("CREATE TABLE entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");
                 if (!HasSums()) Run("ALTER TABLE entries ADD COLUMN sum INTEGER");
             }
             Load(values);
@@ -89,6 +89,13 @@ sealed partial class StoreFile : IDisposable
             _ => new Utf8(sqlite3_column_blob(row, 1).ToArray()),
         };
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == SumOf(key, value);
+    }
+
+    /// One with other tables is not ours: it counts as damaged.
+    bool IsEmpty()
+    {
+        using var tables = Prepare("SELECT 1 FROM sqlite_schema");
+        return !Step(tables);
     }
 
     /// Files of the first versions have none.

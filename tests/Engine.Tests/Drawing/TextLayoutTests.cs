@@ -39,6 +39,7 @@ public class TextLayoutTests
     [InlineData("持っていくものを選ぼう", 9, "持っていくものを|選ぼう")]
     [InlineData("お花をおとどけします", 7, "お花を|おとどけします")]
     [InlineData("ボーナスタイムは5手です", 10, "ボーナスタイムは|5手です")]
+    [InlineData("きのこ：2つ以上でタップ", 8, "きのこ：|2つ以上でタップ")]
     [InlineData("「花火」を2個集めて、夜空へ！", 9, "「花火」を|2個集めて、|夜空へ！")]
     [InlineData("選んで、下さい", 3, "選ん|で、|下さい")]
     public void Japanese_lines_end_with_a_phrase_and_never_before_a_comma(string text, int letters, string expected) =>

@@ -97,6 +97,20 @@ public class KeyValueStoreTests : IDisposable
         Assert.True(repaired.Set("level", 13));
     }
 
+    [Fact]
+    public void A_database_of_another_program_is_kept_aside()
+    {
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.Tend();
+            store.Tend();
+            store.File!.Run("ALTER TABLE entries RENAME TO theirs");
+        }
+        using var repaired = Open();
+        Assert.Equal((12, StoreState.Kept, true), (repaired.GetInt("level"), repaired.State, File.Exists(repaired.Repair?.DamagedFile)));
+    }
+
     /// What a bad disk, a bad cable or a curious player may do to the file.
     [Fact]
     public void However_a_file_is_damaged_a_whole_state_goes_on()

@@ -84,7 +84,7 @@ public class ArenaVisitTests
         visitor.JoinFirst(PopupID.AllStarArenaStart);
         visitor.TakeReward();
         Play(visitor, ResultID.Clear);
-        visitor.Open("arena", PopupID.AllStarArenaLeaderBoard);
+        visitor.Open("standings", PopupID.AllStarArenaLeaderBoard);
         visitor.Clock.Now = visitor.Clock.Now.AddDays(5);
         visitor.Until(() => visitor.Find("claim") is { IsActive: true } && !UIManager.IsDimmerEnabled());
         var rank = AllStarArenaStandings.GetAllStarArenaStandings(Visitor.Player).Find(static row => row.IsMe)!.Rank;

@@ -38,8 +38,10 @@ sealed class ContestVisitor : Visitor
     /// By its sign, unless there was news that the fair has shown by itself.
     public void Open(string sign, PopupID popupID)
     {
-        while (Popup != popupID)
+        const int MostLooks = 50;
+        for (var looks = 0; Popup != popupID; looks++)
         {
+            if (looks == MostLooks) throw Stuck();
             Until(static () => !UIManager.IsDimmerEnabled());
             if (Popup == PopupID.Reward) TakeReward();
             else if (Popup == PopupID.RewardTooltip) Press(Key.Escape);

@@ -21,6 +21,22 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Who passes one of several equals passes them all.
+    [Theory]
+    [InlineData(0, 4, 3)]
+    [InlineData(1, 3, 4)]
+    [InlineData(2, 3, 3)]
+    public void The_next_place_is_said_in_levels(int trophies, int levels, int place)
+    {
+        (long Level, int Trophies)[] players = [(60, 0), (54, 0), (53, 1), (53, 0), (50, trophies)];
+        var standings = players.Select((player, i) => new UIScrollLeaderBoardListUnitData($"{i}", "", player.Level, i == 4)
+        {
+            Rank = i + 1, Extra = player.Trophies,
+        }).ToList();
+        Assert.Equal((levels, place), GlobalRanking.GetNextPlace(standings));
+        Assert.Null(GlobalRanking.GetNextPlace(standings[4..]));
+    }
+
     /// As when somebody looks at the world's best and at once at the region's.
     [Fact]
     public void A_climb_ends_when_other_players_are_shown()

@@ -26,11 +26,20 @@ public sealed class NewDayVisitTests
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
-        visitor.GoTo(10);
+        visitor.GoTo(7);
         visitor.LookAround();
-        Assert.Equal("Level 12", visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
+        Assert.Equal("Level 9", visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
 
         var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Sign;
+        // After a level the present shows itself, once. Who closes it finds it on its sign.
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Press(Key.Escape);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
         Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));
         visitor.Tap("bonus");
         visitor.Tap("claim");

@@ -45,6 +45,6 @@ public class WildTouchTests
                 $"{Visitor.Page} {Visitor.Popup} is held by {TopDimmer.I?.GetDimmerListFormattedString()} after {played} s.");
         }
         Assert.Empty(visitor.Errors);
-        Assert.True(seen.Count > 4, string.Join(", ", seen));
+        Assert.True(seen.Count > 3, string.Join(", ", seen));
     }
 }

@@ -86,6 +86,16 @@ public sealed class GlobalRanking(bool isWorld)
         }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
     }
 
+    /// The fewest levels that lead past somebody, and the place that they bring. Null for who is first.
+    public static (long Levels, int Rank)? GetNextPlace(List<UIScrollLeaderBoardListUnitData> standings)
+    {
+        if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;
+        var (me, ahead) = (standings[place], standings[place - 1]);
+        // Of equals, who was there first stays ahead.
+        var score = ahead.Score + (me.Extra > ahead.Extra ? 0 : 1);
+        return (score - me.Score, 1 + standings.Take(place).Count(row => row.Score > score || row.Score == score && row.Extra >= me.Extra));
+    }
+
     /// By level, then by trophies, then who got there first.
     internal static int CompareGlobalRanking(ICalculatableRanking left, ICalculatableRanking right)
     {

@@ -58,6 +58,9 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         });
     }
 
+    /// Behind the best, nobody's place is known.
+    static bool IsKnown(int rank) => rank > 0 && rank <= ConstDataManager.I.Data.worldRankingParticipationMax;
+
     void ShowWord(string textID) => (_waiting.Active, _empty.Active, _emptyText.Key) = (false, true, textID);
 
     /// Since the last look the player may have climbed.
@@ -72,9 +75,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         if (isNew && standings.Count == 0) ShowWord("contest.nobody");
         _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.multiPlayInfo.HasNickName();
         _panel.Stretch(_join.Active ? -LengthOfJoin : 0);
-        _globalLeaderBoardList.SetInfo(standings, me);
-        if (!isNew || me is null) return;
         var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
+        _globalLeaderBoardList.SetInfo(standings, me is null ? null : me with
+        {
+            Next = GlobalRanking.GetNextPlace(standings) is var (levels, rank)
+                ? StringDataManager.I.GetString("contest.next_place", levels, rank) : StringDataManager.I.GetString("contest.leads"),
+            Climbed = isNew && IsKnown(seen) && IsKnown(me.Rank) ? seen - me.Rank : 0,
+        });
+        if (!isNew || me is null) return;
         if (seen > me.Rank) _globalLeaderBoardList.ShowClimb(seen);
         Global.ChangeNotes(changed =>
         {

@@ -23,6 +23,10 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     /// Beside the score, such as trophies in the world's ranking.
     public long Extra { get; init; }
 
+    /// On the player's own row: what there is to catch next, and how many places they have climbed since the last look.
+    public string Next { get; init; } = "";
+    public int Climbed { get; init; }
+
     static readonly string[] places = ["contest.first", "contest.second", "contest.third"];
 
     public bool HasMedal => Rank <= places.Length;

@@ -13,6 +13,8 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
     Image? _prize = null;
     Node? _extra = null;
     Text? _txtExtra = null;
+    Text? _next = null, _climbedPlaces = null;
+    Node? _climbed = null, _fallen = null;
 
     GameRewardData? _reward;
     int _rank;
@@ -33,6 +35,11 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
         else _txtScore.SetNumber(data.Score, "#,0");
         if (_extra is not null) _extra.Active = data.Extra > 0;
         _txtExtra?.SetNumber(data.Extra);
+        _next?.Value = data.Next;
+        _climbed?.Active = data.Climbed > 0;
+        _fallen?.Active = data.Climbed < 0;
+        _climbedPlaces?.Node.Active = data.Climbed != 0;
+        _climbedPlaces?.SetNumber(Math.Abs(data.Climbed));
         _reward = data.Reward;
         if (_prize is not null) (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);
         ShowRank(data.Rank);

@@ -10,7 +10,7 @@ public sealed class UIGrandCarnival : APopup
 
     UIGrandCarnivalStageList _stageList = null!;
     UICountdown _timer = null!;
-    Node _feast = null!;
+    Node _head = null!, _feast = null!;
     Text _feastText = null!;
     Routine? _update;
 
@@ -35,6 +35,10 @@ public sealed class UIGrandCarnival : APopup
         TopBar.I.ShowManually(this, CurrencyType.Ticket, CurrencyType.Coin);
         CheckNewWeek();
     }
+
+    /// What opens in front of it has a ribbon of its own in the same place.
+    protected override void OnUpdate() =>
+        _head.Active = PopupManager.I.GetCurrPopupData() is not { PopupType: PopupType.Modal } top || top == PopupData;
 
     protected override void OnUIPop()
     {

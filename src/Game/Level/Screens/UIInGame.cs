@@ -47,13 +47,17 @@ public sealed partial class UIInGame : APage
         ListenToLogic();
     }
 
+    protected override void OnUIEnable() => _level.OnStateChanged += PopBubbles;
+    protected override void OnUIDisable() => _level.OnStateChanged -= PopBubbles;
+
+    /// Nobody may have touched what stands beside the board since it was shown.
+    static void PopBubbles(InGameState state)
+    {
+        if (state > InGameState.Play) PopupManager.I.PopModeless();
+    }
+
     void ListenToLogic()
     {
-        // Nobody may have touched what stands beside the board since it was shown.
-        _level.OnStateChanged += static state =>
-        {
-            if (state > InGameState.Play) PopupManager.I.PopModeless();
-        };
         _level.OnHoldTouches = TopDimmer.I.Hold;
         _level.InputController.IsCovered = static () => PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
         Logic.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();

@@ -15,6 +15,7 @@ public sealed class UIInGameGoalInfoUnit : Component
     int _onTheirWay;
 
     public int GoalID { get; private set; }
+    public Picture? Icon => _icon.Picture;
 
     public void Init(int goalID)
     {

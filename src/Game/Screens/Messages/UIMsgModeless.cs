@@ -6,20 +6,34 @@ public class UIMsgModeless : ATip
     public sealed class Param
     {
         public string Contents = "";
+
+        /// Beside the words, where the bubble has a place for it.
+        public Picture? Icon;
         public Action? onCloseAction;
     }
 
-    const float SmallestWidth = 240, LargestWidth = 620;
+    const float SmallestWidth = 240;
+
+    /// Of the words.
+    float _largestWidth = 620;
 
     Text _contentsText = null!;
+    Image? _icon = null;
 
     public override PopupID PopupID => PopupID.MsgModeless;
 
     protected override void OnUISetInfo()
     {
-        _contentsText.Value = ((Param)GetParam()!).Contents;
-        var size = _contentsText.Measure(LargestWidth);
-        SetSize(new(Math.Clamp(size.X, SmallestWidth, LargestWidth), size.Y));
+        var param = (Param)GetParam()!;
+        _contentsText.Value = param.Contents;
+        var size = _contentsText.Measure(_largestWidth);
+        size.X = Math.Clamp(size.X, SmallestWidth, _largestWidth);
+        if (_icon is not null)
+        {
+            _icon.Picture = param.Icon;
+            size.X += _icon.Node.Rect!.Size.X;
+        }
+        SetSize(size);
     }
 
     protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
