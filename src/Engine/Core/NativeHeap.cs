@@ -8,6 +8,9 @@ public static partial class NativeHeap
     /// How often what lies free between other things is looked for.
     const long GivingMilliseconds = 5_000;
 
+    /// One for all times: a frame at rest takes no memory.
+    static readonly Giver giver = new();
+
     static bool keepsSmall;
     static long nextGiving;
 
@@ -35,7 +38,12 @@ public static partial class NativeHeap
     {
         var (now, next) = (Environment.TickCount64, Volatile.Read(ref nextGiving));
         if (!keepsSmall || now < next || Interlocked.CompareExchange(ref nextGiving, now + GivingMilliseconds, next) != next) return;
-        ThreadPool.UnsafeQueueUserWorkItem(static _ => Trim(0), null);
+        ThreadPool.UnsafeQueueUserWorkItem(giver, false);
+    }
+
+    sealed class Giver : IThreadPoolWorkItem
+    {
+        public void Execute() => Trim(0);
     }
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
