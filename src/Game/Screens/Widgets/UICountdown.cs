@@ -3,6 +3,8 @@ namespace Fernwick;
 /// The time that is left until a moment, by the clock of the game.
 public sealed class UICountdown : Component
 {
+    const long Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
+
     Text _text = null!;
 
     /// What is said when the moment has come. Without it the last second stays.
@@ -42,6 +44,8 @@ public sealed class UICountdown : Component
         var left = Math.Max(0, _endTicks - GameTimeManager.UtcNow.Ticks);
         // Half a second is still one to come.
         var seconds = (left + TimeSpan.TicksPerSecond - 1) / TimeSpan.TicksPerSecond;
+        // From an hour on, the text counts minutes, and from a day on hours: nothing is written anew until they change.
+        seconds -= seconds % (seconds >= Day ? Hour : seconds >= Hour ? Minute : 1);
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;
         _text.Value = seconds == 0 && _endKey != ""

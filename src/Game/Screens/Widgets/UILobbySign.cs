@@ -10,6 +10,7 @@ public sealed class UILobbySign : Component
     UICountdown _countdown = null!;
     UINumberBadge _alertBadge = null!, _rankBadge = null!;
 
+    Action<float>? _swing;
     long _endedTicks;
 
     public long EndTicks { get; private set; }
@@ -47,8 +48,9 @@ public sealed class UILobbySign : Component
     public Tween Swing()
     {
         _swinging.Rotation = 0;
-        return _swinging.Count(0, 1, SwingSeconds, part => _swinging.Rotation = SwingAngle * MathF.Sin(part * MathF.Tau * 2) * (1 - part))
-            .Ease(Ease.Linear);
+        // A lit one swings every few seconds, as long as nobody touches it: it shall leave nothing behind.
+        _swing ??= part => _swinging.Rotation = SwingAngle * MathF.Sin(part * MathF.Tau * 2) * (1 - part);
+        return _swinging.Count(0, 1, SwingSeconds, _swing).Ease(Ease.Linear);
     }
 
     void OnBtn() => Node.Require<AUILobbyIcon>().OnBtn();
