@@ -17,7 +17,7 @@ public static class PlayerRules
     }
 
     public static int GetWinStreakCountForData(this PlayerRecord record, int levelCategoryID) =>
-        GetWinStreakCountForData(record.GetWinStreakCount(levelCategoryID), record.level);
+        GetWinStreakCountForData(record.GetUserPlayData(levelCategoryID).winStreakCount, record.level);
 
     public static int GetWinStreakCountForData(this PlayerView player, int levelCategoryID) =>
         player.Record.GetWinStreakCountForData(levelCategoryID);
