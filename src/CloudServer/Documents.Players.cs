@@ -1,5 +1,3 @@
-using NpgsqlTypes;
-
 namespace Fernwick.CloudServer;
 
 /// What players tell each other: the table league. Each has one such document, one profile, and at most one report about themselves.

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// Rules about a player that many ask for: protocols of the record, screens of their copy of it.
