@@ -142,8 +142,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         }
         catch (Exception e)
         {
-            Log.Error("Protocol", $"{name}\n{e}");
-            MainThreadHelper.I?.ThrowDelayedException_General($"{name}\n{e.Message}");
+            Log.Error("Protocol", $"{name} failed.", e);
         }
     }
 
