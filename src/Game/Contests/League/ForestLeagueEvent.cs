@@ -53,7 +53,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     {
         var contests = after.multiPlayInfo;
         if (contests.IsPlayingForestLeague() && contests.forestLeagueInfo.GetTotalScore() > before.multiPlayInfo.forestLeagueInfo.GetTotalScore())
-            LeagueLogs.SendForestLeagueLog(contests.CalculateForestLeagueRanking(), ContentProgressType.Progress);
+            LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Progress, contests.CalculateForestLeagueRanking());
     }
 
     /// It counts from now on.

@@ -24,9 +24,8 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs
     public override void OnLevelSettled(PlayerView before, PlayerView after)
     {
         var contests = after.multiPlayInfo;
-        if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() is var clears
-            && clears > before.multiPlayInfo.GetPonyRaceTotalClearCount())
-            RaceLogs.SendPonyRaceLog(contests.CalculatePonyRaceRanking(), ContentProgressType.Progress, clears);
+        if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() > before.multiPlayInfo.GetPonyRaceTotalClearCount())
+            RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Progress, contests.CalculatePonyRaceRanking());
     }
 
     /// It counts from now on.

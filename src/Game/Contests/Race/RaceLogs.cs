@@ -12,11 +12,13 @@ public static class RaceLogs
         content.pony_race_completeCount = race.rewardedDateList.Count(LeagueLogs.IsToday);
     }
 
-    public static void SendPonyRaceLog(int rank, ContentProgressType progressType, int totalLevelClearCount)
+    /// The contests as they stood then: once the prize is taken, nothing is left to tell.
+    public static void SendPonyRaceLog(PlayerRecord.AsyncMultiPlayData contests, ContentProgressType progressType, int rank)
     {
-        var streak = Global.Player?.multiPlayInfo.ponyRaceInfo.winnersStreak ?? 0;
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);
-        PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType,
-            new() { statusRanking = rank, progress10 = streak, progress100 = totalLevelClearCount });
+        PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, new()
+        {
+            statusRanking = rank, progress10 = contests.ponyRaceInfo.winnersStreak, progress100 = contests.GetPonyRaceTotalClearCount(),
+        });
     }
 }
