@@ -30,10 +30,11 @@ public sealed class SeasonProtocolTests : IDisposable
         WinLevel();
         var missions = Record.GetContentEventData(20)!.missionDataList;
         Assert.Equal("5 6", string.Join(' ', missions.Select(static mission => mission.progress)));
-        var codes = new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent,
-            ProtocolID.GetFinalRewardContentEvent }.Select(Ask).ToArray();
-        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.Success,
-            ProtocolErrorCode.AlreadyRewardedMission], codes);
+        var codes = Ask(ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.NotEnoughMissionGoal], codes);
+        WinLevel();
+        codes = Ask(ProtocolID.GetFinalRewardContentEvent, ProtocolID.GetFinalRewardContentEvent);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.AlreadyRewardedMission], codes);
         Assert.Equal(1 + 7, Record.GetCoin());
 
         void WinLevel() => world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
@@ -43,9 +44,8 @@ public sealed class SeasonProtocolTests : IDisposable
             destroyedElementIDs = [1], destroyedElementCounts = [6],
         });
 
-        ProtocolErrorCode Ask(ProtocolID id) =>
-            world.Ask<AContentEventProtocol.ResponseParam>(id,
-                new AContentEventProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode;
+        ProtocolErrorCode[] Ask(params ProtocolID[] ids) => Array.ConvertAll(ids, id => world.Ask<AContentEventProtocol.ResponseParam>(id,
+            new AContentEventProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode);
     }
 
     [Fact]

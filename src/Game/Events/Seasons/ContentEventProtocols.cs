@@ -115,6 +115,7 @@ public sealed class Protocol_ContentEventGetFinalReward : AContentEventProtocol
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
         if (contentEvent.isFinalRewarded) return ProtocolErrorCode.AlreadyRewardedMission;
+        if (!contentEvent.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
         contentEvent.isFinalRewarded = true;
         if (contentEvent.GetCurrentSequenceData() is { finalRewardID: >= 1 } sequence) Pay(record, sequence.finalRewardID, response);
         else Log.Error("Protocol", "[ContentEvent]Invalid Sequence Data");
