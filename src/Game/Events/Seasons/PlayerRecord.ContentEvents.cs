@@ -95,7 +95,6 @@ public sealed partial class PlayerRecord
         public bool IsReadyToStart() =>
             state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
         public bool IsLastMission() => !IsFrameDeal && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
-        public bool IsLastMissionAchieved() => LastMission is { } mission && mission.IsAchieved();
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
