@@ -94,7 +94,7 @@ public sealed class SeasonVisitTests
         calendar.Now = calendar.Now.AddDays(days);
         visitor.LookAround();
         visitor.GoTo(40);
-        Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionInfoList.Count(static mission => mission.isRewarded));
+        Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ public static class LeagueLogs
     internal static void DescribeForestLeague(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        var league = player.multiPlayInfo.forestLeagueInfo;
+        var league = player.multiPlayInfo.forestLeagueData;
         content.league_cup_attend = league.sequence == ForestLeagueSequence.IsPlaying ? 1 : 0;
         content.league_cup_status = player.multiPlayInfo.CalculateForestLeagueRanking();
         content.league_cup_completeCount = IsToday(league.lastRewardedDate) ? 1 : 0;
@@ -18,6 +18,6 @@ public static class LeagueLogs
     {
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.ForestLeague}", progressType,
-            new() { statusRanking = rank, progress10000 = contests.forestLeagueInfo.GetTotalScore() });
+            new() { statusRanking = rank, progress10000 = contests.forestLeagueData.GetTotalScore() });
     }
 }

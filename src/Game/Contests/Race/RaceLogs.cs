@@ -5,7 +5,7 @@ public static class RaceLogs
     internal static void DescribePonyRace(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        var race = player.multiPlayInfo.ponyRaceInfo;
+        var race = player.multiPlayInfo.ponyRaceData;
         content.pony_race_attend = race.sequence == PonyRaceSequence.IsPlaying ? race.accumulatedAttendedCount : 0;
         content.pony_race_status = player.multiPlayInfo.CalculatePonyRaceRanking();
         content.pony_race_status_winners_streak = race.winnersStreak;
@@ -18,7 +18,7 @@ public static class RaceLogs
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, new()
         {
-            statusRanking = rank, progress10 = contests.ponyRaceInfo.winnersStreak, progress100 = contests.GetPonyRaceTotalClearCount(),
+            statusRanking = rank, progress10 = contests.ponyRaceData.winnersStreak, progress100 = contests.GetPonyRaceTotalClearCount(),
         });
     }
 }

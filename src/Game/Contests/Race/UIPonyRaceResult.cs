@@ -16,7 +16,7 @@ public sealed class UIPonyRaceResult : Component
 
     public void SetInfo(List<PonyRacer> racers)
     {
-        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.multiPlayInfo.ponyRaceInfo.winnersStreak);
+        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.multiPlayInfo.ponyRaceData.winnersStreak);
         _rank = racers.Find(static racer => racer.IsMe)!.Rank;
         for (var i = 0; i < _ponies.Count; i++)
         {

@@ -50,7 +50,7 @@ public sealed class GeneralContentEventDecorationLogic(ContentsEventData eventDa
 
     public override int RewardCount =>
         Info is { } info
-            && (info.GetCurrentMissionInfo() is { isRewarded: false } mission && mission.IsAchieved()
+            && (info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved()
             || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
 
     /// Whoever was on the way when the event ended hears of it once.

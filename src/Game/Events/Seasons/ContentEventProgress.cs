@@ -5,8 +5,8 @@ public sealed class ContentEventProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
         player.ContentEventInfoList.Find(static contentEvent => Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.ID)
-            && contentEvent.GetCurrentMissionInfo() is { isRewarded: false })
-            is { } current ? State.Of(current.GetCurrentMissionInfo()) : null;
+            && contentEvent.GetCurrentMissionData() is { isRewarded: false })
+            is { } current ? State.Of(current.GetCurrentMissionData()) : null;
 }
 
 /// Of the levels that open the next part of the season's picture.

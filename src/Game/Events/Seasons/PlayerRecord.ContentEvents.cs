@@ -57,10 +57,6 @@ public sealed partial class PlayerRecord
         [Field(10)] public List<int> frameDealOrderList = [];
         [Field(11)] public int ID;
 
-        /// The names that screens have for them.
-        public MissionData prevMissionInfo => prevMissionData ??= new();
-        public List<MissionData> missionInfoList => missionDataList;
-
         /// Old records lack the ID of their event; its type tells it.
         public int GetID() => ID != 0 ? ID : contentsOpenType switch
         {
@@ -89,7 +85,6 @@ public sealed partial class PlayerRecord
         MissionData? LastMission => IsLastMission() ? missionDataList[^1] : null;
 
         public MissionData? GetCurrentMissionData() => IsFrameDeal ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
-        public MissionData? GetCurrentMissionInfo() => GetCurrentMissionData();
         public int GetAllMissionProgress() => IsFrameDeal ? 0 : missionDataList.Sum(mission => mission.progress);
 
         public bool IsReadyToStart() =>

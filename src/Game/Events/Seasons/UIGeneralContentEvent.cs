@@ -25,7 +25,7 @@ public sealed class UIGeneralContentEvent : APopup
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
     PlayerRecord.ContentEventData Info => _logic.Info!;
-    int RewardedCount => Info.missionInfoList.Count(static mission => mission.isRewarded);
+    int RewardedCount => Info.missionDataList.Count(static mission => mission.isRewarded);
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
@@ -45,9 +45,9 @@ public sealed class UIGeneralContentEvent : APopup
     {
         ShowRewards();
         ShowButton(null);
-        while (Info.GetCurrentMissionInfo() is { isRewarded: false } mission)
+        while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
         {
-            ShowMission(mission, Info.prevMissionInfo?.progress ?? 0);
+            ShowMission(mission, Info.prevMissionData?.progress ?? 0);
             if (Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;

@@ -20,7 +20,7 @@ public sealed class UIGeneralContentEventLobbyIcon : AUILobbyIcon
     {
         if (_logic is GeneralContentEventFrameDealLogic picture)
             return picture.FrameToWin is { } frame ? Math.Min(1, picture.WinCount / (float)frame.winCount) : -1;
-        return _logic!.Info!.GetCurrentMissionInfo() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
+        return _logic!.Info!.GetCurrentMissionData() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
             ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
     }
 
