@@ -17,8 +17,8 @@ public sealed partial class PlayerRecord
         (contentEvent.ID, contentEvent.contentsOpenType) = (contentsEventID, contentsOpenType);
         (contentEvent.startTick, contentEvent.state) = (startTimeTick, ContentEventState.InProgress);
         contentEvent.currentObjectiveCount = 0;
-        if (ContentsEventManager.IsDecorationEvent(contentsEventID))
-            contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(DataManager.I.GetContentsEventData(contentsEventID)!.eventSequenceID);
+        if (DataManager.I.GetContentsEventData(contentsEventID) is { IsFrameDeal: false } row)
+            contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(row.eventSequenceID);
         return contentEvent;
     }
 
