@@ -1,8 +1,11 @@
 namespace Fernwick;
 
-public sealed class PonyRaceEvent : AFairEvent, IToldInLogs
+public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => RaceLogs.DescribePonyRace(player, log);
+
+    public ContentsOpenType Contents => ContentsOpenType.PonyRace;
+    public bool HasOffer(PlayerView player, DateTime time) => !player.multiPlayInfo.IsPlayingPonyRace() && !player.IsOverAllLevel();
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
