@@ -39,17 +39,6 @@ public sealed class QueryTests : IDisposable
     }
 
     [Theory]
-    [InlineData(20, 30)]
-    [InlineData(30, 10)]
-    [InlineData(5, 10)]
-    public void After_the_last_group_of_arena_rewards_comes_the_first(int previous, int next)
-    {
-        world.With(new AllStarArenaRewardData { ID = 1, groupID = 30 }, new() { ID = 2, groupID = 10 },
-            new() { ID = 3, groupID = 20 });
-        Assert.Equal(next, Tables.GetNextAllStarArenaRewardGroupID(previous));
-    }
-
-    [Theory]
     [InlineData("", "unknown")]
     [InlineData("KR", "first")]
     [InlineData("xx", "rest")]

@@ -42,8 +42,8 @@ public sealed partial class MultiPlayManager
 
     static LeagueCollectionFieldData MakeLeagueDoc(PlayerView player)
     {
-        var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo, player.multiPlayInfo.ponyRaceInfo,
-            player.multiPlayInfo.allStarInfo);
+        var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueData, player.multiPlayInfo.ponyRaceData,
+            player.multiPlayInfo.allStarData);
         var document = new LeagueCollectionFieldData
         {
             documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face, countryCode = Global.Notes?.countryCode,

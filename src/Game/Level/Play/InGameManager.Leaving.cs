@@ -7,7 +7,7 @@ public sealed partial class InGameManager
     public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
-        info.SetIsForTest(StartInfo.IsForTest);
+        info.IsForTest = StartInfo.IsForTest;
         info.beganByItself = false;
         info.enterInGameTimeTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
