@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Builds the board of a level: its cells with the hidden ones above them, and everything that lies on it.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// Hidden cells above each column.
     const int SpawnRows = 11;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Elements bring forth others: on a pattern of cells, all around, or thrown anywhere. The board is busy meanwhile.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     float _generateDelay = 0.15f;
 

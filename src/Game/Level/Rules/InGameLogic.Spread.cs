@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Honey and its like: after a move in which none of a kind was hit, one of them grows into a neighbouring cell.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     readonly List<int> _hitSpreadElementIDList = [], _checkedSpreadElementIDList = [];
     uint _lastSpreadMoveUID;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What boosters cost in this level.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     public void ConsumeBooster(int boosterID)
     {

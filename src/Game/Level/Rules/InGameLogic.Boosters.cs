@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The four boosters of a level: readied with a button, aimed at a cell, and paid for only when they have struck.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     const string TOPDIMMERID_BOOSTER = "Booster";
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// How elements leave the board: alone, or with their group.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// The goals of single deaths each take a way of their own.
     static readonly Flight alone = new(HasOwnBow: true);

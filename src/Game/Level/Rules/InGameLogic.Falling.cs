@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Elements fall along the chain of cells, and some leave the board at its end.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// These don't slow down what falls elsewhere.
     static readonly BoardCellLockID[] locksBesideFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];

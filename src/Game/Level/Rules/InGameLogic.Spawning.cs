@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Fills the hidden rows above the board, from where elements fall into it.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     static readonly int[] alphabetIDs =
     [

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// How hard the running level is: the weights of its colours, chosen at the start, and changed after each move where the level
 /// adapts to its player.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     TryDifficultySequenceData? _tryDifficultySequenceData;
     TryDifficultyData? _tryDifficultyData;

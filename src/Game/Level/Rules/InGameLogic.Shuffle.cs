@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// When no two pieces can be matched, all that can move change places.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     bool _shuffling;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     const string DefaultRepeatPath = "Auto/InGame_RepeatPlay", DefaultPlayerPath = "Auto/InGame_Thinking_3";
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// In development, each move can be taken back: the whole level is recorded whenever it rests.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     const int SNAPSHOT_MAX = 100;
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Taps: which of them are moves.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// Answers whether the tap was a move. One that can't be is shaken off.
     public bool InputTouch(Vector2 worldPos)

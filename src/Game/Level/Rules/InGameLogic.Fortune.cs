@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The wheel of fortune turns one piece into a power-up, where that is of most use.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     bool IsValidBoosterInput_Fortune()
     {

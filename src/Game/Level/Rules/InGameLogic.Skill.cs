@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Power-ups that go off fill the gauge of the level's skill.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     float _skillPointDelayForPowerUpCombination = 0.2f;
 

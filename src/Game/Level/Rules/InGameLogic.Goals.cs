@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Counts what dies toward the goals, and sends pieces to the elements that collect them from afar.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// One that the screen counts.
     public event Action<ObtainedGoal>? ObtainUIGoalCount;

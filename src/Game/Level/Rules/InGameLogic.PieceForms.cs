@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Pieces carry the sign of the power-up that their group would make, and blockers join with their neighbours.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     readonly HashSet<Coord> _visitedForForms = [];
     readonly List<Coord> _groupForForms = [];

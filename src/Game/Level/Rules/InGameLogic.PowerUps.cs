@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Which power-up a group makes, and which way a rocket points.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// Largest first.
     BoardConstants.PowerUpData[] _powerUpDatas = [];

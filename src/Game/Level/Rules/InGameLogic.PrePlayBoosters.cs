@@ -1,9 +1,9 @@
 namespace Fernwick;
 
 /// Power-ups that the player brings along, and those that a row of wins gives. What finds no place waits for a later move.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
-    const string DimmerAfterTouch = "AInGameLogic.ProcessPrePlayBoosterAfterTouch";
+    const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
 
     float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 1, _winStreakPrePlayBoosterTerm = 0.3f,
         _delayAfterPlacePrePlayBooster = 1;

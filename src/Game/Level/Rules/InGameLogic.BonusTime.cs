@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// After a win: moves that are left become power-ups, all power-ups go off, and each pays coins. The sum is fixed before the show begins.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     float _bonusTimeDelay = 0.1f, _bonusTimeMoveTerm = 0.25f, _bonusTimeMoveTermMin = 0.1f, _bonusTimeMoveTermDecreaseDuration = 0.5f,
         _bonusTimeAfterMoveDelay = 0.5f,

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// How a level begins, goes on after a loss, and ends.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     const string DIMMER_ID_PROCESS_RESULT = "InGameLogic.ProcessResult";
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What may spawn in the running level, how often, and how much of it its goals still need.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     readonly List<SpawnInfo> _spawnInfoList = [], _initPieceSpawnInfoList = [];
     readonly List<SpawnInfo.Kind> _pieceKinds = [];

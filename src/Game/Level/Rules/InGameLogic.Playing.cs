@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Whether the board is busy, and what happens once a move has settled.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// All that moves or flies over the board, beside its elements.
     readonly HeldBy<InGameLogicLockType> _moving = new();

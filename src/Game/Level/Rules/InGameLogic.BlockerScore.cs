@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// How much work is left in the level, as one number: what blockers ask for, what they still bring forth, and what the goals need beside that.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// A blocker that is there, or is sure to come, and brings forth others.
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);

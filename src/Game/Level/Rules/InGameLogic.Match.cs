@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A tapped group dies, hits what stands beside it, and becomes a power-up when it is large enough.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     float _waitSideMatchHitLock = 0.1f;
 

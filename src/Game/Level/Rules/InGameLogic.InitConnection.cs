@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Moves the pieces of the first board until as many of them touch one of their own colour as the difficulty wants.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     const int MaxConnectionPasses = 100;
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Shows what counts for the player's mission, and what players that look ahead must know of the level.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     /// One show for a group, not one for each of its pieces.
     public bool CanShowBasicMissionEffectOnElementDieOnPlay { get; set; } = true;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The rules of one level in play, one partial file for each feature. In each frame it spawns, lets fall, and finds out whether the board rests.
-public abstract partial class AInGameLogic : Component
+public sealed partial class InGameLogic : Component
 {
     public const int EARLY_SPAWN_MOVE_COUNT = 3;
     public const int PIECE_MIN_FOR_SPAWN_ALPHABET = 20;

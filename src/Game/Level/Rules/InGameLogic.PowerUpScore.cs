@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What the power-ups on the board are worth, in units of blocker work: players with strong ones need less help.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     readonly List<Coord> _visitedForPowerUpScore = [];
     readonly List<ABE_PowerUp> _connectedPowerUps = [];

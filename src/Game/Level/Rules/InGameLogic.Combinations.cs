@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A tapped power-up takes along those that touch it, and the two strongest decide what they become together.
-public abstract partial class AInGameLogic
+public sealed partial class InGameLogic
 {
     public event Action<ABE_PowerUp>? OnPowerUpLaunched;
     public event Action<PowerUpType>? OnResultPowerUpLaunched;
