@@ -16,6 +16,14 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
     /// Of a cell, from the middle of the picture. The first cell is the upper left one.
     public Vector2 GetPlace(int cell) => new Vector2(cell % Width - (Width - 1) / 2f, (Height - 1) / 2f - cell / Width) * CellSize;
 
+    /// Where all of the picture lies, seen from the middle of a piece.
+    public Box GetWhole(int piece)
+    {
+        var size = CellSize * new Vector2(Width, Height);
+        var corner = -GetPlace(piece) - size / 2;
+        return new(corner.X, corner.Y, size.X, size.Y);
+    }
+
     /// Or -1 beside the picture.
     public int GetCell(Vector2 place)
     {
