@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Somebody in a ranking, as a row or a podium shows them.
-public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickName, long Score, bool IsMe = false)
+public sealed record RankingRow(string? ID, string? NickName, long Score, bool IsMe = false)
 {
     /// From 1.
     public int Rank { get; init; }
@@ -46,7 +46,7 @@ public sealed record UIScrollLeaderBoardListUnitData(string? ID, string? NickNam
     }
 
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
-    public static List<UIScrollLeaderBoardListUnitData> MakeStandings(IEnumerable<UIScrollLeaderBoardListUnitData> ordered,
+    public static List<RankingRow> MakeStandings(IEnumerable<RankingRow> ordered,
         List<(int Rank, int RewardID)> rewards)
     {
         var rows = ordered.ToArray();
