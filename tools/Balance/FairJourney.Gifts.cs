@@ -60,7 +60,7 @@ sealed partial class FairJourney
         if (Record.bingoMissionData.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved())
             Claim("bingo", ProtocolID.ClaimBingoMissionCellReward,
                 new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = UID, coord = cell.coord });
-        if (Record.bingoMissionData!.HasBingoMissionLineReward(BingoRules.GetBingoMissionProgressInfo(Record.bingoMissionData!)))
+        if (Record.bingoMissionData!.HasBingoMissionLineReward())
             Claim("bingo", ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = UID });
         var bingo = Record.bingoMissionData!;
         if (!bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission() && BingoCells.FindRecommendedCell(bingo, World.Random) is { } next)

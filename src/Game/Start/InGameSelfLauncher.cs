@@ -41,7 +41,7 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
     /// Whoever plays on this machine keeps what they have.
     internal static void SelectTestUser()
     {
-        NotesKeeper.I.AddNotes(NotesKeeper.GUEST_USER_ID, 1, 1, false, false, LanguageID.English);
+        NotesKeeper.I.AddNotes(new() { ID = NotesKeeper.GUEST_USER_ID, startLevelGroup = 1, startLevel = 1, languageID = LanguageID.English });
         AudioManager.Apply(NotesKeeper.I.LoadNotesOrAdd(NotesKeeper.GUEST_USER_ID));
     }
 }

@@ -56,8 +56,8 @@ public sealed partial class MultiPlayManager
             ponyRaceWinnersStreak = race.winnersStreak,
             allStarArenaLastCycleStartTimeTick = arena.arenaStartTimeTick, allStarArenaEnteredTick = arena.arenaEnteredTimeTick,
             currentTrophy = arena.currentTrophy, prevTrophy = arena.prevTrophy, currentAllStarPlayCount = contests.totalAllStarArenaPlayCount,
-            currentArenaWinStreakCount = player.GetWinStreakCount(LevelCategory.ALLSTARARENA),
-            currentMainLevelWinStreakCount = player.GetWinStreakCount(LevelCategory.MAIN),
+            currentArenaWinStreakCount = player.GetUserPlayData(LevelCategory.ALLSTARARENA).winStreakCount,
+            currentMainLevelWinStreakCount = player.GetUserPlayData(LevelCategory.MAIN).winStreakCount,
             achievementData = new()
             {
                 arenaWinCount = arena.arenaWinCount, arenaAccumulatedTrophy = arena.arenaAccumulatedTrophy,

@@ -8,12 +8,12 @@ public static class MissionRules
     {
         if (mission is null)
         {
-            MainThreadHelper.I.ThrowDelayedException_ErrorDetect("missionData_ is null in PlayerRecord.MissionData.IsAchieved");
+            Log.Error("Record", "missionData_ is null in PlayerRecord.MissionData.IsAchieved");
             return false;
         }
         if (mission.isAchieved) return true;
         if (DataManager.I.GetMissionData(mission.ID) is { } row) return mission.progress >= row.missionGoalCount;
-        MainThreadHelper.I.ThrowDelayedException_ErrorDetect($"missionTableData is null in PlayerRecord.MissionData.IsAchieved. ID: {mission.ID}");
+        Log.Error("Record", $"missionTableData is null in PlayerRecord.MissionData.IsAchieved. ID: {mission.ID}");
         return false;
     }
 

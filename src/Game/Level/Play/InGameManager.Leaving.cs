@@ -13,7 +13,7 @@ public sealed partial class InGameManager
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTimeTicks);
         info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTimeTicks);
-        info.tryCount = (Global.Player?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
+        info.tryCount = (Global.Player?.GetUserPlayData(info.levelCategoryID).loseStreakCount ?? 0) + 1;
         if (!info.saveResult)
         {
             StartAgain(info);

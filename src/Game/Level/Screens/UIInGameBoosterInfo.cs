@@ -49,7 +49,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         {
             var button = _boosterButtonList[i];
             if (button.Node.Parent != _buttonParents[i]) button.Node.SetParent(_buttonParents[i]);
-            button.Node.ResetLocal();
+            button.Node.Place(default);
             button.ScaleDown();
         }
     }

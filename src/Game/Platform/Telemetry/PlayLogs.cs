@@ -27,7 +27,7 @@ public static class PlayLogs
         }
         catch (Exception e)
         {
-            MainThreadHelper.I?.ThrowDelayedException_General($"{describe()}\n{e}");
+            Log.Error("Telemetry", describe(), e);
         }
     }
 
