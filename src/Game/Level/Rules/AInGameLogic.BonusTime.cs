@@ -128,6 +128,7 @@ public abstract partial class AInGameLogic
             OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);
             yield return Wait.NextFrame;
             yield return Wait.For(LaunchAll(powerUps));
+            OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
             yield return Wait.Seconds(_bonusTimeAfterDelay);
         }
         EndShow();
