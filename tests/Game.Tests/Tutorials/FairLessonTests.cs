@@ -70,6 +70,8 @@ public sealed class FairLessonTests : IDisposable
         visitor.GoTo(6);
         FollowFinger(visitor, static () => IsOver(3002));
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        // Seen first.
+        visitor.Wait(1);
         for (var taps = 0; taps < 2; taps++)
         {
             visitor.Tap(new Vector2(20, 20));

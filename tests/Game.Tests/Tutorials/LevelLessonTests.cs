@@ -72,6 +72,8 @@ public sealed class LevelLessonTests : IDisposable
     {
         using var visitor = Come(2);
         var aside = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(new(0, 6)));
+        // Seen first.
+        visitor.Wait(1);
         visitor.Tap(aside);
         visitor.Wait(0.2f);
         Assert.True(IsLessonRunning);
