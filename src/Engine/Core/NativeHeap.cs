@@ -23,7 +23,8 @@ public static partial class NativeHeap
         try
         {
             SetOption(ArenaMax, 2);
-            SetOption(MmapThreshold, 64 * 1024);
+            // Above what is stored with each tap: pages that come and go cost more than the writing.
+            SetOption(MmapThreshold, 256 * 1024);
             SetOption(TrimThreshold, 1024 * 1024);
             keepsSmall = true;
         }
