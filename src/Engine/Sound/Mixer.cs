@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// Sums up what plays. The game's thread gives the orders, the sound device's thread takes the samples.
-sealed class Mixer
+sealed class Mixer : IDisposable
 {
     /// Loudness changes from block to block, gliding in between.
     const int Block = 64;
@@ -134,9 +134,23 @@ sealed class Mixer
         {
             ref var channel = ref channels[i];
             if (GoOn(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
-            if (channel.Tune is null) channel.Samples?.Dispose();
-            else channel.Tune.Dispose();
+            Release(ref channel);
             channel = channels[--count];
+        }
+    }
+
+    static void Release(ref Channel channel)
+    {
+        if (channel.Tune is null) channel.Samples?.Dispose();
+        else channel.Tune.Dispose();
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            foreach (ref var channel in channels.AsSpan(0, count)) Release(ref channel);
+            count = 0;
         }
     }
 
@@ -170,7 +184,7 @@ sealed class Mixer
             // They may have been given up just before.
             if (channel.Samples is null) Request(ref channel);
             channel.Waited += BlockSeconds;
-            if (channel.Samples is null) return !channel.IsStopping && (channel.IsMusic || channel.Waited < Patience);
+            if (channel.Samples is null) return !channel.IsStopping && (channel.Tune is not null || channel.Waited < Patience);
             channel.Gain = target;
         }
         if (channel.Tune is { IsReady: false }) return !channel.IsStopping;
