@@ -51,6 +51,12 @@ public static class CloudJson
         _ => null,
     };
 
+    public static Fields ReadFields(string document)
+    {
+        using var json = JsonDocument.Parse(document);
+        return ReadFields(json.RootElement);
+    }
+
     public static Fields ReadFields(JsonElement json)
     {
         var fields = new Fields();

@@ -24,12 +24,8 @@ public sealed class AccountPasses(byte[] key)
     public async ValueTask<AccountPass?> Read(string? pass)
     {
         if (string.IsNullOrEmpty(pass)) return null;
-        var read = await tokens.ValidateTokenAsync(pass, new()
-        {
-            IssuerSigningKey = signature, ValidAlgorithms = [SecurityAlgorithms.HmacSha256], ValidateIssuer = false, ValidateAudience = false,
-            ValidateLifetime = false,
-        });
-        return read.IsValid && read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } account
-            && read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Jti)?.Value is { } id ? new(account, id) : null;
+        var read = await Passes.ReadSigned(pass, signature);
+        return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } account
+            && read.FindFirst(JwtRegisteredClaimNames.Jti)?.Value is { } id ? new(account, id) : null;
     }
 }

@@ -1,5 +1,3 @@
-using NpgsqlTypes;
-
 namespace Fernwick.CloudServer;
 
 /// What players tell each other: the table league. Each has one such document, one profile, and at most one report about themselves.
@@ -21,8 +19,8 @@ public sealed partial class Documents
                 continue;
             }
             if (!old.IsOwn) return false;
-            var before = ReadFields(old.Before);
-            var began = old.Began is { } first ? ReadFields(first) : before;
+            var before = CloudJson.ReadFields(old.Before);
+            var began = old.Began is { } first ? CloudJson.ReadFields(first) : before;
             var changed = new Fields(document);
             LeagueRules.Bound(changed, before, began);
             var past = Standings.Keep(old.Past, before, now);
@@ -56,17 +54,11 @@ public sealed partial class Documents
             static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
         var documents = new Dictionary<string, Fields>();
         foreach (var (id, fields, past) in found)
-            if (Standings.At(until, ReadFields(fields), past) is { } document) documents[id] = document;
+            if (Standings.At(until, CloudJson.ReadFields(fields), past) is { } document) documents[id] = document;
         return documents;
     }
 
     static string? TextOf(Npgsql.NpgsqlDataReader row, int column) => row.IsDBNull(column) ? null : row.GetString(column);
-
-    static Fields ReadFields(string document)
-    {
-        using var json = System.Text.Json.JsonDocument.Parse(document);
-        return CloudJson.ReadFields(json.RootElement);
-    }
 
     // ---- searches
 

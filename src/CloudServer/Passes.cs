@@ -37,12 +37,19 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
     /// Null for a pass that isn't one of ours. An old one still proves the computer.
     public async ValueTask<Player?> Read(string pass)
     {
+        var read = await ReadSigned(pass, signature);
+        return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } computer ? new(computer) : null;
+    }
+
+    /// What a pass of any kind says, if it bears this signature.
+    internal static async ValueTask<ClaimsIdentity?> ReadSigned(string pass, SecurityKey signature)
+    {
         var read = await tokens.ValidateTokenAsync(pass, new()
         {
             IssuerSigningKey = signature, ValidAlgorithms = [SecurityAlgorithms.HmacSha256], ValidateIssuer = false, ValidateAudience = false,
             ValidateLifetime = false,
         });
-        return read.IsValid && read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } computer ? new(computer) : null;
+        return read.IsValid ? read.ClaimsIdentity : null;
     }
 
     /// The name of the account that the provider's ID token proves, or null. It must be made for this game, and for a login on this very

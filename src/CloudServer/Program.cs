@@ -1,6 +1,5 @@
 global using Fields = System.Collections.Generic.Dictionary<string, object?>;
 using System.Text.Json;
-using System.Threading.RateLimiting;
 using Fernwick;
 using Fernwick.CloudServer;
 using Microsoft.AspNetCore.Http.Features;

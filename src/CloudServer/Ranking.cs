@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Text.Json;
 using System.Text.RegularExpressions;
 
 namespace Fernwick.CloudServer;
@@ -33,11 +32,7 @@ public sealed partial class Ranking(Documents documents, Crowd crowd)
 
     async Task<string> Make(string country, DateTime now)
     {
-        var best = (await documents.FindBest(country == "" ? null : country)).ConvertAll(static document =>
-        {
-            using var json = JsonDocument.Parse(document);
-            return CloudJson.ReadFields(json.RootElement);
-        });
+        var best = (await documents.FindBest(country == "" ? null : country)).ConvertAll(CloudJson.ReadFields);
         if (country == "" && best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(now));
         return CloudJson.Write(new Fields { ["users"] = Crowd.Rank(best)
             .Select(static player => player.Where(static field => shown.Contains(field.Key)).ToDictionary()) });

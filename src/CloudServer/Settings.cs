@@ -6,7 +6,7 @@ namespace Fernwick.CloudServer;
 /// What a server is told when it starts. Each wrong setting gets one sentence, which never repeats a secret.
 public sealed class Settings
 {
-    const int ShortestSupportKey = 16;
+    public const int ShortestSupportKey = 16;
 
     public NpgsqlConnectionStringBuilder Database { get; }
     public string Files { get; }

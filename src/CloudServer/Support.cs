@@ -24,6 +24,7 @@ public static class Support
         });
 
         bool Knows(Question asked) =>
-            key.Length >= 16 && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(asked.SupportKey));
+            key.Length >= Settings.ShortestSupportKey
+            && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(asked.SupportKey));
     }
 }

@@ -15,11 +15,19 @@ sealed class LinkBox(KeyValueStore store)
         return true;
     }
 
+    /// Asked in each frame. A file that can't be taken away yet is none.
     public string? Take()
     {
         if (!File.Exists(file)) return null;
-        var link = File.ReadAllText(file);
-        File.Delete(file);
-        return link;
+        try
+        {
+            var link = File.ReadAllText(file);
+            File.Delete(file);
+            return link;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 }

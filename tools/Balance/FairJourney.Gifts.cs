@@ -60,7 +60,7 @@ sealed partial class FairJourney
         if (Record.bingoMissionData.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved())
             Claim("bingo", ProtocolID.ClaimBingoMissionCellReward,
                 new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = UID, coord = cell.coord });
-        if (Record.bingoMissionData!.HasBingoMissionLineReward(BingoRules.GetBingoMissionProgressInfo(Record.bingoMissionData!)))
+        if (Record.bingoMissionData!.HasBingoMissionLineReward())
             Claim("bingo", ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = UID });
         var bingo = Record.bingoMissionData!;
         if (!bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission() && BingoCells.FindRecommendedCell(bingo, World.Random) is { } next)
@@ -72,23 +72,23 @@ sealed partial class FairJourney
 
     void TakeSeason()
     {
-        var events = Global.ContentsEventManager;
+        var events = Global.SeasonManager;
         events.Refresh(GameTimeManager.Now);
-        foreach (var logic in events.Activated.ToArray())
+        foreach (var season in events.Activated.ToArray())
         {
-            var request = new AContentEventProtocol.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks };
-            if (!logic.IsStarted) Ask(ProtocolID.StartContentEvent, request);
-            if (logic is GeneralContentEventFrameDealLogic picture) Unwrap(picture);
-            else while (logic.RewardCount > 0)
+            var request = new ASeasonProtocol.RequestParam { contentsEventID = season.ID, startTimeTick = season.StartTicks };
+            if (!season.IsStarted) Ask(ProtocolID.StartContentEvent, request);
+            if (season is SeasonPicture picture) Unwrap(picture);
+            else while (season.RewardCount > 0)
             {
-                var isLast = logic.Info!.IsCompletedButDidNotReceiveFinalReward();
+                var isLast = season.Info!.IsCompletedButDidNotReceiveFinalReward();
                 Claim("season", isLast ? ProtocolID.GetFinalRewardContentEvent : ProtocolID.GetRewardContentEvent, request);
             }
         }
         events.Refresh(GameTimeManager.Now);
     }
 
-    void Unwrap(GeneralContentEventFrameDealLogic picture)
+    void Unwrap(SeasonPicture picture)
     {
         foreach (var frame in picture.WrappedFrames.Where(frame => frame.IsFreeItem && picture.IsReady(frame)).ToArray())
             Claim("season", ProtocolID.PurchaseContentEvent, new Protocol_ContentEventPurchase.RequestParam

@@ -23,7 +23,7 @@ sealed class Tries
             var record = new PlayerRecord();
             for (var tries = 1; ; tries++)
             {
-                var start = Play.StartOf(number, record.GetTryDifficultySignedIndex(LevelCategory.MAIN));
+                var start = Play.StartOf(number, record.GetUserPlayData(LevelCategory.MAIN).tryDifficultySignedIndex);
                 if (tries > Many || game.Play(level, Seeds.Measured((ulong)(from + each) << 8 | (uint)tries), start).Result == ResultID.Clear)
                     return tries;
                 Protocol_EndInGame.UpdateDifficultiesForFail(new()
@@ -31,7 +31,7 @@ sealed class Tries
                     levelCategoryID = LevelCategory.MAIN, fileLevelGroupID = LevelGroup.DEFAULT, fileLevel = number,
                     failType = InGameFailType.NormalFail,
                     remainingGoalCounts = [.. game.Manager.GoalManager.GoalInfos.Select(static goal => goal.remainingCount)],
-                }, record, record.GetLoseStreakScore(LevelCategory.MAIN));
+                }, record, record.GetUserPlayData(LevelCategory.MAIN).loseStreakScore);
             }
         });
     }

@@ -38,9 +38,6 @@ public sealed partial class Node
         }
     }
 
-    /// Depth, for whoever sorts by it; drawing does not look at it.
-    public float Z { get; set; }
-
     /// Degrees, counter-clockwise; turns beyond 360 are kept.
     public float Rotation
     {

@@ -39,7 +39,6 @@ public sealed class Input
     public bool IsPointerDown { get; private set; }
     public bool WentDown { get; private set; }
     public bool WentUp { get; private set; }
-    public bool SecondWentDown { get; private set; }
 
     /// Notches that the wheel turned away from the user.
     public float Wheel { get; private set; }
@@ -71,7 +70,6 @@ public sealed class Input
         HasPointer = false;
     }
 
-    public void PressSecond() => SecondWentDown = true;
     public void TurnWheel(float notches) => Wheel += notches;
     public void PressKey(Key key, KeyModifiers modifiers = KeyModifiers.None, bool isRepeat = false) => keys.Add(new(key, modifiers, isRepeat));
     public void Type(string text) => texts.Add(text);
@@ -79,7 +77,7 @@ public sealed class Input
     internal void EndFrame()
     {
         HadPointer = HasPointer;
-        WentDown = WentUp = SecondWentDown = false;
+        WentDown = WentUp = false;
         Wheel = 0;
         keys.Clear();
         texts.Clear();

@@ -42,10 +42,6 @@ public sealed class Camera : Component
     public Vector2 ToScreen(Vector2 world) => Vector2.Transform(world, WorldToScreen);
     public Vector2 ToWorld(Vector2 screen) => Matrix3x2.Invert(WorldToScreen, out var inverse) ? Vector2.Transform(screen, inverse) : Vector2.Zero;
 
-    /// Viewport points go from (0, 0) at the lower left of what it shows to (1, 1).
-    public Vector2 ToViewport(Vector2 world) => (ToScreen(world) - Area.Min) / Area.Size;
-    public Vector2 FromViewport(Vector2 point) => ToWorld(Area.Min + point * Area.Size);
-
     protected override void OnEnable() => World.DrawOrder.Cameras.Add(this);
     protected override void OnDisable() => World.DrawOrder.Cameras.Remove(this);
 }

@@ -70,7 +70,15 @@ public sealed partial class Painter
 
     void Make((Picture Picture, int Length)[] wishes)
     {
-        foreach (var (picture, length) in wishes) picture.Make(length);
+        try
+        {
+            foreach (var (picture, length) in wishes) picture.Make(length);
+        }
+        catch (Exception e)
+        {
+            // What there is stays a little blurred. An error that leaves this thread would end the game.
+            Log.Error("Picture", "Sharper pixels can't be made.", e);
+        }
         isMaking = false;
     }
 }

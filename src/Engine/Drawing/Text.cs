@@ -49,12 +49,13 @@ public sealed class Text : Drawable, IPreferredSize
     ReadOnlySpan<char> Characters => value is null ? counted.AsSpan(0, countedLength) : value;
 
     /// For numbers that may change every frame: this takes no memory. The format is one of .NET; "#,0" makes groups of three digits,
-    /// parted as the world's NumberFormatInfo says.
+    /// parted as the world's NumberFormatInfo says. It drops the key, too.
     public void SetNumber(long number, string format = "0")
     {
         Span<char> digits = stackalloc char[40];
         if (!number.TryFormat(digits, out var length, format, (IsCreated ? World.Find<NumberFormatInfo>() : null) ?? NumberFormatInfo.InvariantInfo))
             throw new FormatException($"'{format}' makes too long a number.");
+        Key = "";
         if (Characters.SequenceEqual(digits[..length])) return;
         if (counted.Length < length) counted = new char[digits.Length];
         digits[..length].CopyTo(counted);

@@ -7,9 +7,8 @@ sealed class ClipRun
     readonly ClipPart[] parts;
     readonly Clip.Event[] events;
     float time, eventsDone;
-    int loops, starts;
+    int starts;
     bool isLoop;
-    double stoppedAt;
 
     internal ClipRun(Clip clip, Node root)
     {
@@ -36,13 +35,10 @@ sealed class ClipRun
         return false;
     }
 
-    /// The lengths that have passed since its start; it goes on counting after its end.
-    internal float Progress => Length <= 0 ? 1 : loops + (time + (IsPlaying ? 0 : (float)(root.World.Clock.Now - stoppedAt))) / Length;
-
     internal void Start(float at, bool isLoop)
     {
         starts++;
-        (time, loops, this.isLoop) = (at, 0, isLoop);
+        (time, this.isLoop) = (at, isLoop);
         eventsDone = at > 0 ? at : -1;
         IsPlaying = true;
         Show();
@@ -53,7 +49,6 @@ sealed class ClipRun
         if (!IsPlaying) return;
         starts++;
         IsPlaying = false;
-        stoppedAt = root.World.Clock.Now;
     }
 
     /// Backwards with less than 0; there are no events on the way back.
@@ -68,7 +63,6 @@ sealed class ClipRun
             {
                 if (!Raise(Length, listener)) return;
                 eventsDone = -1;
-                loops++;
             }
             if (time < 0) time += Length;
         }

@@ -45,20 +45,6 @@ public readonly struct Tween
         return this;
     }
 
-    /// The number given as its seconds is its speed, in units a second.
-    public Tween BySpeed()
-    {
-        if (Run is ValueRun run) run.Duration = run.Distance / run.Duration;
-        return this;
-    }
-
-    /// The end is so far from the start.
-    public Tween Relative()
-    {
-        if (Run is ValueRun run) run.IsRelative = true;
-        return this;
-    }
-
     /// Starts there, and jumps there at once.
     public Tween From(MotionValue start)
     {
@@ -86,13 +72,6 @@ public readonly struct Tween
     public Tween OnStart(Action action)
     {
         if (Run is { } run) run.Started += action;
-        return this;
-    }
-
-    /// After each loop.
-    public Tween OnLoop(Action action)
-    {
-        if (Run is { } run) run.LoopEnded += action;
         return this;
     }
 

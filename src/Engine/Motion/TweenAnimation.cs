@@ -12,9 +12,6 @@ public sealed class TweenAnimation : Component
     public MotionValue? From { get; set; }
     public MotionValue? To { get; set; }
 
-    /// The end is so far from the start.
-    public bool IsRelative { get; set; }
-
     /// Shakes so often round the place where it is, as wide as To says.
     public int Swings { get; set; }
 
@@ -31,9 +28,6 @@ public sealed class TweenAnimation : Component
 
     /// Plays whenever it is enabled, and leaves everything as it found it when it is disabled.
     public bool AutoPlay { get; set; }
-
-    /// Forgets where it started once it has ended, so that a restart begins at the value of that moment.
-    public bool AutoKill { get; set; }
 
     public event Action? Completed;
 
@@ -65,7 +59,7 @@ public sealed class TweenAnimation : Component
         Tween = target.Animate(Property, default, Duration).Ease(Ease).Delay(Delay).Loops(Loops, IsYoyo).RealTime(IsRealTime).Id(this);
         Tween.Pause();
         var run = (ValueRun)Tween.Run!;
-        (run.Start, run.End, run.IsRelative, run.Swings, run.IsKept) = (From, To, IsRelative, Swings, !AutoKill);
+        (run.Start, run.End, run.Swings, run.IsKept) = (From, To, Swings, true);
         // Whoever subscribes later is told too.
         run.Completed = complete ??= () => Completed?.Invoke();
         if (From is not null) run.ShowStart();
@@ -87,12 +81,6 @@ public sealed class TweenAnimation : Component
     public void PlayBackwards() => Built.PlayBackwards();
     public void Restart(bool withDelay = true) => Built.Restart(withDelay);
     public void Pause() => Tween.Pause();
-
-    public void TogglePause()
-    {
-        if (IsPlaying) Pause();
-        else Play();
-    }
 
     /// Back to its beginning, where it stands.
     public void Rewind() => Tween.Rewind();

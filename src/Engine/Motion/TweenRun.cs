@@ -14,7 +14,7 @@ abstract class TweenRun(Tweens tweens)
     internal bool IsYoyo, IsRealTime, IsKept;
     internal Easing Easing;
     internal TweenId Id;
-    internal Action? Started, LoopEnded, Completed;
+    internal Action? Started, Completed;
 
     /// It ends silently when this is destroyed.
     internal Node Node = null!;
@@ -46,7 +46,7 @@ abstract class TweenRun(Tweens tweens)
     internal virtual void Reset(Node node)
     {
         (Delay, Duration, Loops, IsYoyo, IsRealTime, IsKept, Easing, Id) = (0, 0, 1, false, false, false, Ease.OutQuad, default);
-        (Started, LoopEnded, Completed, Node, Sequence) = (null, null, null, node, null);
+        (Started, Completed, Node, Sequence) = (null, null, node, null);
         (isPlaying, IsOver, IsDead, isBackwards, isTurning, HasStarted) = (false, false, false, false, false, false);
         (loop, position, waited) = (0, 0, 0);
     }
@@ -64,7 +64,7 @@ abstract class TweenRun(Tweens tweens)
     /// Lets go of everything, to be used again.
     internal virtual void Free()
     {
-        (Started, LoopEnded, Completed, Node, Id) = (null, null, null, null!, default);
+        (Started, Completed, Node, Id) = (null, null, null!, default);
     }
 
     internal virtual bool Moves(object thing) => ReferenceEquals(thing, Node);
@@ -181,7 +181,7 @@ abstract class TweenRun(Tweens tweens)
             loop++;
             position = 0;
             isTurning = !IsYoyo;
-            if (events && (!Call(LoopEnded, command) || !IsPlaying)) return;
+            if (events && !IsPlaying) return;
             if (Duration <= 0 && Loops < 0) return;
             position = rest;
         }
@@ -193,7 +193,7 @@ abstract class TweenRun(Tweens tweens)
         var command = Commands;
         IsOver = true;
         isPlaying = false;
-        if (!events || !Call(LoopEnded, command) || !Call(Completed, command)) return;
+        if (!events || !Call(Completed, command)) return;
         if (!IsKept && Sequence is null) Kill();
     }
 

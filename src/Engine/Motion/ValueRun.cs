@@ -12,7 +12,6 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
 
     internal MotionValue? Start;
     internal MotionValue? End;
-    internal bool IsRelative;
 
     /// Swings that die away round the start instead of a way to the end, which says how wide they are.
     internal int Swings;
@@ -24,7 +23,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     {
         Reset(node);
         (this.target, this.property, this.apply) = (target, property, apply);
-        (Start, End, IsRelative, Swings, Path, isBound) = (null, null, false, 0, null, false);
+        (Start, End, Swings, Path, isBound) = (null, null, 0, null, false);
     }
 
     internal override bool Moves(object thing) => ReferenceEquals(thing, target) || base.Moves(thing);
@@ -35,9 +34,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
         isBound = true;
         found = target is null ? Vector4.Zero : property!.Read(target).Parts;
         from = Start?.Parts ?? found;
-        if (End is null && IsRelative) from += found;
         to = End?.Parts ?? found;
-        if (End is not null && IsRelative) to += from;
     }
 
     internal void SetStart(MotionValue value)
@@ -49,7 +46,6 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal void SetEnd(MotionValue value)
     {
         End = value;
-        IsRelative = false;
         to = value.Parts;
     }
 
@@ -57,19 +53,6 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal void Restore()
     {
         if (isBound && target is not null) property!.Write(target, new(found));
-    }
-
-    /// How far it would go from the value of this moment.
-    internal float Distance
-    {
-        get
-        {
-            if (Path is not null) return Path.Length;
-            Bind();
-            isBound = false;
-            var way = to - from;
-            return way.Z != 0 ? MathF.Abs(way.X) : new Vector2(way.X, way.Y).Length();
-        }
     }
 
     protected override void Show(float progress, bool events)

@@ -21,13 +21,12 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent, Markup markup)
     internal int Layer = -1;
     internal RectPlan? Rect;
     internal Vector2 Pivot = new(0.5f), Position, Scale = Vector2.One;
-    internal float Z, Rotation;
+    internal float Rotation;
 
     internal void Place(Node node)
     {
         if (Rect is not null) Rect.Apply(node.AddRect(), Pivot);
         else node.Position = Position;
-        node.Z = Z;
         node.Rotation = Rotation;
         node.Scale = Scale;
         if (Layer >= 0) node.Layer = Layer;

@@ -78,7 +78,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
     }
 
     static bool IsNodeAttribute(string name) =>
-        name is "name" or "template" or "rect" or "pivot" or "position" or "z" or "rotation" or "scale" or "layer" or "tag" or "active";
+        name is "name" or "template" or "rect" or "pivot" or "position" or "rotation" or "scale" or "layer" or "tag" or "active";
 
     void ReadNodeAttribute(NodePlan node, Markup.Attribute attribute)
     {
@@ -91,7 +91,6 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
             case "pivot": node.Pivot = Parse(node.Pivot); break;
             case "position": node.Position = Parse(node.Position); break;
             case "scale": node.Scale = Parse(node.Scale); break;
-            case "z": node.Z = Parse(node.Z); break;
             case "rotation": node.Rotation = Parse(node.Rotation); break;
             case "active": node.IsActive = Parse(node.IsActive); break;
             case "layer":

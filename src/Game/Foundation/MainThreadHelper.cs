@@ -32,21 +32,4 @@ public sealed class MainThreadHelper : SingletonComponent<MainThreadHelper>
     /// For callers that have no component of their own.
     public Routine RunRoutine(IEnumerator<Wait> routine) => StartRoutine(routine);
     public void RunRoutineOnMainThread(IEnumerator<Wait> routine) => World.Post(() => StartRoutine(routine));
-
-    // ---- errors that are reported while whoever caught them goes on
-
-    public void ThrowDelayedException_General(string message) => ThrowDelayedException("General", message);
-    public void ThrowDelayedException_ErrorDetect(string message) => ThrowDelayedException("ErrorDetect", message);
-    public void ThrowDelayedException_Impossible(string message) => ThrowDelayedException("Impossible", message);
-
-    void ThrowDelayedException(string kind, string message)
-    {
-        RunRoutineOnMainThread(Throw());
-
-        IEnumerator<Wait> Throw()
-        {
-            yield return Wait.NextFrame;
-            throw new InvalidOperationException($"[Delayed Exception: {kind}] ErrorMessage: {message}");
-        }
-    }
 }

@@ -1,7 +1,6 @@
 namespace Fernwick;
 
 /// Small functions on numbers, and chance.
-/// Small functions on numbers, and chance.
 public static class Numbers
 {
     // ---- nothing, not found, no value

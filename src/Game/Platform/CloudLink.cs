@@ -11,8 +11,6 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     /// The game answers itself: nothing can fail, and its own clock is the one that counts.
     public bool IsAlone => cloud is LocalCloud;
 
-    public bool IsAvailableDatabase => true;
-
     /// Keeps its pass on this computer: for another address there is another one.
     public static CloudLink Connect(Uri server)
     {

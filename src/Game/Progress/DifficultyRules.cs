@@ -78,21 +78,16 @@ public static class DifficultyRules
     /// -1 for as easy as it gets.
     public static void EaseBy(PlayerRecord record, int levelCategoryID, int steps)
     {
-        var sequence = GetCurrentSequence(record);
-        var index = steps == -1 ? FindMostEasyTryDifficultyIndex(sequence)
-            : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, record.GetTryDifficultySignedIndex(levelCategoryID));
-        record.SetTryDifficultySignedIndex(levelCategoryID, index);
+        var (sequence, play) = (GetCurrentSequence(record), record.GetUserPlayData(levelCategoryID));
+        play.tryDifficultySignedIndex = steps == -1 ? FindMostEasyTryDifficultyIndex(sequence)
+            : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, play.tryDifficultySignedIndex);
     }
 
     /// Which rules have changed the difficulty is known until the next result.
-    public static void ClearFiredRules(PlayerRecord record, int levelCategoryID)
+    public static void ClearFiredRules(UserPlayData play)
     {
-        record.SetClearStreakID(levelCategoryID, 0);
-        record.SetHardClearStreakID(levelCategoryID, 0);
-        record.SetFailStreakID(levelCategoryID, 0);
-        record.SetAbsoluteLogicPurchaseID(levelCategoryID, 0);
-        record.SetAbsoluteLogicAccessTimeID(levelCategoryID, 0);
-        record.SetAccessTimeDiff(levelCategoryID, 0);
+        (play.clearStreakID, play.hardClearStreakID, play.failStreakID) = (0, 0, 0);
+        (play.absoluteLogicPurchaseID, play.absoluteLogicAccessTimeID, play.accessTimeDiff) = (0, 0, 0);
     }
 
     // ---- a lost try
@@ -100,24 +95,20 @@ public static class DifficultyRules
     /// It ends every streak of victories, and the next try is another one.
     public static void LoseLevel(PlayerRecord record, int levelCategoryID, DifficultySequenceTemplateData? template)
     {
-        record.AddLoseStreakCount(levelCategoryID, 1);
-        record.SetWinStreakScore(levelCategoryID, 0);
-        record.SetWinStreakCount(levelCategoryID, 0);
+        var play = record.GetUserPlayData(levelCategoryID);
+        play.loseStreakCount++;
+        (play.winStreakScore, play.winStreakCount) = (0, 0);
         if (DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }) record.winStreakCount = 0;
-        StepAfterLoss(record, levelCategoryID, template);
+        StepAfterLoss(play, template);
     }
 
     /// The next entry. Near the end of a long sequence the last ones repeat until the level is won.
-    static void StepAfterLoss(PlayerRecord record, int levelCategoryID, DifficultySequenceTemplateData? template)
+    static void StepAfterLoss(UserPlayData play, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;
-        var (next, last, loop) = (record.GetTryDifficultySignedIndex(levelCategoryID) + 1, template.GetSequence_Forward().Length - 1,
+        var (next, last, loop) = (play.tryDifficultySignedIndex + 1, template.GetSequence_Forward().Length - 1,
             ConstDataManager.I.Data.tryDifficultyIndexLoopFromLast);
-        if (next > last && last + 1 >= loop)
-        {
-            record.SetTryDifficultySignedIndex(levelCategoryID, Math.Max(0, last - loop));
-            record.SetArrivedTryDifficultySequenceEnd(levelCategoryID, true);
-        }
-        else record.SetTryDifficultySignedIndex(levelCategoryID, Math.Min(next, last));
+        if (next > last && last + 1 >= loop) (play.tryDifficultySignedIndex, play.arrivedTryDifficultySequenceEnd) = (Math.Max(0, last - loop), true);
+        else play.tryDifficultySignedIndex = Math.Min(next, last);
     }
 }

@@ -5,9 +5,9 @@ public sealed class EasierAfterPurchase : AFairEvent
 {
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
-        const int Main = LevelCategory.MAIN;
-        if (record.GetAbsoluteLogicPurchaseID(Main) != 0 || record.GetLoseStreakCount(Main) < 1) return;
-        DifficultyRules.EaseBy(record, Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
-        record.SetAbsoluteLogicPurchaseID(Main, 1);
+        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        if (play.absoluteLogicPurchaseID != 0 || play.loseStreakCount < 1) return;
+        DifficultyRules.EaseBy(record, LevelCategory.MAIN, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
+        play.absoluteLogicPurchaseID = 1;
     }
 }

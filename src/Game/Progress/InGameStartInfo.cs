@@ -75,7 +75,7 @@ public sealed partial class InGameStartInfo
     public int inGameSkillID;
 
     /// Not stored: a test that was interrupted is over.
-    public bool IsForTest { get; private set; }
+    public bool IsForTest { get; set; }
 
     /// The number that screens show: that of a round or within a stage, else that in the order of play, or that of its file.
     public int ShownLevel =>

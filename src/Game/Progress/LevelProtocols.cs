@@ -62,10 +62,8 @@ public sealed class Protocol_ChangeLevel : AProtocol
     public static void BeginAt(PlayerRecord record, int level)
     {
         (record.level, record.isPlaying) = (level, false);
-        record.SetLoseStreakCount(LevelCategory.MAIN, 0);
-        record.SetLoseStreakScore(LevelCategory.MAIN, 0);
-        record.SetTryDifficultySignedIndex(LevelCategory.MAIN, 0);
-        record.SetArrivedTryDifficultySequenceEnd(LevelCategory.MAIN, false);
+        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        (play.loseStreakCount, play.loseStreakScore, play.tryDifficultySignedIndex, play.arrivedTryDifficultySequenceEnd) = (0, 0, 0, false);
     }
 }
 

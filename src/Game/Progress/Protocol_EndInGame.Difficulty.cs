@@ -5,19 +5,17 @@ public sealed partial class Protocol_EndInGame
 {
     static void UpdateDifficultiesForSuccess(RequestParam own, PlayerRecord record, int oldLevel, int oldWinStreakScore)
     {
-        var category = own.levelCategoryID;
+        var (category, play) = (own.levelCategoryID, record.GetUserPlayData(own.levelCategoryID));
         var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);
-        if (countsStreak) record.AddWinStreakScore(category, FindWinDegree(own.remainingMoveCount));
+        if (countsStreak) play.winStreakScore += FindWinDegree(own.remainingMoveCount);
         Log.Info("Protocol",
-            $"{record.GetWinStreakScore(category)}(WinStreakScore) = {oldWinStreakScore}(Before) + "
-                + $"{record.GetWinStreakScore(category) - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
+            $"{play.winStreakScore}(WinStreakScore) = {oldWinStreakScore}(Before) + "
+                + $"{play.winStreakScore - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
         if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
-        record.AddWinStreakCount(category, 1);
-        record.SetLoseStreakScore(category, 0);
-        record.SetLoseStreakCount(category, 0);
-        record.SetArrivedTryDifficultySequenceEnd(category, false);
-        KeepLongestStreak(record, category);
-        if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, 0);
+        play.winStreakCount++;
+        (play.loseStreakScore, play.loseStreakCount, play.arrivedTryDifficultySequenceEnd) = (0, 0, false);
+        KeepLongestStreak(record.multiPlayData, category, play.winStreakCount);
+        play.tryDifficultySignedIndex = Math.Min(play.tryDifficultySignedIndex, 0);
 
         var hasNextLevel = !record.IsOverAllLevel(record.useReleaseLevel);
         if (hasNextLevel)
@@ -25,33 +23,32 @@ public sealed partial class Protocol_EndInGame
             CheckAbsoluteLogic(record, category);
             CheckHardWin(record, category);
         }
-        record.SetHardClearStreakScore(category, WinStreaks.GetHardWinScore(record, true));
+        play.hardClearStreakScore = WinStreaks.GetHardWinScore(record, true);
         AddNewHardWinHistory(record);
-        if (countsStreak && hasNextLevel) CheckWinStreak(record, category, oldWinStreakScore);
+        if (countsStreak && hasNextLevel) CheckWinStreak(record, play, oldWinStreakScore);
     }
 
     public static void UpdateDifficultiesForFail(RequestParam own, PlayerRecord record, int oldLoseStreakScore)
     {
-        var category = own.levelCategoryID;
+        var (category, play) = (own.levelCategoryID, record.GetUserPlayData(own.levelCategoryID));
         if (record.hardWinResultDataHistory.Count == 0) AddNewHardWinHistory(record);
         var degree = FindLoseDegree(own);
         record.hardWinResultDataHistory[^1].loseCount++;
         record.hardWinResultDataHistory[^1].degreeSum += degree;
-        record.AddLoseStreakScore(category, degree);
+        play.loseStreakScore += degree;
         Log.Info("Protocol",
-            $"{record.GetLoseStreakScore(category)}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
+            $"{play.loseStreakScore}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
 
         var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
         var template = DifficultyRules.GetTemplate(sequence);
         DifficultyRules.LoseLevel(record, category, template);
-        if (!record.GetArrivedTryDifficultySequenceEnd(category) && !CheckMostEasyDifficulty(record, category, sequence))
-            CheckLoseStreak(record, category, template, oldLoseStreakScore);
-        record.SetHardClearStreakScore(category, WinStreaks.GetHardWinScore(record, false));
+        if (!play.arrivedTryDifficultySequenceEnd && !CheckMostEasyDifficulty(play, sequence))
+            CheckLoseStreak(play, template, oldLoseStreakScore);
+        play.hardClearStreakScore = WinStreaks.GetHardWinScore(record, false);
     }
 
-    static void KeepLongestStreak(PlayerRecord record, int category)
+    static void KeepLongestStreak(PlayerRecord.AsyncMultiPlayData contests, int category, int streak)
     {
-        var (contests, streak) = (record.multiPlayData, record.GetWinStreakCount(category));
         if (category == LevelCategory.MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
         if (category == LevelCategory.ALLSTARARENA)
             contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
@@ -73,43 +70,41 @@ public sealed partial class Protocol_EndInGame
 
     // ---- harder after streaks of wins
 
-    static void CheckWinStreak(PlayerRecord record, int category, int oldScore)
+    static void CheckWinStreak(PlayerRecord record, UserPlayData play, int oldScore)
     {
         var up = 0;
         foreach (var row in Rows<WinStreakThresholdData>(DataManager.Key.WinStreakThresholdData).OrderBy(static row => row.threshold))
         {
-            if (oldScore >= row.threshold || row.threshold > record.GetWinStreakScore(category)) continue;
+            if (oldScore >= row.threshold || row.threshold > play.winStreakScore) continue;
             up += row.difficultyUp;
-            record.SetClearStreakID(category, row.ID);
+            play.clearStreakID = row.ID;
         }
         if (up > 0)
-            record.SetTryDifficultySignedIndex(category, DifficultyRules.FindUpTryDifficultyIndex(
-                DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)), up, record.GetTryDifficultySignedIndex(category)));
+            record.SetTryDifficultySignedIndex(play.levelCategoryID, DifficultyRules.FindUpTryDifficultyIndex(
+                DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)), up, play.tryDifficultySignedIndex));
     }
 
     // ---- easier after losses, hard wins and a long absence
 
-    static bool CheckMostEasyDifficulty(PlayerRecord record, int category, TryDifficultySequenceData? sequence)
+    static bool CheckMostEasyDifficulty(UserPlayData play, TryDifficultySequenceData? sequence)
     {
-        var score = record.GetLoseStreakScore(category);
-        if (DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(score) is not { difficultyDown: < 0 } row) return false;
-        record.SetTryDifficultySignedIndex(category, DifficultyRules.FindMostEasyTryDifficultyIndex(sequence));
-        record.SetFailStreakID(category, row.ID);
+        if (DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(play.loseStreakScore) is not { difficultyDown: < 0 } row) return false;
+        play.tryDifficultySignedIndex = DifficultyRules.FindMostEasyTryDifficultyIndex(sequence);
+        play.failStreakID = row.ID;
         return true;
     }
 
-    static void CheckLoseStreak(PlayerRecord record, int category, DifficultySequenceTemplateData? template, int oldScore)
+    static void CheckLoseStreak(UserPlayData play, DifficultySequenceTemplateData? template, int oldScore)
     {
         var down = 0;
         foreach (var row in Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold))
         {
-            if (oldScore >= row.threshold || row.threshold > record.GetLoseStreakScore(category)) continue;
+            if (oldScore >= row.threshold || row.threshold > play.loseStreakScore) continue;
             down += row.difficultyDown;
-            record.SetFailStreakID(category, row.ID);
+            play.failStreakID = row.ID;
         }
         if (down > 0)
-            record.SetTryDifficultySignedIndex(category,
-                DifficultyRules.FindDownTryDifficultyIndex(template, down, record.GetTryDifficultySignedIndex(category)));
+            play.tryDifficultySignedIndex = DifficultyRules.FindDownTryDifficultyIndex(template, down, play.tryDifficultySignedIndex);
     }
 
     static void CheckHardWin(PlayerRecord record, int category)
@@ -119,7 +114,7 @@ public sealed partial class Protocol_EndInGame
         if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score)
             .MaxBy(static row => row.threshold) is not { } row) return;
         DifficultyRules.EaseBy(record, category, row.difficultyDown);
-        record.SetHardClearStreakID(category, row.ID);
+        record.GetUserPlayData(category).hardClearStreakID = row.ID;
     }
 
     static void CheckAbsoluteLogic(PlayerRecord record, int category)

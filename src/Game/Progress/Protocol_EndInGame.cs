@@ -41,10 +41,10 @@ public sealed partial class Protocol_EndInGame : AProtocol
     {
         var (own, record, response) = ((RequestParam)request, stored!, new ResponseParam());
         var (category, oldLevel) = (own.levelCategoryID, record.level);
-        var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (record.GetLoseStreakCount(category), record.GetLoseStreakScore(category),
-            record.GetWinStreakScore(category));
+        var play = record.GetUserPlayData(category);
+        var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (play.loseStreakCount, play.loseStreakScore, play.winStreakScore);
         record.isPlaying = false;
-        DifficultyRules.ClearFiredRules(record, category);
+        DifficultyRules.ClearFiredRules(play);
         record.freeBoosterDataList?.Clear();
 
         var worth = Rate(own, response, record);
@@ -62,7 +62,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         else if (own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
-        Log.Info("Protocol", $"TryDifficulty Signed Index : {record.GetTryDifficultySignedIndex(category)}");
+        Log.Info("Protocol", $"TryDifficulty Signed Index : {play.tryDifficultySignedIndex}");
 
         Refill(record, now);
         own.SettleBoosters(record);
@@ -84,7 +84,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     {
         var ended = new EndedLevel(now, oldLevel, own)
         {
-            WinStreak = record.GetWinStreakCount(own.levelCategoryID), LoseStreak = loseStreak, RewardRate = response.rewardRate,
+            WinStreak = record.GetUserPlayData(own.levelCategoryID).winStreakCount, LoseStreak = loseStreak, RewardRate = response.rewardRate,
             DifficultyRate = response.difficultyBonusRate, LeagueScore = worth.LeagueScore,
         };
         FairEvents.EndLevel(record, ended);
@@ -96,7 +96,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     {
         var (after, response) = (player.Clone(), new ResponseParam());
         var worth = Rate(own, response, after.Record);
-        End(own, response, after.Record, worth, player.Level, after.Record.GetLoseStreakCount(own.levelCategoryID), GameTimeManager.UtcNow);
+        End(own, response, after.Record, worth, player.Level, player.GetUserPlayData(own.levelCategoryID).loseStreakCount, GameTimeManager.UtcNow);
         return after;
     }
 
@@ -109,7 +109,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         response.rewardRate = Math.Max(1, streak?.rewardRate ?? 1);
 
         var energy = ConstDataManager.I.Data.successRewardEnergyBase;
-        var trophy = isArena ? Math.Max(0, ArenaRules.GetAllStarArenaTrophyCount(record.GetLoseStreakCount(own.levelCategoryID) + 1)) : 0;
+        var trophy = isArena ? Math.Max(0, ArenaRules.GetAllStarArenaTrophyCount(record.GetUserPlayData(own.levelCategoryID).loseStreakCount + 1)) : 0;
         if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return new(energy, trophy, 0);
         if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
         {

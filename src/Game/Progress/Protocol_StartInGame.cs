@@ -116,9 +116,10 @@ public sealed class Protocol_StartInGame : AProtocol
 
     static void ChooseDifficulty(int category, DifficultySequenceTemplateData? template, ResponseParam response, PlayerRecord record)
     {
-        var index = template?.FindNearest(record.GetTryDifficultySignedIndex(category)) ?? 0;
+        var play = record.GetUserPlayData(category);
+        var index = template?.FindNearest(play.tryDifficultySignedIndex) ?? 0;
         (response.tryDifficultyID, response.dynamicDifficultyID) = DifficultyRules.GetDifficultyAt(template, index);
-        if (record.GetTryDifficultySignedIndex(category) > 0) record.SetTryDifficultySignedIndex(category, index);
-        response.tryDifficultyIndex = record.GetTryDifficultySignedIndex(category);
+        if (play.tryDifficultySignedIndex > 0) play.tryDifficultySignedIndex = index;
+        response.tryDifficultyIndex = play.tryDifficultySignedIndex;
     }
 }

@@ -89,7 +89,8 @@ public sealed partial class Global : SingletonComponent<Global>
         var users = NotesKeeper.I;
         var id = users.LoadUserIDListInfo().lastLoggedIn;
         if (id == "") id = $"{Guid.NewGuid():N}";
-        users.AddNotes(id, ConstDataManager.I.Data.releaseLevelGroupID, 0, true, true, StringDataManager.I.LanguageID);
+        users.AddNotes(new() { ID = id, startLevelGroup = ConstDataManager.I.Data.releaseLevelGroupID, isOnTutorial = true, isOnReleaseLevel = true,
+            languageID = StringDataManager.I.LanguageID });
         users.MarkAsSelected(id);
         var notes = users.LoadNotesOrAdd(id);
         // To begin again with the title is no new session.

@@ -6,10 +6,7 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
     internal const string Argument = "level";
 
     public InGameStartInfo StartInfo { get; set; } = new() { isConsumed = false };
-    public bool IsInProcess { get; private set; }
 
-    /// The level has begun, and its page is open.
-    public event Action? OnEndLaunch;
 
     protected override void OnStart()
     {
@@ -32,23 +29,19 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
             Node.Destroy();
             yield break;
         }
-        IsInProcess = true;
         Template.Get("Scenes/Global").Instantiate(World);
         yield return Wait.For(Global.I!.ProcessLoadAllManagers());
         SelectTestUser();
 
-        StartInfo.SetIsForTest(true);
+        StartInfo.IsForTest = true;
         Global.StartInGame_Main(StartInfo,
             _ => World.App.Fail($"There is no level {StartInfo.fileLevelGroupID}/{StartInfo.fileLevelID}."));
-        yield return Wait.NextFrame;
-        IsInProcess = false;
-        OnEndLaunch?.Invoke();
     }
 
     /// Whoever plays on this machine keeps what they have.
     internal static void SelectTestUser()
     {
-        NotesKeeper.I.AddNotes(NotesKeeper.GUEST_USER_ID, 1, 1, false, false, LanguageID.English);
+        NotesKeeper.I.AddNotes(new() { ID = NotesKeeper.GUEST_USER_ID, startLevelGroup = 1, startLevel = 1, languageID = LanguageID.English });
         AudioManager.Apply(NotesKeeper.I.LoadNotesOrAdd(NotesKeeper.GUEST_USER_ID));
     }
 }

@@ -47,8 +47,9 @@ public sealed class LocalNotificationManager : Component
             row.paramValue1.Select(day => AtMinute(GameTimeManager.ToLocal(installed), day - 1, row.paramValue2[0])),
         NotificationTrigger.ContentsFixedTime => Enumerable.Range(0, row.paramValue2[0] + 1)
             .Select(days => AtMinute(GameTimeManager.Now, days, row.paramValue1[0]))
-            .Where(time => IsDayOf(row, GameTimeManager.ToLocal(time)) && HasOffer(row.contentsType, player, time)),
-        NotificationTrigger.ContentsRelativeTime => EndOf(row.contentsType, player).Select(end => end.AddMinutes(row.paramValue1[0])),
+            .Where(time => IsDayOf(row, GameTimeManager.ToLocal(time)) && FindEvent(row.contentsType)?.HasOffer(player, time) is not false),
+        NotificationTrigger.ContentsRelativeTime when FindEvent(row.contentsType)?.FindDeadline(player) is { } end =>
+            [end.AddMinutes(row.paramValue1[0])],
         _ => [],
     };
 
@@ -59,19 +60,8 @@ public sealed class LocalNotificationManager : Component
         return row.messageIDs[turn % row.messageIDs.Length];
     }
 
-    // ---- what goes on at the fair
-
-    static bool HasOffer(ContentsOpenType contents, PlayerView player, DateTime time) => contents switch
-    {
-        ContentsOpenType.DailyBonus => player.CanObtainDailyBonus(time),
-        ContentsOpenType.PonyRace => !player.multiPlayInfo.IsPlayingPonyRace() && !player.IsOverAllLevel(),
-        _ => true,
-    };
-
-    static DateTime[] EndOf(ContentsOpenType contents, PlayerView player) =>
-        contents == ContentsOpenType.AllStarArena && AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running
-            && player.AllStarArenaPlayInfo?.IsFinished() is false
-            ? [GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player))] : [];
+    static IToldInReminders? FindEvent(ContentsOpenType contents) =>
+        FairEvents.All.OfType<IToldInReminders>().FirstOrDefault(fairEvent => fairEvent.Contents == contents);
 
     // ---- times of the player's clock
 

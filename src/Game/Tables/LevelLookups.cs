@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 using Key = DataManager.Key;

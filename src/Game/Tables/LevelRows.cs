@@ -78,7 +78,7 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     int[] MakeSequence_Backward() => Array.FindAll([n1, n2], static id => id != 0);
 
     /// The position of a difficulty, 0 for one that isn't listed.
-    public int FindSingedIndex(int tryDifficultyID)
+    public int FindSignedIndex(int tryDifficultyID)
     {
         var index = Array.IndexOf(GetSequence_Forward(), tryDifficultyID);
         if (index >= 0) return index;
@@ -180,7 +180,6 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool applyContents;
     public bool useWinningStreak;
     public bool showAdsButton;
-    public int[] addMoves = [];
 }
 
 public sealed class LevelCategoryStageLevelData : AData

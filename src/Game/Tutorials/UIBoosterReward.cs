@@ -24,7 +24,7 @@ public sealed class UIBoosterReward : APopup
         {
             _icon.Picture = Picture.Get(booster.icon);
             (_nameText.Key, _descriptionText.Key) = (booster.nameID, booster.tutorialPopupDescriptionID);
-            _countText.Value = StringDataManager.ID.GetString_MultiplicationName(count);
+            _countText.Value = $"x{count}";
         }
     }
 

@@ -20,7 +20,6 @@ public unsafe class WindowTests : IDisposable
             if (input.WentDown) Seen.Append($"down {x},{y} ");
             if (input is { IsPointerDown: true, WentDown: false }) Seen.Append($"held {x},{y} ");
             if (input.WentUp) Seen.Append(x < -1000 ? "up nowhere " : $"up {x},{y} ");
-            if (input.SecondWentDown) Seen.Append("second ");
             if (input.Wheel != 0) Seen.Append($"wheel {input.Wheel} ");
             foreach (var key in input.Keys) Seen.Append($"{key.Modifiers}+{key.Key}{(key.IsRepeat ? " again" : "")} ");
             foreach (var text in input.Texts) Seen.Append($"'{text}' ");
@@ -132,11 +131,11 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void Wheel_and_second_button_arrive()
+    public void The_wheel_arrives_and_a_second_button_does_nothing()
     {
         Push(new SDL_Event { wheel = new() { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = -2 } });
         Press(0, 0, SDL_BUTTON_RIGHT);
-        Assert.Equal("second wheel -2 | ", Frames(1));
+        Assert.Equal("wheel -2 | ", Frames(1));
     }
 
     [Fact]

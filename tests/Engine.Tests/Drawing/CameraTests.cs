@@ -15,8 +15,6 @@ public class CameraTests
         var camera = new Node(world) { Position = new(10, 20) }.Add(new Camera { Size = size });
         Assert.Equal(0, Vector2.Distance(new(worldX, worldY), camera.ToWorld(new(x, y))), 0.001f);
         Assert.Equal(0, Vector2.Distance(new(x, y), camera.ToScreen(new(worldX, worldY))), 0.001f);
-        Assert.Equal(0, Vector2.Distance(new Vector2(x, y) / new Vector2(800, 600), camera.ToViewport(new(worldX, worldY))), 0.001f);
-        Assert.Equal(0, Vector2.Distance(new(worldX, worldY), camera.FromViewport(new Vector2(x, y) / new Vector2(800, 600))), 0.001f);
     }
 
     [Fact]

@@ -34,6 +34,12 @@ public class TextTests : IDisposable
         text.Value = "no";
         Text.TranslateAll(world);
         Assert.Equal("no", text.Value);
+
+        text.Key = "yes";
+        text.SetNumber(7);
+        text.Node.Active = false;
+        text.Node.Active = true;
+        Assert.Equal("7", text.Value);
     }
 
     [Theory]

@@ -34,11 +34,10 @@ public class AuthoredMotionTests
                   <Node name="fill"><Image fill="Up" fillAmount="0" /><TweenAnimation property="Image.fillAmount" to="1" ease="0 0, 1 1 linear" duration="0.4" autoPlay="true" /></Node>
                   <Node name="clip"><ClipPlayer clips="clips/wave" autoPlay="true" event="OnText" /><Node name="arm"><Sprite /></Node></Node>
                   <Node name="states">
-                    <StatePlayer entered="OnText">
+                    <StatePlayer>
                       <machine>
                         <State name="idle" />
                         <State name="die"><clip><Track property="Position" keys="0 0 0, 0.1 0 -20" /></clip></State>
-                        <Transition from="idle" to="die" trigger="kill" />
                       </machine>
                     </StatePlayer>
                   </Node>
@@ -47,14 +46,14 @@ public class AuthoredMotionTests
         var node = authored.Make("a");
         Assert.Empty(authored.Errors);
         Assert.Equal(new Vector2(0.7f), node.Find("move")!.Scale);
-        node.Find<StatePlayer>()!.SetTrigger("kill");
+        node.Find<StatePlayer>()!.Play("die");
         Step(authored.World, 2);
         Assert.Equal(new Vector2(1), node.Find("move")!.Scale);
         Assert.Equal(0.5f, node.Find<Image>()!.FillAmount, 3);
         var arm = node.Find("arm")!;
         Assert.Equal((40, true, "pieces/blue"), (arm.Rotation, arm.Active, arm.Require<Sprite>().Picture!.Path));
         Assert.Equal(new Vector2(0, -20), node.Find("states")!.Position);
-        Assert.Equal("idle die opened OnLanded() landed ", node.Require<Screen>().Heard);
+        Assert.Equal("opened OnLanded() landed ", node.Require<Screen>().Heard);
         Step(authored.World, 1);
         Assert.False(arm.Active);
     }

@@ -104,65 +104,34 @@ public class ClipTests : IDisposable
         Assert.Equal("start 2,0 half 0,0 OnStep(left) 1,0", Frames(3));
     }
 
-    StatePlayer States(params StateMachine.Transition[] transitions)
-    {
-        var machine = new StateMachine
-        {
-            States =
-            [
-                new() { Name = "idle", Clip = Clip("idle", "0 1") },
-                new() { Name = "hit", Clip = Clip("hit", "0 10, 0.2 20 Linear"), Next = "idle" },
-                new() { Name = "die", Clip = Clip("die", "0 5, 0.1 50 Linear", "body/arm") },
-                new() { Name = "still", Layer = 1 },
-                new() { Name = "falling", Clip = Clip("falling", "0 7, 0.1 8 Linear", "body/arm"), Layer = 1, Next = "still" },
-            ],
-            Transitions = [.. transitions],
-        };
-        arm.Position = new(3, 0);
-        var player = new StatePlayer { Machine = machine };
-        player.Entered += name => events.Add($"+{name}");
-        player.Exited += name => events.Add($"-{name}");
-        return node.Add(player);
-    }
-
     [Fact]
     public void A_state_plays_its_clip_and_gives_back_what_the_next_one_leaves_out()
     {
-        var player = States();
-        Assert.Equal(["+idle", "+still"], events);
+        arm.Position = new(3, 0);
+        var player = node.Add(new StatePlayer
+        {
+            Machine = new()
+            {
+                States =
+                [
+                    new() { Name = "idle", Clip = Clip("idle", "0 1") },
+                    new() { Name = "hit", Clip = Clip("hit", "0 10, 0.2 20 Linear"), Next = "idle" },
+                    new() { Name = "die", Clip = Clip("die", "0 5, 0.1 50 Linear", "body/arm") },
+                ],
+            },
+        });
         Assert.Equal("1,3", Frames(1));
-        player.SetTrigger("hit");
-        Assert.Equal("hit", player.CurrentState());
-        Assert.Equal(10, node.Position.X);
-        Assert.Equal("15,3 -hit +idle 1,3", Frames(2));
+        player.Play("hit");
+        Assert.Equal(("hit", 10), (player.CurrentState, node.Position.X));
+        Assert.Equal("15,3 1,3", Frames(2));
+        Assert.Equal("idle", player.CurrentState);
         player.Play("die", 0.5f);
         Assert.Equal("0,50 0,50", Frames(2));
-        Assert.Equal(2, player.Progress(), 3);
-        player.SetTrigger("falling");
-        Assert.Equal(("die", "falling"), (player.CurrentState(), player.CurrentState(1)));
-        Assert.Equal("-falling +still 0,50", Frames(1));
         Assert.False(player.Play("dance"));
+        Assert.Equal("die", player.CurrentState);
         node.Active = false;
-        Assert.Equal(new Vector2(3, 0), arm.Position);
+        Assert.Equal((new Vector2(3, 0), ""), (arm.Position, player.CurrentState));
         node.Active = true;
-        Assert.Equal("idle", player.CurrentState());
-    }
-
-    [Fact]
-    public void Transitions_wait_for_triggers_flags_and_the_part_of_the_clip()
-    {
-        var player = States(
-            new() { From = "idle", To = "hit", Trigger = "go" },
-            new() { From = "hit", To = "die", If = "weak", ExitTime = 0.5f },
-            new() { To = "idle", Unless = "weak", Trigger = "back" });
-        player.SetFlag("weak", true);
-        player.SetTrigger("back");
-        Assert.Equal("idle", player.CurrentState());
-        player.SetTrigger("go");
-        Assert.Equal("hit", player.CurrentState());
-        Frames(1);
-        Assert.Equal("die", player.CurrentState());
-        player.SetFlag("weak", false);
-        Assert.Equal("idle", player.CurrentState());
+        Assert.Equal("idle", player.CurrentState);
     }
 }

@@ -53,9 +53,9 @@ public class TweenAnimationTests : IDisposable
         Assert.Equal("0 50 100", Frames(3));
         animation.Restart();
         Assert.Equal("0 50", Frames(2));
-        animation.TogglePause();
+        animation.Pause();
         Assert.Equal("50", Frames(1));
-        animation.TogglePause();
+        animation.Play();
         Assert.Equal("100", Frames(1));
         animation.PlayBackwards();
         Assert.Equal("50 0", Frames(2));
@@ -68,13 +68,12 @@ public class TweenAnimationTests : IDisposable
     public void What_is_left_out_is_the_value_of_the_moment()
     {
         node.Position = new(40, 0);
-        var animation = Add(new() { From = 0, Duration = 0.2f, AutoKill = true });
+        var animation = Add(new() { From = 0, Duration = 0.2f });
         animation.Play();
         Assert.Equal(0, node.Position.X);
         Assert.Equal("20 40", Frames(2));
-        Assert.False(animation.Tween.Exists);
-        (animation.From, animation.To, animation.IsRelative) = (null, -30, true);
-        animation.Play();
+        (animation.From, animation.To) = (null, 10);
+        animation.Replay();
         Assert.Equal("25 10", Frames(2));
     }
 
@@ -82,7 +81,7 @@ public class TweenAnimationTests : IDisposable
     public void One_that_plays_by_itself_does_so_whenever_enabled_and_leaves_no_trace()
     {
         node.Position = new(10, 0);
-        Add(new() { To = 20, IsRelative = true, Duration = 0.2f, Loops = -1, IsYoyo = true, AutoPlay = true });
+        Add(new() { To = 30, Duration = 0.2f, Loops = -1, IsYoyo = true, AutoPlay = true });
         Assert.Equal("20 30 20", Frames(3));
         node.Active = false;
         Assert.Equal("10 10", Frames(2));

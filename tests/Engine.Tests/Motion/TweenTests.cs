@@ -33,13 +33,12 @@ public class TweenTests : IDisposable
     [Fact]
     public void A_tween_goes_from_the_value_of_its_first_frame_to_its_end()
     {
-        var tween = MoveTo(100, 0.4f).Delay(0.1f).OnStart(() => events.Add("start")).OnLoop(() => events.Add("loop"))
-            .OnComplete(() => events.Add("end"));
+        var tween = MoveTo(100, 0.4f).Delay(0.1f).OnStart(() => events.Add("start")).OnComplete(() => events.Add("end"));
         node.Position = new(60, 0);
         Assert.True(tween.IsPlaying);
         Assert.Equal("60 70 80 90 100 100", Frames(6));
         Assert.False(tween.IsPlaying);
-        Assert.Equal(["start", "loop", "end"], events);
+        Assert.Equal(["start", "end"], events);
     }
 
     [Theory]
@@ -55,20 +54,14 @@ public class TweenTests : IDisposable
     [Fact]
     public void A_long_frame_goes_through_all_loops_in_it()
     {
-        MoveTo(100, 0.04f).Loops(3).OnLoop(() => events.Add("loop"));
+        MoveTo(100, 0.04f).Loops(3).OnComplete(() => events.Add("end"));
         Assert.Equal("50 100", Frames(2));
-        Assert.Equal(3, events.Count);
+        Assert.Single(events);
     }
 
     [Fact]
     public void Ways_of_saying_where()
     {
-        node.Position = new(10, 0);
-        MoveTo(5, 0.1f).Relative();
-        Assert.Equal("15", Frames(1));
-        MoveTo(115, 50).BySpeed();
-        Assert.Equal("20 25", Frames(2));
-        world.Tweens.Kill(node);
         var tween = MoveTo(20, 0.2f).From(new Vector2(0, 0));
         Assert.Equal(0, node.Position.X);
         Assert.Equal("10", Frames(1));
@@ -181,13 +174,6 @@ public class TweenTests : IDisposable
         });
         Assert.Equal("50 0 50 100 100", Frames(5));
         Assert.Equal(2, events.Count);
-
-        node.Position = new(0, 0);
-        var pausing = default(Tween);
-        pausing = MoveTo(100, 0.2f).Loops(-1).OnLoop(() => pausing.Pause());
-        Assert.Equal("50 100 100", Frames(3));
-        pausing.Play();
-        Assert.Equal("50 100", Frames(2));
 
         MoveTo(0, 0.1f).OnComplete(() => throw new InvalidOperationException("broken"));
         Assert.Equal("0", Frames(1));

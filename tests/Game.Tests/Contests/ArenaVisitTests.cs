@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The arena as a player meets it: one a week, with five rounds.
 public class ArenaVisitTests
 {
-    static PlayerRecord.AllStarArenaData Arena => Visitor.Player.multiPlayInfo.allStarInfo;
+    static PlayerRecord.AllStarArenaData Arena => Visitor.Player.multiPlayInfo.allStarData;
     static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Visitor.Player);
 
     static bool IsInside(Visitor visitor) => visitor.World.Root.FindAll<UILobbyMainPanel>()[0].Mode == UILobbyMainPanel.LobbyMode.AllStarArena;

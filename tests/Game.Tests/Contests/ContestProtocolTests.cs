@@ -126,8 +126,9 @@ public sealed class ContestProtocolTests : IDisposable
         Fetch("fg", static request => request.isFirstSet = true);
         Fetch("ghi", static request => request.isAdditionalProcess = true);
         Assert.Equal("fgh", Names());
-        using (new Errors()) Fetch("hx", static request => request.userPlayDataList[0].currentScore = 12);
-        Assert.Equal(("fgh", 12), (Names(), Record.multiPlayData.forestLeagueData.competitorList[2].currentScore));
+        using (new Errors()) Fetch("hx", static request => (request.userPlayDataList[0].currentScore, request.userPlayDataList[0].face) = (12, 5));
+        var heard = Record.multiPlayData.forestLeagueData.competitorList[2];
+        Assert.Equal(("fgh", 12, 5), (Names(), heard.currentScore, heard.face));
 
         static string Names() => string.Concat(Record.multiPlayData.forestLeagueData.competitorList.Select(static competitor => competitor.userUID));
 

@@ -67,7 +67,7 @@ public sealed class CrowdTests : IDisposable
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = player.Now.Ticks });
         player.WinLevels(2);
         Assert.True(player.Fetch(race));
-        Assert.Contains(Contestant.Contests.ponyRaceInfo.competitorList!,
+        Assert.Contains(Contestant.Contests.ponyRaceData.competitorList!,
             racer => racer.GetPonyRacePlayLevel() == 2);
         Assert.Equal(1, Contestant.Contests.CalculatePonyRaceRanking());
     }

@@ -17,13 +17,13 @@ public class LeagueVisitTests
             if (league == 0) visitor.GiveName("Clover");
             visitor.TakeReward();
             visitor.Meet(PopupID.ForestLeagueLeaderBoard);
-            Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
+            Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
             visitor.Tap("close");
 
             visitor.WinLevels(12 * league + 3);
             visitor.Meet(PopupID.ForestLeagueLeaderBoard);
             visitor.Tap("close");
-            var points = Contests.forestLeagueInfo.GetTotalScore();
+            var points = Contests.forestLeagueData.GetTotalScore();
             Assert.True(points >= 12 * league + 3);
 
             visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
@@ -42,7 +42,7 @@ public class LeagueVisitTests
             Assert.True(Visitor.Player.GetCoin() > coins);
             Assert.True(Contests.IsReadyToStartForestLeague());
         }
-        Assert.Equal(3, Contests.forestLeagueInfo.attendedCount);
+        Assert.Equal(3, Contests.forestLeagueData.attendedCount);
         Assert.Empty(visitor.Errors);
     }
 
@@ -65,8 +65,8 @@ public class LeagueVisitTests
         visitor.TakeReward();
         visitor.Meet(PopupID.ForestLeagueLeaderBoard);
         Assert.Equal((2, 1),
-            (Contests.forestLeagueInfo.attendedCount, Contests.forestLeagueInfo.currentLevel - Contests.forestLeagueInfo.startLevel));
-        Assert.True(Contests.forestLeagueInfo.GetTotalScore() > 0);
+            (Contests.forestLeagueData.attendedCount, Contests.forestLeagueData.currentLevel - Contests.forestLeagueData.startLevel));
+        Assert.True(Contests.forestLeagueData.GetTotalScore() > 0);
         Assert.Empty(visitor.Errors);
     }
 

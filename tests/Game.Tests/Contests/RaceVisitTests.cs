@@ -56,7 +56,7 @@ public class RaceVisitTests
             visitor.Tap("join");
             if (race == 0) visitor.GiveName("Clover");
             visitor.Meet(PopupID.PonyRace);
-            Assert.Equal(4, Contests.ponyRaceInfo.competitorList.Count);
+            Assert.Equal(4, Contests.ponyRaceData.competitorList.Count);
             visitor.Tap("close");
             visitor.Until(static () => Visitor.Popup == PopupID.None);
 
@@ -66,13 +66,13 @@ public class RaceVisitTests
             visitor.Until(static () => Visitor.Popup == PopupID.None);
             visitor.WinLevels(6);
             visitor.Meet(PopupID.PonyRace);
-            var (rank, streak) = (Contests.CalculatePonyRaceRanking(), Contests.ponyRaceInfo.winnersStreak);
+            var (rank, streak) = (Contests.CalculatePonyRaceRanking(), Contests.ponyRaceData.winnersStreak);
             visitor.Tap("claim");
             if (rank <= 3) visitor.TakeReward();
             visitor.Until(static () => Contests.IsReadyToStartPonyRace());
-            Assert.Equal(rank == 1 ? streak + 1 : 0, Contests.ponyRaceInfo.winnersStreak);
+            Assert.Equal(rank == 1 ? streak + 1 : 0, Contests.ponyRaceData.winnersStreak);
         }
-        Assert.Equal(10, Contests.ponyRaceInfo.accumulatedAttendedCount);
+        Assert.Equal(10, Contests.ponyRaceData.accumulatedAttendedCount);
         Assert.Empty(visitor.Errors);
     }
 }

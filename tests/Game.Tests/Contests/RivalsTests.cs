@@ -64,9 +64,9 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         // Ann's places are all taken by then.
         using var ben = Come(monday.AddSeconds(1), 52, ContentsOpenType.ForestLeague, address, "Ben");
         Join(ben);
-        Assert.Contains(Contests.forestLeagueInfo.competitorList, rival => rival.GetID() == ids[0]);
-        Find(ann, ids[1], static () => Contests.forestLeagueInfo.competitorList);
-        Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
+        Assert.Contains(Contests.forestLeagueData.competitorList, rival => rival.GetID() == ids[0]);
+        Find(ann, ids[1], static () => Contests.forestLeagueData.competitorList);
+        Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
 
         void Join(ContestVisitor visitor)
         {
@@ -78,7 +78,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             visitor.TakeReward();
             visitor.Meet(PopupID.ForestLeagueLeaderBoard);
             visitor.Tap("close");
-            Assert.Equal(9, Contests.forestLeagueInfo.competitorList.Count);
+            Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
         }
 
         using (var database = Npgsql.NpgsqlDataSource.Create(servers.Database))
@@ -138,9 +138,9 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         // Ben's computer is an hour behind, which must not make him the first.
         using var ben = Come(friday.AddHours(-1), 61, ContentsOpenType.PonyRace, address, "Ben");
         Join(ben);
-        Assert.Contains(Contests.ponyRaceInfo.competitorList, racer => racer.GetID() == ids[0]);
-        Find(ann, ids[1], static () => Contests.ponyRaceInfo.competitorList);
-        Assert.Equal(4, Contests.ponyRaceInfo.competitorList.Count);
+        Assert.Contains(Contests.ponyRaceData.competitorList, racer => racer.GetID() == ids[0]);
+        Find(ann, ids[1], static () => Contests.ponyRaceData.competitorList);
+        Assert.Equal(4, Contests.ponyRaceData.competitorList.Count);
 
         void Join(ContestVisitor visitor)
         {

@@ -52,6 +52,20 @@ public sealed class ParadeTests : IDisposable
         Assert.Null(Record.paradeMission);
     }
 
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 3)]
+    public void A_wagon_that_is_for_sale_passes_only_when_it_was_bought_in_its_turn(bool isInFront, int next)
+    {
+        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 5 },
+            new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
+        if (isInFront) Record.neverEndingParadeID = 2;
+        Assert.NotEqual(ProtocolErrorCode.Success, Take(2));
+        Record.purchasedShopItemDataList = [new() { id = 7 }];
+        new ParadeEvent().OnPurchase(Record, new() { ID = 7 }, new(world.Now, Record.level));
+        Assert.Equal(next, Record.GetCurrNeverEndingParadeID());
+    }
+
     [Fact]
     public void What_was_earned_waits_until_it_is_taken()
     {

@@ -26,14 +26,15 @@ public sealed class SeasonProtocolTests : IDisposable
         WinLevel();
         Assert.Equal(0, Record.GetContentEventData(20)!.GetCurrentMissionData()!.progress);
 
-        Global.ContentsEventManager.lastShownContentEventIDSet.Add(20);
+        Global.SeasonManager.RunningIDs.Add(20);
         WinLevel();
         var missions = Record.GetContentEventData(20)!.missionDataList;
         Assert.Equal("5 6", string.Join(' ', missions.Select(static mission => mission.progress)));
-        var codes = new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent,
-            ProtocolID.GetFinalRewardContentEvent }.Select(Ask).ToArray();
-        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.Success,
-            ProtocolErrorCode.AlreadyRewardedMission], codes);
+        var codes = Ask(ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.NotEnoughMissionGoal], codes);
+        WinLevel();
+        codes = Ask(ProtocolID.GetFinalRewardContentEvent, ProtocolID.GetFinalRewardContentEvent);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.AlreadyRewardedMission], codes);
         Assert.Equal(1 + 7, Record.GetCoin());
 
         void WinLevel() => world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
@@ -43,9 +44,8 @@ public sealed class SeasonProtocolTests : IDisposable
             destroyedElementIDs = [1], destroyedElementCounts = [6],
         });
 
-        ProtocolErrorCode Ask(ProtocolID id) =>
-            world.Ask<AContentEventProtocol.ResponseParam>(id,
-                new AContentEventProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode;
+        ProtocolErrorCode[] Ask(params ProtocolID[] ids) => Array.ConvertAll(ids, id => world.Ask<ASeasonProtocol.ResponseParam>(id,
+            new ASeasonProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode);
     }
 
     [Fact]
@@ -54,18 +54,18 @@ public sealed class SeasonProtocolTests : IDisposable
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
                 new() { ID = 4, order = 2, rewardID = 4, iapID = 8 }, new() { ID = 4, order = 3, rewardID = 5, winCount = 1 });
-        world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.StartContentEvent, new AContentEventProtocol.RequestParam { contentsEventID = 20 });
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { contentsEventID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { 1, 1, 2, 4 }.Select(Take));
         Assert.Equal(3, Record.GetCoin());
 
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(3));
-        Global.ContentsEventManager.lastShownContentEventIDSet.Add(20);
+        Global.SeasonManager.RunningIDs.Add(20);
         new SeasonEvents().OnLevelEnd(Record, new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
         Assert.Equal((ProtocolErrorCode.Success, 8), (Take(3), Record.GetCoin()));
 
         ProtocolErrorCode Take(int order) =>
-            world.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
                 new Protocol_ContentEventPurchase.RequestParam { contentsEventID = 20, order = order }).errorCode;
     }
 }

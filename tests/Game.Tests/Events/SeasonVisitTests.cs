@@ -81,7 +81,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
-        Assert.Equal((PopupID.None, 0), (Visitor.Popup, Global.ContentsEventManager.Activated.Count));
+        Assert.Equal((PopupID.None, 0), (Visitor.Popup, Global.SeasonManager.Activated.Count));
         Assert.Empty(visitor.Errors);
     }
 
@@ -94,7 +94,7 @@ public sealed class SeasonVisitTests
         calendar.Now = calendar.Now.AddDays(days);
         visitor.LookAround();
         visitor.GoTo(40);
-        Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionInfoList.Count(static mission => mission.isRewarded));
+        Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
     [Fact]
@@ -154,7 +154,7 @@ public sealed class SeasonVisitTests
             }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
-            visitor.Tap(visitor.World.Root.FindAll<UIGeneralContentEventFrameDealUnit>()
+            visitor.Tap(visitor.World.Root.FindAll<UISeasonPicturePart>()
                 .First(unit => unit.Node.Name == name).Node.Child("wrap")!.Child("buy")!.Rect!.WorldBox.Center);
             TakeRewards(visitor, 1);
         }

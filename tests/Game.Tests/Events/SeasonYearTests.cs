@@ -13,22 +13,22 @@ public sealed class SeasonYearTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ContentsEventManager Events => Global.ContentsEventManager;
+    static SeasonManager Events => Global.SeasonManager;
 
-    void Ask(ProtocolID id, AContentEventLogic logic, int order = 0) => Global.UpdatePlayer(world.Ask<AContentEventProtocol.ResponseParam>(id,
+    void Ask(ProtocolID id, ASeasonEvent season, int order = 0) => Global.UpdatePlayer(world.Ask<ASeasonProtocol.ResponseParam>(id,
         id == ProtocolID.PurchaseContentEvent
-        ? new Protocol_ContentEventPurchase.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks, order = order }
-            : new AContentEventProtocol.RequestParam { contentsEventID = logic.ID, startTimeTick = logic.StartTicks }).record!);
+        ? new Protocol_ContentEventPurchase.RequestParam { contentsEventID = season.ID, startTimeTick = season.StartTicks, order = order }
+            : new ASeasonProtocol.RequestParam { contentsEventID = season.ID, startTimeTick = season.StartTicks }).record!);
 
     /// Takes all that an event has to give.
-    void Win(AContentEventLogic logic)
+    void Win(ASeasonEvent season)
     {
-        var contentEvent = RuleWorld.Record.GetContentEventData(logic.ID)!;
+        var contentEvent = RuleWorld.Record.GetContentEventData(season.ID)!;
         contentEvent.currentObjectiveCount = 20;
         foreach (var mission in contentEvent.missionDataList) mission.progress = 1000;
-        if (logic is GeneralContentEventFrameDealLogic picture) foreach (var frame in picture.WrappedFrames.ToArray())
-            Ask(ProtocolID.PurchaseContentEvent, logic, frame.order);
-        else for (var i = 0; i < 6; i++) Ask(i < 5 ? ProtocolID.GetRewardContentEvent : ProtocolID.GetFinalRewardContentEvent, logic);
+        if (season is SeasonPicture picture) foreach (var frame in picture.WrappedFrames.ToArray())
+            Ask(ProtocolID.PurchaseContentEvent, season, frame.order);
+        else for (var i = 0; i < 6; i++) Ask(i < 5 ? ProtocolID.GetRewardContentEvent : ProtocolID.GetFinalRewardContentEvent, season);
     }
 
     [Theory]
@@ -45,14 +45,14 @@ public sealed class SeasonYearTests : IDisposable
         {
             Events.Refresh(world.Now);
             Assert.True(Events.Activated.Count <= 1);
-            foreach (var logic in Events.Activated.ToArray())
+            foreach (var season in Events.Activated.ToArray())
             {
-                Assert.True(logic.IsInTime(world.Now));
-                if (logic.IsStarted) continue;
-                Ask(ProtocolID.StartContentEvent, logic);
-                seen.Add(logic.ID);
-                if (wins) Win(logic);
-                Assert.Equal(wins || logic is GeneralContentEventDecorationLogic ? 0 : 1, logic.RewardCount);
+                Assert.True(season.IsInTime(world.Now));
+                if (season.IsStarted) continue;
+                Ask(ProtocolID.StartContentEvent, season);
+                seen.Add(season.ID);
+                if (wins) Win(season);
+                Assert.Equal(wins || season is SeasonDecoration ? 0 : 1, season.RewardCount);
             }
         }
         var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year)

@@ -48,8 +48,8 @@ public class ExtensionTests
     public void A_throw_lands_where_it_should()
     {
         var (from, to) = (new Vector3(0, 0, 0), new Vector3(4, 0, 2));
-        Util.CalculateParabolaLaunchVelocity(from, to, 2, -10, out var velocity, out var duration);
+        Parabola.CalculateParabolaLaunchVelocity(from, to, 2, -10, out var velocity, out var duration);
         Assert.Equal((2 * MathF.Sqrt(0.4f), MathF.Sqrt(40)), (duration, velocity.Y));
-        Assert.True(Vector3.Distance(to, Util.CalculateParabolaPos(from, velocity, -10, duration)) < 0.001f);
+        Assert.True(Vector3.Distance(to, Parabola.CalculateParabolaPos(from, velocity, -10, duration)) < 0.001f);
     }
 }

@@ -38,7 +38,7 @@ public sealed class LocalSaveTests : IDisposable
     [InlineData("nonsense")]
     public void An_unreadable_record_is_reported_and_nothing_is_written_over_it(string text)
     {
-        users.AddNotes("kim", 1, 1, true, true, LanguageID.English);
+        users.AddNotes(new() { ID = "kim", languageID = LanguageID.English });
         store.Set("kim_USERINFO", text);
         Assert.Equal("kim", users.LoadNotesOrAdd("kim").ID);
         Assert.Contains(errors.Messages, static error => error.StartsWith("Failed GetObject. Key : kim_USERINFO"));
@@ -78,7 +78,7 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Equal(("guest2", 1, 1, true, true, LanguageID.English),
             (guest.ID, guest.startLevelGroup, guest.startLevel, guest.isOnTutorial, guest.isOnReleaseLevel, guest.languageID));
         users.MarkAsSelected("Guest2");
-        Assert.Null(users.AddNotes("guest2", 9, 9, false, false, LanguageID.English));
+        Assert.False(users.AddNotes(new() { ID = "guest2", startLevel = 9 }));
         var again = new NotesKeeper(saves);
         Assert.Equal("", again.LoadUserIDListInfo().lastLoggedIn);
         Assert.Equal(1, again.LoadNotesOrAdd("guest2").startLevel);

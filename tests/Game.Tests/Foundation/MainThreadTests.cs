@@ -47,22 +47,6 @@ public sealed class MainThreadTests : IDisposable
     }
 
     [Fact]
-    public void A_caught_error_is_reported_and_its_catcher_goes_on()
-    {
-        var reports = new List<string?>();
-        Log.Written += Note;
-        helper.ThrowDelayedException_ErrorDetect("no row 5 of this test");
-        Step(2);
-        Log.Written -= Note;
-        Assert.Equal(["[Delayed Exception: ErrorDetect] ErrorMessage: no row 5 of this test"], reports);
-
-        void Note(LogEntry entry)
-        {
-            if (entry.Exception?.Message.Contains("no row 5 of this test") == true) reports.Add(entry.Exception.Message);
-        }
-    }
-
-    [Fact]
     public void The_last_manager_made_is_the_registered_one()
     {
         var second = new Node(world, "Other").Add<MainThreadHelper>();

@@ -10,7 +10,7 @@ public class SkillTests
     {
         using var visitor = new Visitor(scene: "OneLevel");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        visitor.Level.StartInfo.SetInGameSkillID(1);
+        visitor.Level.StartInfo.inGameSkillID = 1;
         visitor.Level.Restart(null, _ => { });
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         var skill = visitor.Level.SkillManager.Skill!;

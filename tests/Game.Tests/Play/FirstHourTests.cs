@@ -330,7 +330,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.True(visitor.Level.Logic.IsAtRest);
         visitor.Tap("quit");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        Assert.Equal((4, 1), (Visitor.Player.GetLife(), Visitor.Player.GetLoseStreakCount(LevelCategory.MAIN)));
+        Assert.Equal((4, 1), (Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
         Assert.Empty(visitor.Errors);
     }
 
@@ -342,7 +342,7 @@ public sealed class FirstHourTests : IDisposable
             using var visitor = new Visitor(folder);
             visitor.Enter();
             Assert.Equal((PageID.InGame, 5), (Visitor.Page, Visitor.Player.GetLife()));
-            Assert.Equal(0, Visitor.Player.GetLoseStreakCount(LevelCategory.MAIN));
+            Assert.Equal(0, Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount);
         }
         using var last = new Visitor(folder);
         last.Enter();

@@ -19,6 +19,21 @@ public sealed class LastLevelTests
     }
 
     [Fact]
+    public void Who_has_won_every_level_is_led_on_also_while_the_fair_still_has_news()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+            ContentsOpenType.BasicMission, ContentsOpenType.AllStarArena);
+        visitor.LookAround(PopupID.BasicMissionPlay);
+        visitor.Tap("play");
+        visitor.LookAround(PopupID.AllStarArenaStart);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        Assert.Equal((PopupID.None, false), (Visitor.Popup, UIManager.IsDimmerEnabled()));
+    }
+
+    [Fact]
     public void The_last_level_is_played_like_all_others()
     {
         using var world = new RuleWorld();

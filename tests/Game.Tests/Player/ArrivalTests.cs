@@ -46,9 +46,10 @@ public sealed class ArrivalTests : IDisposable
     {
         Come();
         Record.isPlaying = true;
-        Record.SetWinStreakCount(Main, 2);
+        Record.GetUserPlayData(Main).winStreakCount = 2;
         Come(request => request.checkIsPlaying = isChecked);
-        Assert.Equal((losses, wins, false), (Record.GetLoseStreakCount(Main), Record.GetWinStreakCount(Main), Record.isPlaying));
+        var play = Record.GetUserPlayData(Main);
+        Assert.Equal((losses, wins, false), (play.loseStreakCount, play.winStreakCount, Record.isPlaying));
     }
 
     [Fact]
@@ -96,10 +97,10 @@ public sealed class ArrivalTests : IDisposable
             .With(new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
             .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 });
         Come();
-        Record.SetLoseStreakCount(Main, losses);
+        Record.GetUserPlayData(Main).loseStreakCount = losses;
         world.Now = world.Now.AddHours(hours);
         Come();
-        Assert.Equal((expected, 3 * expected), (Record.GetTryDifficultySignedIndex(Main), Record.remainAccessTimeDiffDataApplyCount));
+        Assert.Equal((expected, 3 * expected), (Record.GetUserPlayData(Main).tryDifficultySignedIndex, Record.remainAccessTimeDiffDataApplyCount));
     }
 
     [Fact]

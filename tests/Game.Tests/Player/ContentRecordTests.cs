@@ -81,7 +81,7 @@ public sealed class ContentRecordTests : IDisposable
         var contentEvent = record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 6);
         Assert.Same(contentEvent, Assert.Single(record.contentEventDataList));
         Assert.Equal((6, 1), (contentEvent.startTick, contentEvent.currentSequence));
-        Assert.True(contentEvent.IsLastMissionAchieved());
+        Assert.True(contentEvent.IsAchieved());
     }
 
     [Fact]

@@ -61,7 +61,7 @@ public sealed class PlayerRuleTests : IDisposable
     {
         record.GetUserPlayData(2);
         record.GetUserPlayData(3);
-        Assert.Equal(0, record.GetWinStreakCount(1));
+        Assert.Equal(0, record.GetUserPlayData(1).winStreakCount);
         Assert.Equal([2, 1, 3], record.userPlayDataList.Select(play => play.levelCategoryID));
     }
 

@@ -156,12 +156,12 @@ public sealed class RewardProtocolTests : IDisposable
     public void Only_some_things_can_be_bought_again(bool isConsumable, int times, int expected)
     {
         OfferPackage(isConsumable);
-        Record.SetLoseStreakCount(Main, 1);
+        Record.GetUserPlayData(Main).loseStreakCount = 1;
         Buy("package");
         var second = Buy("package");
         Assert.Equal(ProtocolErrorCode.Success, second.errorCode);
         Assert.Equal((100 + times * 500, expected), (Record.GetCoin(), Record.purchasedShopItemDataList!.Count));
-        Assert.Equal((times * 4.99f, 1), (Record.ltvRevenueValue, Record.GetTryDifficultySignedIndex(Main)));
+        Assert.Equal((times * 4.99f, 1), (Record.ltvRevenueValue, Record.GetUserPlayData(Main).tryDifficultySignedIndex));
     }
 
     /// 4.99, three weeks' money. None is left for a second one, and neither costs or brings anything then.

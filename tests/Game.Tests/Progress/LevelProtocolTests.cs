@@ -23,6 +23,8 @@ public sealed class LevelProtocolTests : IDisposable
 
     static PlayerRecord Record => RuleWorld.Record;
 
+    static UserPlayData Play => Record.GetUserPlayData(Main);
+
     Start.ResponseParam Begin(Action<Start.RequestParam>? change = null)
     {
         var request = new Start.RequestParam
@@ -117,7 +119,7 @@ public sealed class LevelProtocolTests : IDisposable
         Begin();
         var response = Finish(failType, request => request.bonusCoin = failType == InGameFailType.None ? 30 : 0);
         Assert.Equal((level, lives, false), (Record.level, Record.GetLife(), Record.isPlaying));
-        Assert.Equal((wins, losses), (Record.GetWinStreakCount(Main), Record.GetLoseStreakCount(Main)));
+        Assert.Equal((wins, losses), (Play.winStreakCount, Play.loseStreakCount));
         Assert.Equal((response.addedEnergy, wins * 30 * response.difficultyBonusRate), (Record.remainObtainedEnergy, Record.remainObtainedCoin));
         Assert.Equal((1000, wins > 0), (Record.GetCoin(), response.addedEnergy > 0));
     }
@@ -138,7 +140,7 @@ public sealed class LevelProtocolTests : IDisposable
             .With(new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
             .With(new WinStreakData { ID = 1, streak = 2, rewardRate = 5 })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
-        Record.SetWinStreakCount(Main, 3);
+        Play.winStreakCount = 3;
         var response = Finish();
         Assert.Equal((2, 5, 3, 30, true),
             (response.difficultyBonusRate, response.rewardRate, response.addedStarOriginal, response.addedStar, response.hotTimeApplied));
@@ -170,7 +172,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Begin();
         Finish(InGameFailType.GiveupFail, request => (request.isUntouched, request.paidCurrency) = (isUntouched, CurrencyType.Life));
-        Assert.Equal((lives, losses), (Record.GetLife(), Record.GetLoseStreakCount(Main)));
+        Assert.Equal((lives, losses), (Record.GetLife(), Play.loseStreakCount));
     }
 
     [Theory]
@@ -198,11 +200,11 @@ public sealed class LevelProtocolTests : IDisposable
         for (var i = 0; i < 8; i++)
         {
             Finish(InGameFailType.GiveupFail);
-            walk.Add(Record.GetTryDifficultySignedIndex(Main));
+            walk.Add(Play.tryDifficultySignedIndex);
         }
         Assert.Equal([1, 2, 3, 4, 2, 3, 4, 2], walk);
         Finish();
-        Assert.Equal((0, false), (Record.GetTryDifficultySignedIndex(Main), Record.GetArrivedTryDifficultySequenceEnd(Main)));
+        Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
     }
 
     [Theory]
@@ -235,13 +237,13 @@ public sealed class LevelProtocolTests : IDisposable
         for (var from = -designed.GetSequence_Backward().Length; from <= 0; from++)
         {
             var record = new PlayerRecord();
-            record.SetTryDifficultySignedIndex(Main, from);
+            record.GetUserPlayData(Main).tryDifficultySignedIndex = from;
             var walk = new List<int>();
             for (var losses = 0; losses < 6; losses++)
             {
                 Protocol_EndInGame.UpdateDifficultiesForFail(new() { levelCategoryID = Main, fileLevelGroupID = 1, fileLevel = 15,
-                    failType = InGameFailType.NormalFail, remainingGoalCounts = [20] }, record, record.GetLoseStreakScore(Main));
-                walk.Add(record.GetTryDifficultySignedIndex(Main));
+                    failType = InGameFailType.NormalFail, remainingGoalCounts = [20] }, record, record.GetUserPlayData(Main).loseStreakScore);
+                walk.Add(record.GetUserPlayData(Main).tryDifficultySignedIndex);
             }
             Assert.True(walk[0] >= 0, $"After {from}: {string.Join(' ', walk)}");
             Assert.Equal(walk.Order(), walk);

@@ -131,7 +131,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void A_mission_of_an_event_that_ends_hands_its_amounts_on()
     {
-        Global.ContentsEventManager.lastShownContentEventIDSet.Add(5);
+        Global.SeasonManager.RunningIDs.Add(5);
         Change(static record =>
             record.contentEventDataList = [new() { ID = 5,
                 missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);

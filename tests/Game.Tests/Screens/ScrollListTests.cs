@@ -45,9 +45,7 @@ public sealed class ScrollListTests : IDisposable
     {
         list.MakeList([1, 2, 3, 4, 5, 6]);
         list.SetFocus(5, 1, 1);
-        list.RemoveAt(5);
-        list.Insert(0, 7);
-        list.Add(8);
+        list.MakeList([7, 1, 2, 3, 4, 5, 8], resetScroll: false);
         Assert.Equal("1 2 3 4 5", Shown);
         list.MakeList([]);
         Assert.Equal("", Shown);

@@ -46,7 +46,7 @@ public sealed class ToastTests : IDisposable
     public void What_waits_is_forgotten_with_the_rest()
     {
         ToastManager.I.Show("A");
-        ToastManager.I.Show("B", ToastManager.ToastType.Warning);
+        ToastManager.I.Show("B");
         ToastManager.I.Clear();
         stage.Wait(1);
         Assert.Equal("", Shown);

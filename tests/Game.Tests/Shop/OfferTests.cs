@@ -76,7 +76,7 @@ public sealed class OfferTests : IDisposable
         constants.forestLeagueMinDurationSingleInMinutes = 120;
         world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
         world.Connect();
-        player.multiPlayInfo.forestLeagueInfo.lastAttendedLeagueStartTimeTick = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
+        player.multiPlayInfo.forestLeagueData.lastAttendedLeagueStartTimeTick = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
         Assert.Equal(canEnter, player.multiPlayInfo.CanEnterNewForestLeague());
         CloudLink.I = null;
         Assert.False(player.multiPlayInfo.CanEnterNewForestLeague());

@@ -57,7 +57,7 @@ public sealed class DeepLinkTests
         clock.Now = clock.Now.AddYears(-1);
         visitor.GoTo(40, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
         visitor.LookAround();
-        Assert.NotEmpty(Global.ContentsEventManager.Activated);
+        Assert.NotEmpty(Global.SeasonManager.Activated);
         Assert.Empty(visitor.Errors);
     }
 

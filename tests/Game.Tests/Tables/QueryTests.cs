@@ -39,17 +39,6 @@ public sealed class QueryTests : IDisposable
     }
 
     [Theory]
-    [InlineData(20, 30)]
-    [InlineData(30, 10)]
-    [InlineData(5, 10)]
-    public void After_the_last_group_of_arena_rewards_comes_the_first(int previous, int next)
-    {
-        world.With(new AllStarArenaRewardData { ID = 1, groupID = 30 }, new() { ID = 2, groupID = 10 },
-            new() { ID = 3, groupID = 20 });
-        Assert.Equal(next, Tables.GetNextAllStarArenaRewardGroupID(previous));
-    }
-
-    [Theory]
     [InlineData("", "unknown")]
     [InlineData("KR", "first")]
     [InlineData("xx", "rest")]
@@ -130,8 +119,8 @@ public sealed class QueryTests : IDisposable
     {
         var sequence = new DifficultySequenceTemplateData { n2 = 9, p1 = 5, p2 = 4, p4 = 3, p5 = 9 };
         Assert.Equal([0, 9, 5, 4, 3, 9, 0], Enumerable.Range(-2, 7).Select(sequence.GetTryDifficultyIDAt));
-        Assert.Equal([3, 2, 0], new[] { 9, 3, 77 }.Select(sequence.FindSingedIndex));
-        Assert.Equal(-1, new DifficultySequenceTemplateData { n1 = 9, p1 = 5 }.FindSingedIndex(9));
+        Assert.Equal([3, 2, 0], new[] { 9, 3, 77 }.Select(sequence.FindSignedIndex));
+        Assert.Equal(-1, new DifficultySequenceTemplateData { n1 = 9, p1 = 5 }.FindSignedIndex(9));
     }
 
     // ---- events

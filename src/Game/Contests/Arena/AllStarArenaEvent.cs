@@ -1,8 +1,15 @@
 namespace Fernwick;
 
-public sealed class AllStarArenaEvent : ARunEvent<AllStarArenaPlayData?>, IToldInLogs
+public sealed class AllStarArenaEvent : ARunEvent<AllStarArenaPlayData?>, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => ArenaLogs.DescribeAllStarArena(player, log);
+
+    public ContentsOpenType Contents => ContentsOpenType.AllStarArena;
+
+    /// As long as rounds are left.
+    public DateTime? FindDeadline(PlayerView player) =>
+        AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false
+            ? GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)) : null;
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {

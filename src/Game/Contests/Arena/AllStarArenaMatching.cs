@@ -6,7 +6,7 @@ public sealed class AllStarArenaMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
-    protected override List<Competitor> Present => Contests.allStarInfo.GetCompetitorList() ?? [];
+    protected override List<Competitor> Present => Contests.allStarData.GetCompetitorList() ?? [];
 
     /// In the first minutes of an arena nobody has won anything yet.
     protected override bool CanBeginAlone => true;
@@ -27,7 +27,7 @@ public sealed class AllStarArenaMatching : AMatching
 
     protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
     {
-        var entered = Contests.allStarInfo.arenaEnteredTimeTick;
+        var entered = Contests.allStarData.arenaEnteredTimeTick;
         var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
             && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTick >= entered));
@@ -54,7 +54,7 @@ public sealed class AllStarArenaMatching : AMatching
     }
 
     /// At its last tick the next one has not begun.
-    protected override DateTime End => At(Contests.allStarInfo.arenaEndTimeTick - 1);
+    protected override DateTime End => At(Contests.allStarData.arenaEndTimeTick - 1);
 
     protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
     {
@@ -68,6 +68,6 @@ public sealed class AllStarArenaMatching : AMatching
             (rival.nickName, rival.face) = (document.nickName, document.face);
             (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
         }
-        Cheats.MoveInArena(competitors, Contests.allStarInfo.currentTrophy);
+        Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
     }
 }

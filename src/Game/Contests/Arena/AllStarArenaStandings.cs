@@ -9,7 +9,7 @@ public static class AllStarArenaStandings
     /// Without the cloud, too: then the clock of this computer counts.
     public static AllStarArenaStage GetAllStarArenaStage(PlayerView player)
     {
-        var (contests, arena) = (player.multiPlayInfo, player.multiPlayInfo.allStarInfo);
+        var (contests, arena) = (player.multiPlayInfo, player.multiPlayInfo.allStarData);
         if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState()) return AllStarArenaStage.Closed;
         if (player.AllStarArenaPlayInfo is not { } run) return AllStarArenaStage.Closed;
         var hasPlayed = arena.currentTrophy > 0 || contests.HasAllStarArenaCompetitors();
@@ -28,7 +28,7 @@ public static class AllStarArenaStandings
     public static long GetAllStarArenaEndGameTicks(PlayerView player)
     {
         var contests = player.multiPlayInfo;
-        var end = contests.IsPlayingAllStarArena() ? contests.allStarInfo.arenaEndTimeTick
+        var end = contests.IsPlayingAllStarArena() ? contests.allStarData.arenaEndTimeTick
             : ArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
         return end - (MultiPlayManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
@@ -36,7 +36,7 @@ public static class AllStarArenaStandings
     /// All who take part, in order.
     public static List<UIScrollLeaderBoardListUnitData> GetAllStarArenaStandings(PlayerView player)
     {
-        var (arena, run) = (player.multiPlayInfo.allStarInfo, player.AllStarArenaPlayInfo!);
+        var (arena, run) = (player.multiPlayInfo.allStarData, player.AllStarArenaPlayInfo!);
         var me = new PlayerRecord.MultiPlayUserData
         {
             userUID = player.UserUID, nickName = player.multiPlayInfo.nickName,

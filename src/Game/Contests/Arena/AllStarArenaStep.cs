@@ -69,7 +69,7 @@ public sealed class AllStarArenaStep : AContestStep
     /// What the last round has brought.
     IEnumerator<Wait> ProcessLevelReward()
     {
-        var (shown, added) = (Contests.allStarInfo.currentTrophy, 0);
+        var (shown, added) = (Contests.allStarData.currentTrophy, 0);
         yield return ProtocolManager.I.Ask<Protocol_GetAllStarArenaLevelReward.ResponseParam>(ProtocolID.GetAllStarArenaLevelReward,
             new Protocol_GetAllStarArenaLevelReward.RequestParam(), response => added = response.addedTrophy);
         if (IsInside) yield return Wait.For(_face.ProcessTrophies(shown, added));

@@ -12,11 +12,4 @@ public static class ArenaLookups
         .. dataManager.GetDatas<AllStarArenaRewardData>(Key.AllStarArenaRewardData)
             .Where(row => row.groupID == groupID).OrderBy(static row => row.rank),
     ];
-
-    /// After the last group comes the first again.
-    public static int GetNextAllStarArenaRewardGroupID(this DataManager dataManager, int previousGroupID)
-    {
-        var groups = dataManager.GetDatas<AllStarArenaRewardData>(Key.AllStarArenaRewardData).Select(static row => row.groupID).Order().ToArray();
-        return groups.Where(group => group > previousGroupID).Concat(groups).FirstOrDefault(int.MaxValue);
-    }
 }

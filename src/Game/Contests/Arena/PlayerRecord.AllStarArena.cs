@@ -51,9 +51,6 @@ public sealed partial class PlayerRecord
     {
         [Field(6)] public AllStarArenaData allStarData = new();
 
-        /// The name that screens have for it.
-        public AllStarArenaData allStarInfo => allStarData;
-
         public bool HasAllStarArenaCompetitors() => allStarData.GetCompetitorList() is { Count: > 0 };
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 

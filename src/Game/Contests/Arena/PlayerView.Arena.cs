@@ -23,7 +23,7 @@ public sealed partial class PlayerView
     /// From 1. Stars that are not paid out yet count as trophies.
     public int CalculateAllStarArenaRanking()
     {
-        var arena = multiPlayInfo.allStarInfo;
+        var arena = multiPlayInfo.allStarData;
         var me = new PlayerRecord.MultiPlayUserData
         {
             currentTrophy = arena.currentTrophy + (AllStarArenaPlayInfo?.remainObtainedStar ?? 0),

@@ -14,7 +14,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
 
     protected override int GetRank(PlayerView player)
     {
-        var hasTrophies = player.multiPlayInfo.allStarInfo.currentTrophy > 0;
+        var hasTrophies = player.multiPlayInfo.allStarData.currentTrophy > 0;
         return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;
     }
 

@@ -7,7 +7,7 @@ public class UIAllStarArenaTrophyInfo : Component
 
     Text? _trophyCountText = null, _tryCountText = null;
 
-    protected override void OnEnable() => SetInfo((Global.Player?.GetLoseStreakCount(LevelCategory.ALLSTARARENA) ?? 0) + 1);
+    protected override void OnEnable() => SetInfo((Global.Player?.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount ?? 0) + 1);
 
     /// Later tries have no name.
     public void SetInfo(int tryCount)

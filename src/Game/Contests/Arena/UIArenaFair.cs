@@ -43,7 +43,7 @@ public sealed class UIArenaFair : Component
         if (player.AllStarArenaPlayInfo is not { } run) return;
         (_playButtonPosTransform.Active, _allClear.Active) = (!run.IsFinished(), run.IsFinished());
         _levelText.Value = StringDataManager.I.GetString("common.title_round", run.currRound);
-        _trophyText.SetNumber(player.multiPlayInfo.allStarInfo.currentTrophy);
+        _trophyText.SetNumber(player.multiPlayInfo.allStarData.currentTrophy);
         _icon.SetInfo(player);
     }
 

@@ -54,8 +54,9 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     {
         // News of who has made room, or of a contest that is over, may come late.
         if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor) return;
-        (competitor.currentLevel, competitor.nickName, competitor.lastUpdateHour, competitor.lastUpdateTick) =
-            (news.currentLevel, news.nickName, news.lastUpdateHour, news.lastUpdateTick);
+        (competitor.nickName, competitor.face, competitor.lockUpdate) = (news.nickName, news.face, news.lockUpdate);
+        (competitor.currentLevel, competitor.lastUpdateHour, competitor.lastUpdateTick) =
+            (news.currentLevel, news.lastUpdateHour, news.lastUpdateTick);
         CopyStanding(news, competitor);
     }
 }

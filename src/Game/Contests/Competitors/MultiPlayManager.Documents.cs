@@ -42,8 +42,8 @@ public sealed partial class MultiPlayManager
 
     static LeagueCollectionFieldData MakeLeagueDoc(PlayerView player)
     {
-        var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo, player.multiPlayInfo.ponyRaceInfo,
-            player.multiPlayInfo.allStarInfo);
+        var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueData, player.multiPlayInfo.ponyRaceData,
+            player.multiPlayInfo.allStarData);
         var document = new LeagueCollectionFieldData
         {
             documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face, countryCode = Global.Notes?.countryCode,
@@ -56,8 +56,8 @@ public sealed partial class MultiPlayManager
             ponyRaceWinnersStreak = race.winnersStreak,
             allStarArenaLastCycleStartTimeTick = arena.arenaStartTimeTick, allStarArenaEnteredTick = arena.arenaEnteredTimeTick,
             currentTrophy = arena.currentTrophy, prevTrophy = arena.prevTrophy, currentAllStarPlayCount = contests.totalAllStarArenaPlayCount,
-            currentArenaWinStreakCount = player.GetWinStreakCount(LevelCategory.ALLSTARARENA),
-            currentMainLevelWinStreakCount = player.GetWinStreakCount(LevelCategory.MAIN),
+            currentArenaWinStreakCount = player.GetUserPlayData(LevelCategory.ALLSTARARENA).winStreakCount,
+            currentMainLevelWinStreakCount = player.GetUserPlayData(LevelCategory.MAIN).winStreakCount,
             achievementData = new()
             {
                 arenaWinCount = arena.arenaWinCount, arenaAccumulatedTrophy = arena.arenaAccumulatedTrophy,

@@ -25,7 +25,7 @@ public sealed partial class MultiPlayManager
     public static string DeviceID => Global.Notes?.ID ?? "";
 
     /// Contests need the documents of the others, and a time that nobody can set.
-    public static bool IsConnected => CloudLink.I is { IsAvailableDatabase: true, HasServerTime: true };
+    public static bool IsConnected => CloudLink.I is { HasServerTime: true };
 
     /// Whether the cloud has answered the last question.
     internal bool IsAnswered { get; set; } = true;

@@ -29,6 +29,8 @@ public sealed partial class PlayerRecord
 
         /// The animal that they have chosen, from 1 on.
         [Field(21)] public int face;
+
+        /// Who has arrived stays there: later news change nothing.
         [Field(100)] public bool lockUpdate;
 
         public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;

@@ -52,8 +52,8 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     public override void OnLevelSettled(PlayerView before, PlayerView after)
     {
         var contests = after.multiPlayInfo;
-        if (contests.IsPlayingForestLeague() && contests.forestLeagueInfo.GetTotalScore() > before.multiPlayInfo.forestLeagueInfo.GetTotalScore())
-            LeagueLogs.SendForestLeagueLog(contests.CalculateForestLeagueRanking(), ContentProgressType.Progress);
+        if (contests.IsPlayingForestLeague() && contests.forestLeagueData.GetTotalScore() > before.multiPlayInfo.forestLeagueData.GetTotalScore())
+            LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Progress, contests.CalculateForestLeagueRanking());
     }
 
     /// It counts from now on.

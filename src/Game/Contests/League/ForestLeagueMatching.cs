@@ -6,7 +6,7 @@ public sealed class ForestLeagueMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
-    protected override List<Competitor> Present => Contests.forestLeagueInfo.GetCompetitorList() ?? [];
+    protected override List<Competitor> Present => Contests.forestLeagueData.GetCompetitorList() ?? [];
     protected override bool IsOver => !Contests.IsRunningTimeForestLeague(MultiPlayManager.SyncedNow);
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTick;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
@@ -14,7 +14,7 @@ public sealed class ForestLeagueMatching : AMatching
     /// The first leagues are easier.
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
-        var (lower, upper) = Contests.forestLeagueInfo.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
+        var (lower, upper) = Contests.forestLeagueData.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
             ? (Constants.forestLeagueEarlyMatchingLowerUserCount, Constants.forestLeagueEarlyMatchingUpperUserCount)
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
         return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1)
@@ -35,7 +35,7 @@ public sealed class ForestLeagueMatching : AMatching
         {
             var competitor = other.ToMultiPlayUserData();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? won : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueInfo.GetTotalScore()) : 0;
+            var ahead = other.IsInvented() ? won : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;
         })];
@@ -43,9 +43,9 @@ public sealed class ForestLeagueMatching : AMatching
 
     /// Leagues end at the same hour, but each by the player's own clock.
     static bool IsInSameLeague(LeagueCollectionFieldData other) => !other.IsInvented()
-        && Math.Abs(other.forestLeagueLastCycleEndUtcTimeTick - Contests.forestLeagueInfo.forestLeagueLastCycleEndUtcTimeTick) < 2 * TimeSpan.TicksPerDay;
+        && Math.Abs(other.forestLeagueLastCycleEndUtcTimeTick - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTimeTick) < 2 * TimeSpan.TicksPerDay;
 
-    protected override DateTime End => At(Contests.forestLeagueInfo.forestLeagueLastCycleEndUtcTimeTick);
+    protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTimeTick);
 
     /// A score never falls.
     protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
@@ -59,6 +59,6 @@ public sealed class ForestLeagueMatching : AMatching
             (competitor.lastUpdateHour, competitor.lastUpdateTick) =
                 (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
         }
-        Cheats.MoveInLeague(competitors, Contests.forestLeagueInfo.GetTotalScore());
+        Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }
 }

@@ -7,6 +7,6 @@ public sealed class ForestLeagueProgress : ALevelProgress
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;
         var place = StringDataManager.I.GetString("contest.place", player.multiPlayInfo.CalculateForestLeagueRanking());
-        return new(player.multiPlayInfo.forestLeagueInfo.GetTotalScore(), 0, Picture.Get("ui/star"), Text: place);
+        return new(player.multiPlayInfo.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"), Text: place);
     }
 }

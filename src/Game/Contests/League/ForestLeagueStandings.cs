@@ -20,7 +20,7 @@ public static class ForestLeagueStandings
     /// All who take part, in order.
     public static List<UIScrollLeaderBoardListUnitData> GetForestLeagueStandings(PlayerView player)
     {
-        var (contests, league) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueInfo);
+        var (contests, league) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueData);
         var me = new PlayerRecord.MultiPlayUserData
         {
             userUID = player.UserUID, nickName = contests.nickName, startScore = league.startScore, currentScore = league.currentScore,

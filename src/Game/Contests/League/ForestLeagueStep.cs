@@ -13,7 +13,7 @@ public sealed class ForestLeagueStep : AContestStep
         {
             case ForestLeagueStage.Open:
                 if (Global.MultiPlayManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (!IsCrowded && !Contests.forestLeagueInfo.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
+                else if (!IsCrowded && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);

@@ -5,7 +5,7 @@ public static class LeagueLogs
     internal static void DescribeForestLeague(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        var league = player.multiPlayInfo.forestLeagueInfo;
+        var league = player.multiPlayInfo.forestLeagueData;
         content.league_cup_attend = league.sequence == ForestLeagueSequence.IsPlaying ? 1 : 0;
         content.league_cup_status = player.multiPlayInfo.CalculateForestLeagueRanking();
         content.league_cup_completeCount = IsToday(league.lastRewardedDate) ? 1 : 0;
@@ -13,10 +13,11 @@ public static class LeagueLogs
 
     internal static bool IsToday(long utcTicks) => Calendar.IsEqualDate(GameTimeManager.At(utcTicks), GameTimeManager.UtcNow);
 
-    public static void SendForestLeagueLog(int rank, ContentProgressType progressType)
+    /// The contests as they stood then: once the prize is taken, nothing is left to tell.
+    public static void SendForestLeagueLog(PlayerRecord.AsyncMultiPlayData contests, ContentProgressType progressType, int rank)
     {
-        var score = Global.Player?.multiPlayInfo.forestLeagueInfo.GetTotalScore() ?? 0;
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP, progressType, rank);
-        PlayLogs.TrySendContentsLog($"{ContentsOpenType.ForestLeague}", progressType, new() { statusRanking = rank, progress10000 = score });
+        PlayLogs.TrySendContentsLog($"{ContentsOpenType.ForestLeague}", progressType,
+            new() { statusRanking = rank, progress10000 = contests.forestLeagueData.GetTotalScore() });
     }
 }

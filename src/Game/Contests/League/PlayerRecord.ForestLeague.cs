@@ -58,9 +58,6 @@ public sealed partial class PlayerRecord
     {
         [Field(3)] public ForestLeagueData forestLeagueData = new();
 
-        /// The name that screens have for it.
-        public ForestLeagueData forestLeagueInfo => forestLeagueData;
-
         public bool HasForestLeagueCompetitors() => forestLeagueData.GetCompetitorList() is { Count: > 0 };
         public bool IsReadyToStartForestLeague() => !HasNickName() || forestLeagueData.sequence == ForestLeagueSequence.None;
         public bool IsPlayingForestLeague() => HasNickName() && forestLeagueData.sequence == ForestLeagueSequence.IsPlaying;

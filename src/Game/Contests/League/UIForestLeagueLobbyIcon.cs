@@ -11,12 +11,12 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over) return 0;
         PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
         return MultiPlayManager.ToGameTicks(player.multiPlayInfo.IsPlayingForestLeague()
-            ? player.multiPlayInfo.forestLeagueInfo.leagueEndTimeTick : end.Ticks);
+            ? player.multiPlayInfo.forestLeagueData.leagueEndTimeTick : end.Ticks);
     }
 
     protected override int GetAlertCount(PlayerView player) =>
         ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Over
-            || ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.multiPlayInfo.forestLeagueInfo.IsAttended()
+            || ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.multiPlayInfo.forestLeagueData.IsAttended()
             ? 1 : 0;
 
     protected override int GetRank(PlayerView player) =>

@@ -31,13 +31,16 @@ public sealed class UIForestLeagueResult : APopup
     protected override void OnUIPush() => World.Sounds.Play("sfx_common_complete");
 
     /// The prize is given once; with it the league is closed.
-    void OnBtnClaimReward() => ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
-        new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank }, response =>
+    void OnBtnClaimReward()
     {
-        LeagueLogs.SendForestLeagueLog(_me.Rank, ContentProgressType.Clear);
-        Pop();
-        if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.Box, isClaimed: true);
-    }, _ => Pop());
+        var (contests, request) = (Global.Player!.multiPlayInfo, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank });
+        ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, request, response =>
+        {
+            LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);
+            Pop();
+            if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.Box, isClaimed: true);
+        }, _ => Pop());
+    }
 
     protected override Action? ClaimResult => OnBtnClaimReward;
 }

@@ -29,7 +29,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
             leagueEnd = end, isAutoAttended = isAutoAttended };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
         {
-            LeagueLogs.SendForestLeagueLog(0, ContentProgressType.Start);
+            LeagueLogs.SendForestLeagueLog(Global.Player!.multiPlayInfo, ContentProgressType.Start, 0);
             onEntered?.Invoke();
             UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward);
         });

@@ -39,9 +39,6 @@ public sealed partial class PlayerRecord
     {
         [Field(4)] public PonyRaceData ponyRaceData = new();
 
-        /// The name that screens have for it.
-        public PonyRaceData ponyRaceInfo => ponyRaceData;
-
         public bool HasPonyRaceCompetitors() => ponyRaceData.GetCompetitorList() is { Count: > 0 };
         public bool IsReadyToStartPonyRace() => !HasNickName() || ponyRaceData.sequence == PonyRaceSequence.None;
         public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;

@@ -1,8 +1,11 @@
 namespace Fernwick;
 
-public sealed class PonyRaceEvent : AFairEvent, IToldInLogs
+public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => RaceLogs.DescribePonyRace(player, log);
+
+    public ContentsOpenType Contents => ContentsOpenType.PonyRace;
+    public bool HasOffer(PlayerView player, DateTime time) => !player.multiPlayInfo.IsPlayingPonyRace() && !player.IsOverAllLevel();
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
@@ -24,9 +27,8 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs
     public override void OnLevelSettled(PlayerView before, PlayerView after)
     {
         var contests = after.multiPlayInfo;
-        if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() is var clears
-            && clears > before.multiPlayInfo.GetPonyRaceTotalClearCount())
-            RaceLogs.SendPonyRaceLog(contests.CalculatePonyRaceRanking(), ContentProgressType.Progress, clears);
+        if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() > before.multiPlayInfo.GetPonyRaceTotalClearCount())
+            RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Progress, contests.CalculatePonyRaceRanking());
     }
 
     /// It counts from now on.

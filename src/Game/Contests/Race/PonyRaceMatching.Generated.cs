@@ -26,7 +26,7 @@ public sealed partial class PonyRaceMatching
     }
 
     /// The player's own level, with the rounds of the arena since the race began.
-    static int TargetLevel => Player.Level + Contests.totalAllStarArenaPlayCount - Contests.ponyRaceInfo.startedArenaPlayCount;
+    static int TargetLevel => Player.Level + Contests.totalAllStarArenaPlayCount - Contests.ponyRaceData.startedArenaPlayCount;
 
     /// Once for each step of the player. Who gets as far as the player at the same time stands behind.
     static void UpdatePonyRaceFakeUserData(List<Competitor> racers)

@@ -9,7 +9,7 @@ public sealed partial class PonyRaceMatching : AMatching
 
     protected override ProtocolID Protocol => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
-    protected override List<Competitor> Present => Contests.ponyRaceInfo.GetCompetitorList() ?? [];
+    protected override List<Competitor> Present => Contests.ponyRaceData.GetCompetitorList() ?? [];
     protected override bool IsOver => Contests.IsEndedPonyRace();
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTick;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
@@ -22,7 +22,7 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.deviceID == other.deviceID));
-        var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceInfo.winnersStreak);
+        var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceData.winnersStreak);
         var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found)
             .OrderByDescending(static other => other.ponyRaceWinnersStreak)
             .Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
@@ -68,7 +68,7 @@ public sealed partial class PonyRaceMatching : AMatching
 
     /// When the last of those who are there has arrived, the player too.
     static long GetMaxWinnersLastTick(List<Competitor> racers) =>
-        Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceInfo.lastUpdateTick : 0,
+        Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceData.lastUpdateTick : 0,
             racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTick)
             .DefaultIfEmpty().Max());
 }

@@ -22,7 +22,7 @@ public static class PonyRaceStandings
     {
         var contests = player.multiPlayInfo;
         var me = contests.CreateMyData();
-        List<PlayerRecord.MultiPlayUserData> all = [me, .. contests.ponyRaceInfo.GetCompetitorList() ?? []];
+        List<PlayerRecord.MultiPlayUserData> all = [me, .. contests.ponyRaceData.GetCompetitorList() ?? []];
         var order = all.ConvertAll(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
         var ranked = Enumerable.Range(0, all.Count)
             .Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();

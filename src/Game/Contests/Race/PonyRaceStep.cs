@@ -60,7 +60,7 @@ public sealed class PonyRaceStep : AContestStep
     /// Each race is offered once by itself.
     static bool IsNews()
     {
-        var races = Contests.ponyRaceInfo.accumulatedAttendedCount;
+        var races = Contests.ponyRaceData.accumulatedAttendedCount;
         if (Global.Notes!.ponyRaceLastAccumulatedAttendCountForAction == races) return false;
         Global.ChangeNotes(notes => notes.ponyRaceLastAccumulatedAttendCountForAction = races);
         return true;

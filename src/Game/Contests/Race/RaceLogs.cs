@@ -5,18 +5,20 @@ public static class RaceLogs
     internal static void DescribePonyRace(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        var race = player.multiPlayInfo.ponyRaceInfo;
+        var race = player.multiPlayInfo.ponyRaceData;
         content.pony_race_attend = race.sequence == PonyRaceSequence.IsPlaying ? race.accumulatedAttendedCount : 0;
         content.pony_race_status = player.multiPlayInfo.CalculatePonyRaceRanking();
         content.pony_race_status_winners_streak = race.winnersStreak;
         content.pony_race_completeCount = race.rewardedDateList.Count(LeagueLogs.IsToday);
     }
 
-    public static void SendPonyRaceLog(int rank, ContentProgressType progressType, int totalLevelClearCount)
+    /// The contests as they stood then: once the prize is taken, nothing is left to tell.
+    public static void SendPonyRaceLog(PlayerRecord.AsyncMultiPlayData contests, ContentProgressType progressType, int rank)
     {
-        var streak = Global.Player?.multiPlayInfo.ponyRaceInfo.winnersStreak ?? 0;
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);
-        PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType,
-            new() { statusRanking = rank, progress10 = streak, progress100 = totalLevelClearCount });
+        PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, new()
+        {
+            statusRanking = rank, progress10 = contests.ponyRaceData.winnersStreak, progress100 = contests.GetPonyRaceTotalClearCount(),
+        });
     }
 }

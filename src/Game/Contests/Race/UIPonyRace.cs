@@ -26,7 +26,7 @@ public sealed class UIPonyRace : APopup
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        var streak = Contests.ponyRaceInfo.winnersStreak;
+        var streak = Contests.ponyRaceData.winnersStreak;
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         _streak.Active = streak > 0;
         _panel.Stretch(_streak.Active ? 0 : -LengthOfStreak);
@@ -62,7 +62,7 @@ public sealed class UIPonyRace : APopup
             notes.ponyRaceRecordList = _racers.ConvertAll(static racer =>
                 new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });
-        foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceInfo.winnersStreak);
+        foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceData.winnersStreak);
         if (!Contests.IsEndedPonyRace())
         {
             if (_racers[0].Steps > 0 && !Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();

@@ -33,7 +33,7 @@ public sealed class UIPonyRacePlay : AUIContestStart
         var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ =>
         {
-            RaceLogs.SendPonyRaceLog(0, ContentProgressType.Start, 0);
+            RaceLogs.SendPonyRaceLog(Global.Player!.multiPlayInfo, ContentProgressType.Start, 0);
             Pop();
         });
     }

@@ -16,7 +16,7 @@ public sealed class UIPonyRaceResult : Component
 
     public void SetInfo(List<PonyRacer> racers)
     {
-        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.multiPlayInfo.ponyRaceInfo.winnersStreak);
+        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.multiPlayInfo.ponyRaceData.winnersStreak);
         _rank = racers.Find(static racer => racer.IsMe)!.Rank;
         for (var i = 0; i < _ponies.Count; i++)
         {
@@ -62,15 +62,18 @@ public sealed class UIPonyRaceResult : Component
     }
 
     /// The streak's present lies in the same chest.
-    public void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
-        new Protocol_PonyRaceGetReward.RequestParam { rank = _rank }, response =>
+    public void OnBtnClaim()
     {
-        RaceLogs.SendPonyRaceLog(_rank, ContentProgressType.Clear, Global.Player!.multiPlayInfo.GetPonyRaceTotalClearCount());
-        PopupManager.I.Pop();
-        var reward = new GameRewardData();
-        foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })
-            if (DataManager.I.GetRewardData(id) is { } part) reward.Combine(part);
-        if (response.baseRewardID != 0)
-            UIReward.Show(_titleText.Value, reward, UIScrollLeaderBoardListUnitData.PrizeOf(_rank - 1).Box, isClaimed: true);
-    }, static _ => PopupManager.I.Pop());
+        var (contests, request) = (Global.Player!.multiPlayInfo, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank });
+        ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, request, response =>
+        {
+            RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);
+            PopupManager.I.Pop();
+            var reward = new GameRewardData();
+            foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })
+                if (DataManager.I.GetRewardData(id) is { } part) reward.Combine(part);
+            if (response.baseRewardID != 0)
+                UIReward.Show(_titleText.Value, reward, UIScrollLeaderBoardListUnitData.PrizeOf(_rank - 1).Box, isClaimed: true);
+        }, static _ => PopupManager.I.Pop());
+    }
 }

@@ -73,9 +73,9 @@ public sealed class GlobalRanking(bool isWorld)
         {
             userUID = player.UserUID,
             nickName = contests.HasNickName() ? contests.nickName : StringDataManager.I.GetString("contest.you"),
-            currentLevel = player.Level, currentTrophy = contests.allStarInfo.currentTrophy,
-            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueInfo.lastUpdateTick,
-            allStarArenaEnteredTick = contests.allStarInfo.arenaEnteredTimeTick,
+            currentLevel = player.Level, currentTrophy = contests.allStarData.currentTrophy,
+            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueData.lastUpdateTick,
+            allStarArenaEnteredTick = contests.allStarData.arenaEnteredTimeTick,
         };
         List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
         all.Sort(CompareGlobalRanking);

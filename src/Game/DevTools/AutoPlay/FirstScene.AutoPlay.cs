@@ -152,7 +152,8 @@ public sealed partial class FirstScene
         {
             var isOnReleaseLevel = config.releaseOption == AAutoConfig.ReleaseOptionType.RELEASEGROUP;
             users.RemoveNotes(config.userID);
-            users.AddNotes(config.userID, config.GetGroupID(), 1, false, isOnReleaseLevel, LanguageID.English);
+            users.AddNotes(new() { ID = config.userID, startLevelGroup = config.GetGroupID(), startLevel = 1, isOnReleaseLevel = isOnReleaseLevel,
+                languageID = LanguageID.English });
         }
         else if (!users.LoadUserIDListInfo().IDList.Contains(config.userID)) return false;
         users.LoadNotesOrAdd(config.userID);

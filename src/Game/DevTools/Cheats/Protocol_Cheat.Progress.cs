@@ -19,16 +19,25 @@ public sealed partial class Protocol_Cheat
 
     // ---- how the player fares in a level category
 
-    static bool SetWinningStreak(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetWinStreakCount);
-    static bool SetWinStreakScore(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetWinStreakScore);
-    static bool SetLoseStreak(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetLoseStreakCount);
-    static bool SetLoseStreakScore(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetLoseStreakScore);
-    static bool SetTryDifficultySignedIndex(CheatLine line, PlayerRecord record, DateTime now) => SetFor(line, record.SetTryDifficultySignedIndex);
+    static bool SetWinningStreak(CheatLine line, PlayerRecord record, DateTime now) =>
+        SetFor(line, record, static (play, value) => play.winStreakCount = value);
 
-    static bool SetFor(CheatLine line, Action<int, int> set)
+    static bool SetWinStreakScore(CheatLine line, PlayerRecord record, DateTime now) =>
+        SetFor(line, record, static (play, value) => play.winStreakScore = value);
+
+    static bool SetLoseStreak(CheatLine line, PlayerRecord record, DateTime now) =>
+        SetFor(line, record, static (play, value) => play.loseStreakCount = value);
+
+    static bool SetLoseStreakScore(CheatLine line, PlayerRecord record, DateTime now) =>
+        SetFor(line, record, static (play, value) => play.loseStreakScore = value);
+
+    static bool SetTryDifficultySignedIndex(CheatLine line, PlayerRecord record, DateTime now) =>
+        SetFor(line, record, (play, value) => record.SetTryDifficultySignedIndex(play.levelCategoryID, value));
+
+    static bool SetFor(CheatLine line, PlayerRecord record, Action<UserPlayData, int> set)
     {
         if (line.GetNumber(1) is not { } category || line.GetNumber(2) is not { } value) return false;
-        set(category, value);
+        set(record.GetUserPlayData(category), value);
         return true;
     }
 

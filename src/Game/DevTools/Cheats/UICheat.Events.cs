@@ -12,11 +12,11 @@ public sealed partial class UICheat
     /// 0 leaves only the very last step of the event.
     static bool AddContentEventProgress(int? count)
     {
-        var logic = Global.ContentsEventManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);
-        if (count is null || logic is null) return false;
+        var season = Global.SeasonManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);
+        if (count is null || season is null) return false;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateContentEvent, new Protocol_ContentEventUpdate.RequestParam
         {
-            contentsEventID = logic.ID, startTimeTick = logic.StartTicks, isCheat = true, cheatCount = count.Value,
+            contentsEventID = season.ID, startTimeTick = season.StartTicks, isCheat = true, cheatCount = count.Value,
         });
         return true;
     }

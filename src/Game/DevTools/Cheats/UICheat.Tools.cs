@@ -126,7 +126,7 @@ public sealed partial class UICheat
 
     static bool ForceError(CheatLine line)
     {
-        MainThreadHelper.I.ThrowDelayedException_General("forcederror");
+        Log.Error("Cheat", "forcederror");
         return true;
     }
 

@@ -69,11 +69,10 @@ public sealed partial class CloudLink
         }
         else if (!NotesKeeper.I.ContainsUserID(record.userID))
         {
-            var language = StringDataManager.I.LanguageID;
-            var notes = NotesKeeper.I.AddNotes(record.userID, record.levelGroupID, record.level, false, true, language)!;
+            var notes = new PlayerNotes { ID = record.userID, startLevelGroup = record.levelGroupID, startLevel = record.level,
+                isOnReleaseLevel = true, languageID = StringDataManager.I.LanguageID, installedVersion = GameBuild.ApplicationVersion };
             notes.SetInstalledTime(GameTimeManager.UtcNow);
-            notes.installedVersion = GameBuild.ApplicationVersion;
-            NotesKeeper.I.SaveNotes(notes);
+            NotesKeeper.I.AddNotes(notes);
             Save();
         }
         else PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param

@@ -49,7 +49,8 @@ public sealed class UIAddID : APopup
         else
         {
             _ = int.TryParse(_startLevel.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level);
-            NotesKeeper.I.AddNotes(id, (int)_gamePlayMode, level, _useTutorialToggle.CurrState, true, _language);
+            NotesKeeper.I.AddNotes(new() { ID = id, startLevelGroup = (int)_gamePlayMode, startLevel = level,
+                isOnTutorial = _useTutorialToggle.CurrState, isOnReleaseLevel = true, languageID = _language });
             DevSettings.I!.LanguageID = _language;
             Confirm(id);
         }

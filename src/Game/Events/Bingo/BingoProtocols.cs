@@ -104,7 +104,7 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
     static bool Claim(PlayerRecord record, BingoMissionData bingo, ResponseParam response, DateTime now)
     {
         var (constants, progress, lines) = (ConstDataManager.I.Data, BingoRules.GetBingoMissionProgressInfo(bingo), bingo.rewardedLineList ??= []);
-        if (!bingo.HasBingoMissionLineReward(progress)) return false;
+        if (!bingo.HasBingoMissionLineReward()) return false;
         var paidLines = Math.Min(progress.GetCompletedCount(), constants.bingoLineRewardList.Length);
         for (var i = lines.Count; i < paidLines; i++)
             if (record.PayReward(constants.bingoLineRewardList[i]) is { } reward) response.lineRewardDataList.Add(reward);

@@ -147,7 +147,22 @@ public static class BingoRules
 
     public static int GetCompletedBingoLineCount(BingoMissionData bingo) => GetBingoMissionProgressInfo(bingo).GetCompletedCount();
 
-    /// Whether the board has paid all that it pays.
-    public static bool IsBingoMissionRewardedMax(List<int>? rewardedLineList) =>
-        rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;
+    // ---- how far the board is
+
+    public static bool HasPlayingMission(this BingoMissionData bingo) =>
+        bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
+
+    /// It has paid all that it pays.
+    public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) =>
+        bingo.rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;
+
+    /// A full line waits for its reward, and the board still pays.
+    public static bool HasBingoMissionLineReward(this BingoMissionData bingo) =>
+        !bingo.IsBingoMissionRewardedMax() && (bingo.rewardedLineList?.Count ?? 0) < GetCompletedBingoLineCount(bingo);
+
+    /// Nothing was done for it yet.
+    public static bool IsPureBingoState(this PlayerView player) =>
+        player.BingoMissionInfo is { } bingo
+        && bingo.missionDataList?.Exists(mission => mission.isRewarded || mission.progress >= 1) != true
+        && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
 }

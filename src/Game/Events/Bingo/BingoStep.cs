@@ -14,7 +14,7 @@ public sealed class BingoStep : ALobbyStep
             || player.IsAbusingState()) return false;
         var notes = Global.Notes!;
         return notes.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
-            || bingo.HasBingoMissionLineReward(BingoRules.GetBingoMissionProgressInfo(bingo))
+            || bingo.HasBingoMissionLineReward()
             || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved()
             && (notes.showProgressBingoMissionCellUID != cell.UID || notes.showProgressBingoMissionCellProgress < cell.progress);
     }

@@ -74,7 +74,7 @@ public sealed class UIBingoMission : APopup
             }
             if (Bingo.GetPlayingMissionData() is { isRewarded: false } cell && SeenProgress(Bingo) < cell.progress)
                 yield return Wait.For(ProcessShowProgress(cell));
-            hasLine = Bingo.HasBingoMissionLineReward(BingoRules.GetBingoMissionProgressInfo(Bingo));
+            hasLine = Bingo.HasBingoMissionLineReward();
             if (hasLine)
             {
                 yield return Wait.For(_board.ProcessShowLines(Bingo));

@@ -1,7 +1,10 @@
 namespace Fernwick;
 
 /// The daily bonus comes whatever was played.
-public sealed class DailyBonusEvent : AFairEvent, IToldInLogs
+public sealed class DailyBonusEvent : AFairEvent, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => DailyBonusLogs.DescribeDailyBonus(player, log);
+
+    public ContentsOpenType Contents => ContentsOpenType.DailyBonus;
+    public bool HasOffer(PlayerView player, DateTime time) => player.CanObtainDailyBonus(time);
 }

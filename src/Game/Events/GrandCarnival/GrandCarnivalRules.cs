@@ -10,7 +10,7 @@ public static class GrandCarnivalRules
         if (record.grandCarnivalPlayData is { } run)
         {
             if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0)
-                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect("GrandCarnivalPlayData.stageDataList is empty.");
+                Log.Error("Record", "GrandCarnivalPlayData.stageDataList is empty.");
             var isRunning = run.UID != 0 && GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
                 && !(record.IsOverAllLevel(record.useReleaseLevel) && IsFromEarlierDay(run, utcNow));
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;

@@ -8,12 +8,12 @@ public static class MissionRules
     {
         if (mission is null)
         {
-            MainThreadHelper.I.ThrowDelayedException_ErrorDetect("missionData_ is null in PlayerRecord.MissionData.IsAchieved");
+            Log.Error("Record", "missionData_ is null in PlayerRecord.MissionData.IsAchieved");
             return false;
         }
         if (mission.isAchieved) return true;
         if (DataManager.I.GetMissionData(mission.ID) is { } row) return mission.progress >= row.missionGoalCount;
-        MainThreadHelper.I.ThrowDelayedException_ErrorDetect($"missionTableData is null in PlayerRecord.MissionData.IsAchieved. ID: {mission.ID}");
+        Log.Error("Record", $"missionTableData is null in PlayerRecord.MissionData.IsAchieved. ID: {mission.ID}");
         return false;
     }
 
@@ -28,24 +28,4 @@ public static class MissionRules
         var goal = mission is null ? 0 : DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
         return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Numbers.PERMYRIAD / goal));
     }
-
-    // ---- bingo
-
-    public static bool HasPlayingMission(this BingoMissionData bingo) =>
-        bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
-    public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) => BingoRules.IsBingoMissionRewardedMax(bingo.rewardedLineList);
-
-    /// Whether a full line waits for its reward, and the board still pays.
-    public static bool HasBingoMissionLineReward(this BingoMissionData bingo, BingoMissionProgressInfo? progress)
-    {
-        var rewarded = bingo.rewardedLineList?.Count ?? 0;
-        return rewarded < ConstDataManager.I.Data.bingoMissionLineGoalCount && rewarded < (progress?.GetCompletedCount() ?? 0);
-    }
-
-    // ---- whether nothing was done for a mission yet
-
-    public static bool IsPureBingoState(this PlayerView player) =>
-        player.BingoMissionInfo is { } bingo
-        && bingo.missionDataList?.Exists(mission => mission.isRewarded || mission.progress >= 1) != true
-        && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
 }

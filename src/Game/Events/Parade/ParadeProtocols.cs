@@ -12,11 +12,8 @@ public sealed class Protocol_ObtainNeverEndingParade : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// Each wagon once: the next one has another ID.
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) => new ResponseParam
     {
-        var id = ((RequestParam)request).neverEndingParadeID;
-        if (id != record!.GetCurrNeverEndingParadeID()) return new ResponseParam { errorCode = ProtocolErrorCode.NeverEndingParadeFinished };
-        return new ResponseParam { errorCode = ParadeRules.ObtainNeverEndingParade(record!, id), record = record };
-    }
+        errorCode = ParadeRules.ObtainNeverEndingParade(record!, ((RequestParam)request).neverEndingParadeID), record = record,
+    };
 }

@@ -6,7 +6,7 @@ public static class ParadeRules
     static NeverEndingParadeData[] Rows => DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Takes a wagon, and lays out what the next one asks for. What is bought in the shop is paid out there.
+    /// Takes the wagon in front, and lays out what the next one asks for. What is bought in the shop is paid for and handed over there.
     public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int neverEndingParadeID)
     {
         if (neverEndingParadeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
@@ -16,8 +16,11 @@ public static class ParadeRules
             Log.Error("Protocol", $"ObtainNeverEndingParade failed. ID: {neverEndingParadeID}");
             return ProtocolErrorCode.Fail;
         }
-        if (!IsWagonOpen(record, Rows[index])) return ProtocolErrorCode.NotEnoughMissionGoal;
-        if (Rows[index].goodsIDType == GoodsIDType.Reward) record.PayReward(Rows[index].goodsID);
+        var wagon = Rows[index];
+        if (!IsInFront(record, wagon)) return ProtocolErrorCode.NeverEndingParadeFinished;
+        if (!IsWagonOpen(record, wagon)) return ProtocolErrorCode.NotEnoughMissionGoal;
+        if (wagon.goodsIDType == GoodsIDType.Shop && !IsBought(record, wagon)) return ProtocolErrorCode.Fail;
+        if (wagon.goodsIDType == GoodsIDType.Reward) record.PayReward(wagon.goodsID);
         record.neverEndingParadeID = Rows.ElementAtOrDefault(index + 1)?.ID ?? 0;
         LayOutMission(record);
         return ProtocolErrorCode.Success;
@@ -51,9 +54,17 @@ public static class ParadeRules
     public static int GetCurrNeverEndingParadeID(this PlayerRecord record) => record.GetCurrentWagon()?.ID ?? 0;
 
     /// The first one from the player's on that is no offer, or one that was not bought; none at the end.
-    public static NeverEndingParadeData? GetCurrentWagon(this PlayerRecord record) => Rows
-        .SkipWhile(row => row.ID != record.neverEndingParadeID)
-        .FirstOrDefault(row => row.goodsIDType != GoodsIDType.Shop || !record.IsPurchasedShopItem(row.goodsID, row.goodsID));
+    public static NeverEndingParadeData? GetCurrentWagon(this PlayerRecord record) =>
+        ComingWagons(record).FirstOrDefault(row => !IsBought(record, row));
+
+    static IEnumerable<NeverEndingParadeData> ComingWagons(PlayerRecord record) => Rows.SkipWhile(row => row.ID != record.neverEndingParadeID);
+
+    static bool IsBought(PlayerRecord record, NeverEndingParadeData wagon) =>
+        wagon.goodsIDType == GoodsIDType.Shop && record.IsPurchasedShopItem(wagon.goodsID, wagon.goodsID);
+
+    /// Nothing before it is still to be taken. One that was bought just now is there, too.
+    static bool IsInFront(PlayerRecord record, NeverEndingParadeData wagon) =>
+        ComingWagons(record).SkipWhile(row => row != wagon && IsBought(record, row)).FirstOrDefault() == wagon;
 
     public static bool IsWagonOpen(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.missionID == 0 || record.paradeMission is { } mission && mission.ID == wagon.missionID && mission.IsAchieved();

@@ -2,5 +2,5 @@ namespace Fernwick;
 
 public partial class Global
 {
-    public static ContentsEventManager ContentsEventManager => World.Current.GetOrMake<ContentsEventManager>();
+    public static SeasonManager SeasonManager => World.Current.GetOrMake<SeasonManager>();
 }

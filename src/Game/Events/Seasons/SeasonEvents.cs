@@ -9,7 +9,7 @@ public sealed class SeasonEvents : AFairEvent
         if (!level.IsWon || record.IsAbusingState()) return;
         foreach (var contentEvent in record.contentEventDataList ?? [])
         {
-            if (!Global.ContentsEventManager.lastShownContentEventIDSet.Contains(contentEvent.GetID())) continue;
+            if (!Global.SeasonManager.RunningIDs.Contains(contentEvent.GetID())) continue;
             contentEvent.currentObjectiveCount++;
             var progress = MissionProgress.Of(level);
             foreach (var mission in contentEvent.missionDataList ?? [])

@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Fernwick;
 
 /// Every text that the player reads, by its ID, in one language. What the language lacks is there in English.
-public sealed partial class StringDataManager
+public sealed class StringDataManager
 {
     public const LanguageID DEFAULT_LANGUAGE_ID = LanguageID.English;
 

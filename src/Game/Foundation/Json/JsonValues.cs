@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Fernwick;
@@ -34,11 +35,11 @@ sealed class JsonLong : JsonType<long>
     protected override void WriteWithHints(JsonOutput json, long value)
     {
         if ((Int128)(double)value == value) json.Write(value);
-        else json.Write(value.ToString());
+        else json.Write(value.ToString(CultureInfo.InvariantCulture));
     }
 
     protected override long Read(ref JsonInput input) =>
-        input.Json.TokenType == JsonTokenType.String ? long.Parse(input.Json.GetString()!) : input.Json.GetInt64();
+        input.Json.TokenType == JsonTokenType.String ? long.Parse(input.Json.GetString()!, CultureInfo.InvariantCulture) : input.Json.GetInt64();
 }
 
 sealed class JsonFloat : JsonType<float>

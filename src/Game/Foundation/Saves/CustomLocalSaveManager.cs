@@ -44,7 +44,6 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonComponent<C
             e =>
             {
                 Log.Error("Save", $"{path} was not saved.", e);
-                MainThreadHelper.I?.ThrowDelayedException_General($"Failed Thread SetObject. ErrorMessage : {e.Message}");
                 OnCompleteJob(path);
             });
     }
@@ -66,7 +65,6 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonComponent<C
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             Log.Error("Save", $"Failed GetObject. Path : {path}", e);
-            MainThreadHelper.I?.ThrowDelayedException_General($"Failed GetObject. Path : {path}, ErrorMessage : {e}");
             return null;
         }
     }

@@ -98,7 +98,6 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         catch (JsonException e)
         {
             Log.Error("Save", $"Failed GetObject. Key : {key}", e);
-            MainThreadHelper.I?.ThrowDelayedException_General($"{e}");
             return _locked ? null : Salvage<T>(key, text);
         }
     }
@@ -144,7 +143,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         }
         catch (Exception e) when (e is FormatException or InvalidDataException)
         {
-            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"Decompress failed\n{text[..Math.Min(20, text.Length)]}...\n{e}");
+            Log.Error("Save", $"Decompress failed: {text[..Math.Min(20, text.Length)]}...", e);
         }
         return Json.JsonToObject<T>(json ?? text);
     }

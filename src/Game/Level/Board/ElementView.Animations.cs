@@ -27,8 +27,6 @@ public partial class ElementView
     /// One for each stage, from 0 on; the last one serves all further stages.
     readonly List<StateMachine> _animatorControllers = [];
 
-    /// They start by trigger, or else by playing the state of that name.
-    bool _useTrigger = true;
     bool _forceUseIdleAnimState = false;
     public bool ForceUseIdleAnimState => _forceUseIdleAnimState;
 
@@ -53,12 +51,11 @@ public partial class ElementView
     }
 
     /// False when there is nothing to play it with.
-    bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false, bool forceUseAnimState = false)
+    bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false)
     {
         _processJumpUp?.Stop();
         if (string.IsNullOrEmpty(trigger) || GetAnimator(stage) is not { IsActive: true } animator) return false;
-        if (forceUseAnimState || !_useTrigger) animator.Play(trigger, randomTiming ? Random.Shared.NextSingle() : 0);
-        else animator.SetTrigger(trigger);
+        animator.Play(trigger, randomTiming ? Random.Shared.NextSingle() : 0);
         return true;
     }
 
@@ -74,13 +71,13 @@ public partial class ElementView
     public bool PlayAnim_Falling(int stage) => SetAnimTrigger(TRIGGER_FALLING, stage);
     public bool PlayAnim_Landing(int stage) => SetAnimTrigger(TRIGGER_LANDING, stage);
     public bool PlayAnim_Die(int stage) => SetAnimTrigger(TRIGGER_DIE, stage);
-    public virtual bool PlayAnim_RemoteMatchHit() => SetAnimTrigger(TRIGGER_REMOTEMATCHHIT, 0, false, true);
-    public void PlayFlyingGoalAnim() => SetAnimTrigger(TRIGGER_FLYINGGOAL, 0, false, true);
+    public virtual bool PlayAnim_RemoteMatchHit() => SetAnimTrigger(TRIGGER_REMOTEMATCHHIT, 0);
+    public void PlayFlyingGoalAnim() => SetAnimTrigger(TRIGGER_FLYINGGOAL, 0);
 
     public virtual bool PlayAnim_Idle()
     {
         LastStageTrigger = PREFIX_TRIGGER_IDLE_STAGE + LastStage;
-        return SetAnimTrigger(LastStageTrigger, LastStage, true, _forceUseIdleAnimState);
+        return SetAnimTrigger(LastStageTrigger, LastStage, randomTiming: _forceUseIdleAnimState);
     }
 
     public bool PlayAnim_JumpUp(int stage)
@@ -92,9 +89,8 @@ public partial class ElementView
 
     IEnumerator<Wait> ProcessJumpUp()
     {
-        if (_useTrigger) _animator!.SetTrigger(TRIGGER_JUMPUP);
-        else _animator!.Play(TRIGGER_JUMPUP);
-        for (var i = 0; i < FramesUntilJump || _animator.CurrentState() == TRIGGER_JUMPUP; i++) yield return Wait.NextFrame;
+        _animator!.Play(TRIGGER_JUMPUP);
+        for (var i = 0; i < FramesUntilJump || _animator.CurrentState == TRIGGER_JUMPUP; i++) yield return Wait.NextFrame;
         _processJumpUp = null;
         PlayAnim_Idle();
     }
@@ -104,7 +100,7 @@ public partial class ElementView
     {
         if (param == TRIGGER_DIE) OnEndAnim_Die?.Invoke();
         // Another state may have taken over from the landing.
-        else if (param == TRIGGER_LANDING && _animator?.CurrentState() == TRIGGER_LANDING) PlayAnim_LastStage();
+        else if (param == TRIGGER_LANDING && _animator?.CurrentState == TRIGGER_LANDING) PlayAnim_LastStage();
     }
 
     // ---- yawning

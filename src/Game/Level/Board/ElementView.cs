@@ -122,7 +122,7 @@ public partial class ElementView : Component
             ShowDisabled(TRIGGER_DISABLED, stage);
             return;
         }
-        if (GetAnimator(stage) is not null) Remember(PREFIX_TRIGGER_IDLE_STAGE + stage, stage, true, _forceUseIdleAnimState);
+        if (GetAnimator(stage) is not null) Remember(PREFIX_TRIGGER_IDLE_STAGE + stage, stage, _forceUseIdleAnimState);
         ShowStage(stage);
     }
 
@@ -136,14 +136,14 @@ public partial class ElementView : Component
             ShowDisabled(TRIGGER_DISABLE, stage);
             return;
         }
-        Remember(prefix + stage, stage, false, false);
+        Remember(prefix + stage, stage);
         ShowStage(stage);
     }
 
-    void Remember(string trigger, int stage, bool randomTiming, bool forceUseAnimState)
+    void Remember(string trigger, int stage, bool randomTiming = false)
     {
         (LastStageTrigger, LastStage) = (trigger, stage);
-        SetAnimTrigger(trigger, stage, randomTiming, forceUseAnimState);
+        SetAnimTrigger(trigger, stage, randomTiming);
     }
 
     void ShowDisabled(string trigger, int stage)

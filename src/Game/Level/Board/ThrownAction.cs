@@ -34,7 +34,7 @@ public sealed class ThrownAction : Component
     IEnumerator<Wait> Fly(Node node, Vector2 from, Vector2 to, int columns)
     {
         var start = new Vector3(from, 0);
-        Util.CalculateParabolaLaunchVelocity(start, new(to, 0), _baseHeight + _addHeightPerX * columns, _gravity, out var velocity, out var duration);
+        Parabola.CalculateParabolaLaunchVelocity(start, new(to, 0), _baseHeight + _addHeightPerX * columns, _gravity, out var velocity, out var duration);
         (node.WorldPosition, node.Scale, node.Rotation) = (from, _startScale, 0);
         for (var elapsed = 0f; ;)
         {
@@ -42,7 +42,7 @@ public sealed class ThrownAction : Component
             elapsed += World.Clock.Delta * _speedWeight;
             if (!(elapsed < duration)) break;
             var t = elapsed / duration;
-            node.WorldPosition = Util.CalculateParabolaPos(start, velocity, _gravity, _moveCurve.At(t) * duration).AsVector2();
+            node.WorldPosition = Parabola.CalculateParabolaPos(start, velocity, _gravity, _moveCurve.At(t) * duration).AsVector2();
             node.Scale = _startScale + (Vector2.One - _startScale) * _scaleCurve.At(t);
             node.Rotation = _rotationCurve.At(t) * _rotationAngle;
         }

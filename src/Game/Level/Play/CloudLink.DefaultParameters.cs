@@ -66,7 +66,7 @@ public sealed partial class CloudLink
             AnalyticsColumnType.ReleaseGroupID => ("releaseGroupID", info.releaseLevelGroupID),
             // Once a level has ended, the player's record counts the next try.
             AnalyticsColumnType.TryCount => ("tryCount", end is { Play.tryCount: > 0 and var count } ? count
-                : player is null ? 0 : player.GetLoseStreakCount(info.levelCategoryID) + 1),
+                : player is null ? 0 : player.GetUserPlayData(info.levelCategoryID).loseStreakCount + 1),
             AnalyticsColumnType.FailType => ("failType", end?.FailType ?? InGameFailType.None),
             AnalyticsColumnType.ConsumCountContinue => ("consumeCount_continue", InGameManager.I?.GoalManager.ContinueCount ?? 0),
             AnalyticsColumnType.TryResult => ("tryResult", end?.ResultID ?? ResultID.None),

@@ -7,13 +7,13 @@ public sealed partial class InGameManager
     public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
-        info.SetIsForTest(StartInfo.IsForTest);
+        info.IsForTest = StartInfo.IsForTest;
         info.beganByItself = false;
         info.enterInGameTimeTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTimeTicks);
         info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTimeTicks);
-        info.tryCount = (Global.Player?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
+        info.tryCount = (Global.Player?.GetUserPlayData(info.levelCategoryID).loseStreakCount ?? 0) + 1;
         if (!info.saveResult)
         {
             StartAgain(info);

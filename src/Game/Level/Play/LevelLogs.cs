@@ -37,7 +37,7 @@ public static class LevelLogs
     {
         if (end is null) return;
         var (info, play) = (end.StartInfo, end.Play);
-        play.tryCount = (before?.GetLoseStreakCount(info.levelCategoryID) ?? 0) + 1;
+        play.tryCount = (before?.GetUserPlayData(info.levelCategoryID).loseStreakCount ?? 0) + 1;
         PlayLogs.TrySendLog(LogEventType.LevelPlay, () => Describe(end), log =>
         {
             AddStreaks(play, info.levelCategoryID);
@@ -148,16 +148,16 @@ public static class LevelLogs
     /// As they are after the level.
     static void AddStreaks(PlayData.LevelPlay play, int category)
     {
-        if (Global.Player is not { } player) return;
-        play.end_clearStreakScore = player.GetWinStreakScore(category);
-        play.end_hardClearStreakScore = player.GetHardClearStreakScore(category);
-        play.end_failStreakScore = player.GetLoseStreakScore(category);
-        play.end_clearStreakCount = player.GetWinStreakCount(category);
-        play.end_failStreakCount = player.GetLoseStreakCount(category);
-        play.end_clearStreakID = player.GetClearStreakID(category);
-        play.end_hardClearStreakID = player.GetHardClearStreakID(category);
-        play.end_failStreakID = player.GetFailStreakID(category);
-        play.end_purchaseAbsoluteLogicID = player.GetAbsoluteLogicPurchaseID(category);
-        play.end_accessTimeAbsolutLogicID = player.GetAbsoluteLogicAccessTimeID(category);
+        if (Global.Player?.GetUserPlayData(category) is not { } streaks) return;
+        play.end_clearStreakScore = streaks.winStreakScore;
+        play.end_hardClearStreakScore = streaks.hardClearStreakScore;
+        play.end_failStreakScore = streaks.loseStreakScore;
+        play.end_clearStreakCount = streaks.winStreakCount;
+        play.end_failStreakCount = streaks.loseStreakCount;
+        play.end_clearStreakID = streaks.clearStreakID;
+        play.end_hardClearStreakID = streaks.hardClearStreakID;
+        play.end_failStreakID = streaks.failStreakID;
+        play.end_purchaseAbsoluteLogicID = streaks.absoluteLogicPurchaseID;
+        play.end_accessTimeAbsolutLogicID = streaks.absoluteLogicAccessTimeID;
     }
 }

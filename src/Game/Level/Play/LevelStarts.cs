@@ -22,7 +22,7 @@ public static class LevelStarts
             releaseLevelGroupID = releaseLevelGroupID, releaseLevel = releaseLevel,
             fileLevelGroupID = LevelFiles.GetFileLevelGroupIDWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
             fileLevelID = LevelFiles.GetFileLevelWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
-            tryCount = (Global.Player?.GetLoseStreakCount(levelCategoryID) ?? 0) + 1,
+            tryCount = (Global.Player?.GetUserPlayData(levelCategoryID).loseStreakCount ?? 0) + 1,
             boosterInfos = MakeBoosterInfoList(utcTicks), activatedTimeBasedTypes = ActiveItems(utcTicks), enterInGameTimeTicks = utcTicks,
             formalPlay = true, saveResult = true, impatientInput = Global.Notes?.impatientInput ?? true,
         };

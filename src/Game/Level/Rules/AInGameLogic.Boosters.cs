@@ -18,7 +18,6 @@ public abstract partial class AInGameLogic
     /// The numbers on the buttons have changed.
     public Action? OnUpdateBoosterInfo { get; set; }
     public event Action? OnRunBooster;
-    public event Action? OnCanceledReadyBooster;
 
     void ResetBooster()
     {
@@ -49,7 +48,6 @@ public abstract partial class AInGameLogic
     {
         _igm.InputController.InputMode = InGameInputMode.Normal;
         OnCancelReadyBooster?.Invoke();
-        OnCanceledReadyBooster?.Invoke();
         _igm.BoardCoverManager.Highlight(false);
         _igm.BoardCoverManager.ShowCover(false);
     }

@@ -14,7 +14,6 @@ public abstract partial class AInGameLogic
     /// Grows with each rocket that does not point at the targets.
     int _addPowerUpLineDirBlockerTargetPermyriad;
 
-    public event Action<PowerUpType>? OnPowerUpGenerated;
 
     void InitPowerUpDataList()
     {
@@ -40,7 +39,6 @@ public abstract partial class AInGameLogic
         };
         if (id == 0 || _board.SetBaseElement(id, coord, effect: true) is not { } powerUp) return null;
         _igm.MissionManager.AddGeneratedPowerUp(id, powerUp);
-        OnPowerUpGenerated?.Invoke(type);
         return powerUp;
     }
 

@@ -23,7 +23,7 @@ public abstract partial class AInGameLogic
             var coord = powerUp.Coord;
             action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, kind));
         }
-        else MainThreadHelper.I?.ThrowDelayedException_Impossible($"ABEDA_PowerUp is null. ID : {powerUp.ID}");
+        else Log.Error("Level", $"ABEDA_PowerUp is null. ID : {powerUp.ID}");
     }
 
     void OnAddSkillPointTiming(Coord coord, int skillPoint, SkillPointKind kind)

@@ -11,7 +11,7 @@ public sealed class UIAllStarArenaPrePlay : UIPrePlay
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
     {
         (startInfo.categoryStage, startInfo.categoryLevel, startInfo.levelCategoryUID) = (Run.currStage, Run.currLevel, Run.UID);
-        startInfo.SetAllStarArenaRound(Run.currRound);
+        startInfo.allStarArenaRound = Run.currRound;
         base.CallStartInGame(startInfo, onFail);
     }
 }

@@ -236,7 +236,7 @@ public sealed partial class UIInGame : APage
             return true;
         }
         if (autoPlayData.purchase && !Logic.IsPlayingOrWaiting() && !Logic.IsSkillReserved() && _boosterInfo.PressRandomBooster()) return true;
-        if (player.GetLoseStreakCount(_level.StartInfo.levelCategoryID) > 1) _level.ResultEvaluator.ForceClear = true;
+        if (player.GetUserPlayData(_level.StartInfo.levelCategoryID).loseStreakCount > 1) _level.ResultEvaluator.ForceClear = true;
         else if (autoPlayData.addMoveCount > 0 && !_level.AddedMoveCountForUIAuto)
         {
             _level.AddedMoveCountForUIAuto = true;

@@ -22,18 +22,18 @@ public sealed partial class UIInGameBoosterInfo : Component
 
     protected override void OnEnable()
     {
-        IAPManager.I?.onServerDataReceived += OnServerDataReceived;
+        IAPManager.I?.HandedOver += OnHandedOver;
         DisableBoosterNoti();
         _autoCnt = 0;
         if (_boosterButtonList.Count > 0) StartRoutine(ProcessCheckBoosterNoti());
     }
 
-    protected override void OnDisable() => IAPManager.I?.onServerDataReceived -= OnServerDataReceived;
+    protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
 
     /// Boosters that are bought during a level can be used in it.
-    void OnServerDataReceived(int shopItemID)
+    void OnHandedOver(ShopItemData item)
     {
-        if (DataManager.I.GetShopItemData(shopItemID) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward) return;
+        if (DataManager.I.GetRewardData(item.rewardID) is not { } reward) return;
         _level.Logic.AddPurchasedBooster(reward);
         UpdateInfo();
     }
@@ -49,7 +49,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         {
             var button = _boosterButtonList[i];
             if (button.Node.Parent != _buttonParents[i]) button.Node.SetParent(_buttonParents[i]);
-            button.Node.ResetLocal();
+            button.Node.Place(default);
             button.ScaleDown();
         }
     }

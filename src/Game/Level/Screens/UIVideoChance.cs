@@ -9,7 +9,7 @@ public sealed class UIVideoChance : Component
     public void SetInfo(int levelCategoryID, Action onReady)
     {
         _onReady = onReady;
-        Node.Active = Global.Player is { } player && player.GetLoseStreakCount(levelCategoryID) > 0
+        Node.Active = Global.Player is { } player && player.GetUserPlayData(levelCategoryID).loseStreakCount > 0
             && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
             && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && Videos.CanWatchVideo(ADManager.SUFFIX_G2);
     }

@@ -38,8 +38,8 @@ public sealed class DeepLinkStep : ALobbyStep
         var link = World.GetOrMake<DeepLinkManager>();
         var (isSeasonEvent, episode) = (link.IsSeasonEvent, link.EpisodeID);
         link.Reset();
-        if (isSeasonEvent && Global.ContentsEventManager.Activated.FirstOrDefault(static each => each.IsStarted) is { } logic)
-            yield return Wait.For(Show(logic.EventData.mainPopupID, logic));
+        if (isSeasonEvent && Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsStarted) is { } season)
+            yield return Wait.For(Show(season.EventData.mainPopupID, season));
         if (episode is not { } id || PageManager.I.GetCurrPageData()?.Page is not UINewLobby lobby) yield break;
         lobby.MovePanelWithFocus(PanelID.LobbyMap);
         ((UILobbyMapPanel)lobby.GetPanelUnitbyPanelID(PanelID.LobbyMap)).LookAt(id);

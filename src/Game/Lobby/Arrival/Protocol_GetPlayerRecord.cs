@@ -142,8 +142,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         }
         catch (Exception e)
         {
-            Log.Error("Protocol", $"{name}\n{e}");
-            MainThreadHelper.I?.ThrowDelayedException_General($"{name}\n{e.Message}");
+            Log.Error("Protocol", $"{name} failed.", e);
         }
     }
 
@@ -162,20 +161,20 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         var category = record.lastPlayedLevelCategoryID == 0 ? LevelCategory.MAIN : record.lastPlayedLevelCategoryID;
         (response.brokenOffLevel, response.lostCurrency, response.lostStreak) =
             (record.level, own.paidCurrency, record.GetWinStreakCountForData(category));
-        DifficultyRules.ClearFiredRules(record, category);
+        DifficultyRules.ClearFiredRules(record.GetUserPlayData(category));
         DifficultyRules.LoseLevel(record, category, DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)));
     }
 
     /// Who comes back after long losing finds it easier.
     static void EaseAfterAbsence(PlayerRecord record, DateTime now)
     {
-        const int Main = LevelCategory.MAIN;
-        if (record.GetLoseStreakCount(Main) < 1 || record.lastSaveTimeTicks <= 0) return;
+        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        if (play.loseStreakCount < 1 || record.lastSaveTimeTicks <= 0) return;
         var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
-        record.SetAccessTimeDiff(Main, (int)hours);
+        play.accessTimeDiff = (int)hours;
         if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
-        DifficultyRules.EaseBy(record, Main, row.decreaseDifficulty);
+        DifficultyRules.EaseBy(record, LevelCategory.MAIN, row.decreaseDifficulty);
         if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
-        record.SetAbsoluteLogicAccessTimeID(Main, row.ID);
+        play.absoluteLogicAccessTimeID = row.ID;
     }
 }

@@ -197,7 +197,7 @@ public sealed partial class MergeAnimationManager
             return default;
         }
         MergePlay.SetMergeBaseElementToBoard(coord, element);
-        element.Node.ResetLocal();
+        element.Node.Place(default);
         element.ChangeSortingLayer(SortingLayers.BE);
         return element.PlayTweenSpawn();
     }
@@ -246,8 +246,8 @@ public sealed partial class MergeAnimationManager
         {
             touchElement.Node.SetParent(releaseCell.Node);
             releaseElement.Node.SetParent(touchCell.Node);
-            touchElement.Node.ResetLocal();
-            releaseElement.Node.ResetLocal();
+            touchElement.Node.Place(default);
+            releaseElement.Node.Place(default);
             onEnd?.Invoke();
         });
     }

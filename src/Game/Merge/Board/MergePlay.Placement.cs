@@ -192,7 +192,7 @@ public sealed partial class MergePlay
     static void PutBack(MergeBaseElement? element)
     {
         if (!element.Exists()) return;
-        element.Node.ResetLocal();
+        element.Node.Place(default);
         element.ChangeSortingLayer(SortingLayers.BE);
     }
 

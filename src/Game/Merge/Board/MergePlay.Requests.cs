@@ -6,8 +6,7 @@ public sealed partial class MergePlay
     // Texts that the board and its screens share.
     public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
         ElementWaits = "merge_board.toast.main.0.0.0.33";
-    const string CanNotStore = "merge_board.toast.main.0.0.0.12";
-
+    const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51";
 
     MergeBoardCell? _lastSelectedCell;
 
@@ -76,7 +75,7 @@ public sealed partial class MergePlay
     {
         if (Board.GetCell(touchCoord) is not { } touchCell) return;
         if (Board.GetCell(releaseCoord) is null) PutBack(touchCell.MergeBaseElement);
-        else if (touchCell.MergeCoverElement is not null) ShowToast(StringDataManager.ID.MERGE_ELEMENT_CANNOT_DRAG);
+        else if (touchCell.MergeCoverElement is not null) ShowToast(CanNotDrag);
         else DragBoardActionByProtocol(touchCoord, releaseCoord);
     }
 
@@ -88,7 +87,7 @@ public sealed partial class MergePlay
         {
             if (response is { actionList.Count: > 0 }) DoActions(response.actionList, MergeInfo);
             else PutBack(Board.GetCell(touchCoord)?.MergeBaseElement);
-            if (response is { canNotMove: true }) ShowToast(StringDataManager.ID.MERGE_ELEMENT_CANNOT_DRAG);
+            if (response is { canNotMove: true }) ShowToast(CanNotDrag);
             OnAfterProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
         });
     }
@@ -108,7 +107,7 @@ public sealed partial class MergePlay
                     break;
                 case { canNotMoveElement: true }:
                     PutBack(element);
-                    ShowToast(StringDataManager.ID.MERGE_ELEMENT_CANNOT_DRAG);
+                    ShowToast(CanNotDrag);
                     break;
                 case { canNotStoreElement: true }:
                     Animations.PlayTweenReturnToCell(element);

@@ -27,8 +27,7 @@ public static class PuzzleRules
         var last = LevelLookups.GetReleaseVersionData(record.currentVersion)?.maxEpisodeID ?? 0;
         if (newEpisodeID <= 0 || newEpisodeID > last)
         {
-            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"Something went wrong.\nnewEpisodeID:{newEpisodeID}, MaxEpisodeID:{last}, "
-                + $"version:{record.currentVersion}");
+            Log.Error("Record", $"There is no such episode. newEpisodeID:{newEpisodeID}, MaxEpisodeID:{last}, version:{record.currentVersion}");
             return;
         }
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
@@ -48,8 +47,7 @@ public static class PuzzleRules
             var missing = Enumerable.Range(0, cells.Count).Except(cells).ToList().Shuffle();
             if (missing.Count == 0) continue;
             if (!isCheat)
-                MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"CheckEmptyPiece : id -> {id}, "
-                    + $"GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
+                Log.Error("Record", $"CheckEmptyPiece : id -> {id}, GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
             for (var cell = 0; cell < cells.Count; cell++) if (cells[cell] == Numbers.INVALID_INDEX) cells[cell] = missing.PopLast();
             puzzle.PuzzlePieceIndexListInCell = cells;
         }

@@ -57,14 +57,15 @@ public sealed partial class CloudLink
     /// With the settings of this computer.
     static string AddPlayer(PlayerRecord? record = null)
     {
-        var (users, notes, id) = (NotesKeeper.I, NotesKeeper.I.GetNotes()!, $"{Guid.NewGuid():N}");
-        users.AddNotes(id, record?.levelGroupID ?? ConstDataManager.I.Data.releaseLevelGroupID, record is null ? 0 : 1, true,
-            record?.useReleaseLevel ?? true, notes.languageID);
-        var next = users.OnlyLoadNotes(id)!;
-        (next.isOnSfx, next.isOnBgm, next.isOnNotify, next.sessionCount) = (notes.isOnSfx, notes.isOnBgm, notes.isOnNotify, notes.sessionCount);
-        (next.countryCode, next.installedTime, next.installedVersion) = (notes.countryCode, notes.installedTime, notes.installedVersion);
-        (next.currentVersion, next.currentVersionUpdatedTimeTicks) = (notes.currentVersion, notes.currentVersionUpdatedTimeTicks);
-        users.SaveNotes(next);
+        var (notes, id) = (NotesKeeper.I.GetNotes()!, $"{Guid.NewGuid():N}");
+        NotesKeeper.I.AddNotes(new()
+        {
+            ID = id, startLevelGroup = record?.levelGroupID ?? ConstDataManager.I.Data.releaseLevelGroupID, startLevel = record is null ? 0 : 1,
+            isOnTutorial = true, isOnReleaseLevel = record?.useReleaseLevel ?? true, languageID = notes.languageID,
+            isOnSfx = notes.isOnSfx, isOnBgm = notes.isOnBgm, isOnNotify = notes.isOnNotify, sessionCount = notes.sessionCount,
+            countryCode = notes.countryCode, installedTime = notes.installedTime, installedVersion = notes.installedVersion,
+            currentVersion = notes.currentVersion, currentVersionUpdatedTimeTicks = notes.currentVersionUpdatedTimeTicks,
+        });
         if (record is not null)
         {
             (record.userID, record.isPlaying) = (id, false);

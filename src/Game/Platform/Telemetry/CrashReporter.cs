@@ -58,7 +58,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
 
     void Send(LogEntry entry)
     {
-        if (LogScheduler.I is not { } logs || _reported.Count >= MostReports || !_reported.Add(entry.Message)) return;
+        if (LogScheduler.I is not { } logs || _reported.Count >= MostReports || !_reported.Add($"{entry.Message} {entry.Exception?.Message}")) return;
         var now = GameTimeManager.UtcNow;
         logs.Keep(new Report
         {

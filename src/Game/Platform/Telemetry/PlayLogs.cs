@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Whoever sends a play log goes on as if nothing could fail.
 public static class PlayLogs
 {
-    /// Nobody reads the logs of a guest, but for one who plays by itself.
+    /// Nobody reads the logs of a guest, but for one who plays by itself. So a level that is told to begin is also told to end.
     internal static bool IsLogged => LogScheduler.I is { } logs
         && (logs.AutoPlayer is not null || Global.Player?.UserID is not (null or "" or NotesKeeper.GUEST_USER_ID));
 
@@ -27,7 +27,7 @@ public static class PlayLogs
         }
         catch (Exception e)
         {
-            MainThreadHelper.I?.ThrowDelayedException_General($"{describe()}\n{e}");
+            Log.Error("Telemetry", describe(), e);
         }
     }
 

@@ -68,12 +68,12 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     public PlayerNotes LoadNotesOrAdd(string id)
     {
         if (id == "") id = GUEST_USER_ID;
-        _notes = OnlyLoadNotes(id) ?? AddNotes(id, 1, 1, true, true, LanguageID.English);
+        _notes = OnlyLoadNotes(id);
         if (_notes is null)
         {
             _notes = new() { ID = id, startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true,
                 languageID = LanguageID.English };
-            SaveNotes();
+            if (!AddNotes(_notes)) SaveNotes();
         }
         if (_notes.ID != id)
         {
@@ -84,24 +84,15 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return _notes;
     }
 
-    /// None when the ID is empty or taken. The new player does not become the current one.
-    public PlayerNotes? AddNotes(string id, int startLevelGroup, int startLevel, bool isOnTutorial, bool isOnReleaseLevel, LanguageID languageID)
+    /// False when the ID is empty or taken. The new player does not become the current one.
+    public bool AddNotes(PlayerNotes notes)
     {
         var list = _userIDListInfo ?? LoadUserIDListInfo();
-        if (id == "" || list.IDList.Contains(id)) return null;
-        list.IDList.Add(id);
-        var notes = new PlayerNotes
-        {
-            ID = id,
-            languageID = languageID,
-            startLevelGroup = startLevelGroup,
-            startLevel = startLevel,
-            isOnTutorial = isOnTutorial,
-            isOnReleaseLevel = isOnReleaseLevel,
-        };
+        if (notes.ID == "" || list.IDList.Contains(notes.ID)) return false;
+        list.IDList.Add(notes.ID);
         SaveNotes(notes);
         SaveUserIDListInfo();
-        return notes;
+        return true;
     }
 
     /// Of the player who plays now. Waits while a rule works.

@@ -68,7 +68,7 @@ public abstract class LevelFare : Refillable
     // ---- the inbox
 
     public abstract int InboxMax { get; }
-    protected abstract int MinutesForSurplus { get; }
+    public abstract int MinutesForSurplus { get; }
     protected abstract string SourceID { get; }
 
     /// None before the first visit to the fair.
@@ -106,7 +106,7 @@ public abstract class LevelFare : Refillable
         protected override ref bool WasBought(PlayerRecord record) => ref record.lastConsumeLifeIsPurchased;
         public override int? FindPrice(int count) => FindPrice<HeartRefillData>(Key.HeartRefillData, count);
         public override int InboxMax => Constants.surplusHeartMax;
-        protected override int MinutesForSurplus => Constants.surplusHeartEquivalentTimeMinute;
+        public override int MinutesForSurplus => Constants.surplusHeartEquivalentTimeMinute;
         protected override string SourceID => Constants.surplusHeartSourceRewardStringID;
         public override ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record) => ref record.surplusLifeDataList;
     }
@@ -130,7 +130,7 @@ public abstract class LevelFare : Refillable
         protected override ref bool WasBought(PlayerRecord record) => ref record.lastConsumeTicketIsPurchased;
         public override int? FindPrice(int count) => FindPrice<TicketRefillData>(Key.TicketRefillData, count);
         public override int InboxMax => Constants.surplusTicketMax;
-        protected override int MinutesForSurplus => Constants.surplusTicketEquivalentTimeMinute;
+        public override int MinutesForSurplus => Constants.surplusTicketEquivalentTimeMinute;
         protected override string SourceID => Constants.surplusTicketSourceRewardStringID;
         public override ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record) => ref record.surplusTicketDataList;
     }

@@ -6,20 +6,16 @@ public static class RefillLookups
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
         if (dataManager.GetRewardData(id)?.Clone() is not { } reward) return null;
-        var constants = ConstDataManager.I.Data;
-        Convert(ref reward.surplusHeart, record.surplusLifeDataList?.Count, constants.surplusHeartMax, TimeBasedItemType.Heart,
-            constants.surplusHeartEquivalentTimeMinute);
-        Convert(ref reward.surplusTicket, record.surplusTicketDataList?.Count, constants.surplusTicketMax, TimeBasedItemType.Ticket,
-            constants.surplusTicketEquivalentTimeMinute);
+        Convert(LevelFare.Life, ref reward.surplusHeart);
+        Convert(LevelFare.Ticket, ref reward.surplusTicket);
         return reward;
 
-        void Convert(ref int count, int? held, int max, TimeBasedItemType unlimited, int minutes)
+        void Convert(LevelFare fare, ref int count)
         {
-            var over = CountOver(count, held, max);
+            if (fare.Inbox(record) is not { } inbox) return;
+            var over = Math.Clamp(inbox.Count + count - fare.InboxMax, 0, Math.Max(count, 0));
             count -= over;
-            if (over > 0) reward.AddTimeBasedItem(unlimited, over * minutes * 60);
+            if (over > 0) reward.AddTimeBasedItem(fare.Unlimited, over * fare.MinutesForSurplus * 60);
         }
     }
-
-    static int CountOver(int count, int? held, int max) => held is null ? 0 : Math.Clamp(held.Value + count - max, 0, Math.Max(count, 0));
 }

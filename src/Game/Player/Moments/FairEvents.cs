@@ -38,7 +38,6 @@ public static class FairEvents
             catch (Exception e)
             {
                 Log.Error("Protocol", $"{fairEvent.GetType().Name} failed.", e);
-                MainThreadHelper.I?.ThrowDelayedException_General($"{fairEvent.GetType().Name}\n{e.Message}");
             }
         }
     }

@@ -16,9 +16,6 @@ public abstract partial class AProtocol
     /// Taps are refused meanwhile.
     protected virtual bool EnableDimmer => true;
 
-    /// The handler is OnRequestRoutine then.
-    protected virtual bool IsRequestRoutine => false;
-
     /// Whether the player has won, spent or chosen something: that alone is news for the player's other computers. What a start, a new day
     /// or a refill does, they do too; what was paid for has an ID, and reaches them by that.
     protected virtual bool IsDeed(ARequestParam request, AResponseParam response) => true;
@@ -29,11 +26,6 @@ public abstract partial class AProtocol
 
     /// What this computer notes beside the record, and what the change settles or begins: both are kept, or neither.
     protected virtual void KeepNotes(ARequestParam request, AResponseParam response) { }
-
-    protected virtual IEnumerator<Wait> OnRequestRoutine(ARequestParam request, DateTime now, RoutineProtocolHolder holder)
-    {
-        yield return Wait.NextFrame;
-    }
 
     public void Init(ProtocolManager manager) => (ProtocolManager, _dimmerID) = (manager, ProtocolID.ToString());
 
@@ -64,18 +56,11 @@ public abstract partial class AProtocol
         {
             var key = RecordKeeper.MakeKey(request.userID);
             var now = GameTimeManager.UtcNow;
-            AResponseParam? response;
-            if (IsRequestRoutine)
-            {
-                var holder = new RoutineProtocolHolder();
-                yield return Wait.For(Guard(HandleInSteps(key, request, now, holder), holder));
-                response = holder.responseParam;
-            }
-            else response = Handle(key, request, now);
+            var response = Handle(key, request, now);
 
             if (!Instantly) yield return Wait.NextFrame;
             Response(response, onResponse);
-            if (response?.record is { HasOtherRuns: true }) ProtocolManager.TellOtherRuns();
+            if (response.record is { HasOtherRuns: true }) ProtocolManager.TellOtherRuns();
             if (!Instantly) yield return Wait.NextFrame;
         }
         finally
@@ -94,56 +79,22 @@ public abstract partial class AProtocol
             List<Action<PlayerNotes>> notes;
             using (NotesKeeper.I.HoldBack(out notes)) response = OnRequest(request, now, ref record);
             if (record is { HasOtherRuns: true }) response = FollowRuns(response, record);
-            Keep(key, record, request, response, true, notes);
+            Keep(key, record, request, response, notes);
             return response;
         }
         catch (Exception e)
         {
-            return Fail(e);
+            Log.Error("Protocol", $"{ProtocolID} failed.", e);
+            return new ResponseParam_Empty { errorCode = ProtocolErrorCode.Fail };
         }
     }
 
     /// The clock has leapt, and what the player touched belonged to another run of an event: that is no fault.
     static AResponseParam FollowRuns(AResponseParam response, PlayerRecord record)
     {
-        if (response.errorCode > (ProtocolErrorCode)10000) response = new ResponseParam_Empty { errorCode = ProtocolErrorCode.OtherRun };
+        if (response.IsFault) response = new ResponseParam_Empty { errorCode = ProtocolErrorCode.OtherRun };
         response.record ??= record;
         return response;
-    }
-
-    /// The same for a handler that takes several frames.
-    IEnumerator<Wait> HandleInSteps(string key, ARequestParam request, DateTime now, RoutineProtocolHolder holder)
-    {
-        holder.record = Take(key, now);
-        using var steps = OnRequestRoutine(request, now, holder);
-        while (steps.MoveNext()) yield return steps.Current;
-        Keep(key, holder.record, request, holder.responseParam, holder.saveRecord, []);
-    }
-
-    IEnumerator<Wait> Guard(IEnumerator<Wait> steps, RoutineProtocolHolder holder)
-    {
-        using (steps)
-        {
-            while (true)
-            {
-                try
-                {
-                    if (!steps.MoveNext()) yield break;
-                }
-                catch (Exception e)
-                {
-                    holder.responseParam = Fail(e);
-                    yield break;
-                }
-                yield return steps.Current;
-            }
-        }
-    }
-
-    ResponseParam_Empty Fail(Exception e)
-    {
-        Log.Error("Protocol", $"{ProtocolID} failed.", e);
-        return new() { errorCode = ProtocolErrorCode.Fail };
     }
 
     /// What time gives back.
@@ -162,30 +113,29 @@ public abstract partial class AProtocol
         return record;
     }
 
-    void Keep(string key, PlayerRecord? record, ARequestParam request, AResponseParam? response, bool save, List<Action<PlayerNotes>> notes)
+    void Keep(string key, PlayerRecord? record, ARequestParam request, AResponseParam response, List<Action<PlayerNotes>> notes)
     {
         var ticks = GameTimeManager.UtcNow.Ticks;
         UpdateTimeState(record, ticks);
-        if (record is not null && response is not null) record.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
-        if (!save) return;
+        record?.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
         GameTimeManager.Watch(record?.lastClockTicks ?? 0);
         var before = RecordKeeper.I.LoadRecord(key);
         if (before is not null && record is not null) FairEvents.KeepOtherRuns(before, record);
-        var isSuccess = response is { errorCode: ProtocolErrorCode.Success };
-        var isDeed = record is not null && isSuccess && IsDeed(request, response!);
+        var isSuccess = response.errorCode == ProtocolErrorCode.Success;
+        var isDeed = record is not null && isSuccess && IsDeed(request, response);
         if (isDeed) record!.deeds++;
-        SaveRecord(key, record, response?.canSaveRecord ?? true, () =>
+        SaveRecord(key, record, response.canSaveRecord, () =>
         {
             NotesKeeper.I.Change(notes);
             if (!isSuccess) return;
-            KeepNotes(request, response!);
+            KeepNotes(request, response);
             if (isDeed && !RecordKeeper.I.NotesOn(request.userID).isNew)
                 RecordKeeper.I.ChangeNotes(request.userID, static notes => notes.isNew = true);
         });
         if (before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
     }
 
-    public void SaveRecord(string key, PlayerRecord? record, bool canSave, Action? writeNotes = null)
+    void SaveRecord(string key, PlayerRecord? record, bool canSave, Action writeNotes)
     {
         if (canSave)
         {
@@ -196,14 +146,11 @@ public abstract partial class AProtocol
         Log.Info("Save", $"[Save] PlayerRecord is not saved. ProtocolID:{ProtocolID}");
     }
 
-    static void Response(AResponseParam? response, Action<AResponseParam?>? onResponse)
+    static void Response(AResponseParam response, Action<AResponseParam?>? onResponse)
     {
-        if (response is not null)
-        {
-            response.timeTicks = GameTimeManager.UtcNow.Ticks;
-            if (response.errorCode > (ProtocolErrorCode)10000) Log.Error("Protocol", $"Protocol response error. ErrorCode : {response.errorCode}");
-            else if (response.errorCode != 0) Log.Info("Protocol", $"Protocol response != Success(0). ResponseCode : {response.errorCode}");
-        }
+        response.timeTicks = GameTimeManager.UtcNow.Ticks;
+        if (response.IsFault) Log.Error("Protocol", $"Protocol response error. ErrorCode : {response.errorCode}");
+        else if (response.errorCode != 0) Log.Info("Protocol", $"Protocol response != Success(0). ResponseCode : {response.errorCode}");
         onResponse?.Invoke(response);
     }
 

@@ -19,15 +19,10 @@ public class AResponseParam
 
     /// Otherwise the change stays in memory until the next one that may be saved, or until the game ends.
     public bool canSaveRecord = true;
+
+    /// Something is wrong: the caller has no answer to it.
+    public bool IsFault => errorCode >= ProtocolErrorCode.Fail;
 }
 
 /// An answer without anything of its own, as for errors of the frame.
 public sealed class ResponseParam_Empty : AResponseParam;
-
-/// What a handler that takes several frames works on and leaves behind.
-public sealed class RoutineProtocolHolder
-{
-    public AResponseParam? responseParam;
-    public PlayerRecord? record;
-    public bool saveRecord = true;
-}

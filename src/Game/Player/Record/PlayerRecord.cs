@@ -108,4 +108,7 @@ public sealed partial class PlayerRecord
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
+
+    /// Shares nothing with this record. What is absent stays absent.
+    public PlayerRecord Clone() => CloudForm.Copy(this);
 }

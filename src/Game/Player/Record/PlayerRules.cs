@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// Rules about a player that many ask for: protocols of the record, screens of their copy of it.
@@ -17,7 +15,7 @@ public static class PlayerRules
     }
 
     public static int GetWinStreakCountForData(this PlayerRecord record, int levelCategoryID) =>
-        GetWinStreakCountForData(record.GetWinStreakCount(levelCategoryID), record.level);
+        GetWinStreakCountForData(record.GetUserPlayData(levelCategoryID).winStreakCount, record.level);
 
     public static int GetWinStreakCountForData(this PlayerView player, int levelCategoryID) =>
         player.Record.GetWinStreakCountForData(levelCategoryID);

@@ -3,17 +3,7 @@ namespace Fernwick;
 /// How far the player has come, and what is open.
 public sealed partial class PlayerView
 {
-    public int GetLoseStreakScore(int levelCategoryID) => Record.GetLoseStreakScore(levelCategoryID);
-    public int GetWinStreakScore(int levelCategoryID) => Record.GetWinStreakScore(levelCategoryID);
-    public int GetLoseStreakCount(int levelCategoryID) => Record.GetLoseStreakCount(levelCategoryID);
-    public int GetWinStreakCount(int levelCategoryID) => Record.GetWinStreakCount(levelCategoryID);
-    public int GetClearStreakID(int levelCategoryID) => Record.GetClearStreakID(levelCategoryID);
-    public int GetHardClearStreakID(int levelCategoryID) => Record.GetHardClearStreakID(levelCategoryID);
-    public int GetFailStreakID(int levelCategoryID) => Record.GetFailStreakID(levelCategoryID);
-    public int GetAbsoluteLogicPurchaseID(int levelCategoryID) => Record.GetAbsoluteLogicPurchaseID(levelCategoryID);
-    public int GetAbsoluteLogicAccessTimeID(int levelCategoryID) => Record.GetAbsoluteLogicAccessTimeID(levelCategoryID);
-    public int GetHardClearStreakScore(int levelCategoryID) => Record.GetHardClearStreakScore(levelCategoryID);
-
+    public UserPlayData GetUserPlayData(int levelCategoryID) => Record.GetUserPlayData(levelCategoryID);
     public bool IsOverAllLevel() => IsOverAllLevel(UseReleaseLevel);
     public bool IsOverAllLevel(bool releaseLevel) => Record.IsOverAllLevel(releaseLevel);
 

@@ -12,7 +12,7 @@ public static class PrePlay
             if (AUILobbyIcon.FindWithLevels(player) is { } sign)
             {
                 if (replacePopup) PopupManager.I.Pop();
-                sign.OnBtn();
+                sign.OpenWhenFree();
             }
             else UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
             return;

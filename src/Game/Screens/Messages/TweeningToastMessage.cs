@@ -17,10 +17,9 @@ public sealed class TweeningToastMessage : Component
     public bool IsRunning => _directing.IsPlaying;
     public string Message => _text.Value;
 
-    public void Show(string message, Color color)
+    public void Show(string message)
     {
         _text.Value = message;
-        _text.LetterColor = color;
         var rect = Node.Rect!;
         rect.Size = _text.Measure(rect.Size.X - _margin.X) + _margin;
         _height = Node.Position.Y;

@@ -9,14 +9,10 @@ public abstract partial class AUIComponent
         public int continueCount;
         public int addMoveCount;
         public bool playGrandCarnival;
-        public bool resetGrandCarnival;
         public bool playAllStarArena;
-        public int setPowerUpTerm;
-        public string description = "";
-        bool _fastLobbyProcess;
 
-        public bool GetFastLobbyProcess() => _fastLobbyProcess;
-        public void SetFastLobbyProcess(bool fastLobbyProcess) => _fastLobbyProcess = fastLobbyProcess;
+        /// Only through what greets the player.
+        public bool fastLobbyProcess;
     }
 
     /// Does what the screen is there for. False ends the automatic play.

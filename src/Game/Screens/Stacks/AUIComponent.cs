@@ -112,13 +112,7 @@ public abstract partial class AUIComponent : Component
         }
         catch (Exception e)
         {
-            SendException(e);
+            Log.Error("UI", $"{this}: a hook ended with an error.", e);
         }
-    }
-
-    void SendException(Exception e)
-    {
-        Log.Error("UI", $"{this}: a hook ended with an error.", e);
-        MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"{e}");
     }
 }

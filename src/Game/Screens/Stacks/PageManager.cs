@@ -14,8 +14,6 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     /// After a page was shown, also when another one was taken off it.
     public event Action<PageData>? OnEnabledPage;
 
-    /// At the very end of a push.
-    public event Action<PageData>? OnPushedPage;
 
     // ---- what stands on the stack
 
@@ -47,7 +45,6 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         if (IsShown(data)) Screens.Tell(OnEnabledPage, data);
         if (fade) StartFade(new(true, covered, data));
         else if (IsShown(data)) page.__OnUIPushAfterFade();
-        if (IsShown(data)) Screens.Tell(OnPushedPage, data);
     }
 
     public void Pop(bool fade)

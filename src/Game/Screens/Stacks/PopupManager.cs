@@ -236,10 +236,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     {
         if (string.IsNullOrEmpty(callID) || TopDimmer.I is not { } dimmer) return;
         data.Interrupted = dimmer.Interrupt(callID);
-        if (data.Interrupted is not null) return;
-        var message = $"Dimmer is not contain. CallID: {callID}";
-        Log.Error("UI", message);
-        MainThreadHelper.I?.ThrowDelayedException_ErrorDetect(message);
+        if (data.Interrupted is null) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
     }
 
     static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();

@@ -15,6 +15,5 @@ public sealed class UICanvasSortingOrderController : Component
             if (Get<AUIComponent>() is null) _originSortingOrder = _canvas.SortingOrder;
         }
         _canvas.SortingOrder = parentSortOrder + sortOrder + _originSortingOrder;
-        Node.Z = -sortOrder;
     }
 }

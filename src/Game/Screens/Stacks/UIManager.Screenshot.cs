@@ -18,7 +18,6 @@ public sealed partial class UIManager
         catch (Exception e)
         {
             Log.Error("UI", "The screenshot could not be saved.", e);
-            MainThreadHelper.I?.ThrowDelayedException_ErrorDetect($"{e}");
         }
         finally
         {

@@ -14,8 +14,6 @@ public sealed class BehaviorTree : Component
     /// Running until the last step is done, or one of them has failed.
     public TreeStatus Status { get; private set; }
 
-    /// Raised once, when everything is as it was before.
-    public event Action? OnEnded;
 
     /// Begins inside this call. Its variables are set before.
     public void Begin()
@@ -56,7 +54,6 @@ public sealed class BehaviorTree : Component
     {
         Status = status;
         GiveBackAll();
-        OnEnded?.Invoke();
     }
 
     // ---- variables

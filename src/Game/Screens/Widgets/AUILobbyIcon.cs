@@ -34,6 +34,15 @@ public abstract class AUILobbyIcon : Component
 
     public abstract void OnBtn();
 
+    /// For those who are led here from elsewhere: what still comes into the fair by itself goes first, and would keep their hands off what opens.
+    public void OpenWhenFree() => StartRoutine(ProcessOpenWhenFree());
+
+    IEnumerator<Wait> ProcessOpenWhenFree()
+    {
+        while (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        OnBtn();
+    }
+
     public virtual void SetInfo(PlayerView player)
     {
         Node.Active = IsOpen(player);

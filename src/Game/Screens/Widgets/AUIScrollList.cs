@@ -45,27 +45,6 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         Refresh();
     }
 
-    public void Add(TData data) => Insert(_dataList.Count, data);
-
-    public void Insert(int index, TData data)
-    {
-        _dataList.Insert(index, data);
-        Rebuild();
-        Refresh();
-    }
-
-    public void Remove(TData data)
-    {
-        if (_dataList.IndexOf(data) is >= 0 and var index) RemoveAt(index);
-    }
-
-    public void RemoveAt(int index)
-    {
-        _dataList.RemoveAt(index);
-        Rebuild();
-        Refresh();
-    }
-
     /// The rows have changed, but not their number.
     public void UpdateInfo()
     {

@@ -6,7 +6,6 @@ public sealed class UIAlertBadge : Component
     Node _mark = null!;
     readonly List<AlertType> _alertTypeList = [];
 
-    public event Action? onRefreshed;
 
     protected override void OnEnable()
     {
@@ -22,9 +21,5 @@ public sealed class UIAlertBadge : Component
 
     void OnChangedValue(AlertType type, bool show) => Refresh();
 
-    public void Refresh()
-    {
-        _mark.Active = _alertTypeList.Exists(UIAlertManager.I.IsShowing);
-        onRefreshed?.Invoke();
-    }
+    void Refresh() => _mark.Active = _alertTypeList.Exists(UIAlertManager.I.IsShowing);
 }

@@ -5,9 +5,9 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
 {
     Image _picture = null!;
 
-    protected override void OnEnable() => IAPManager.I?.onServerDataReceived += OnServerDataReceived;
-    protected override void OnDisable() => IAPManager.I?.onServerDataReceived -= OnServerDataReceived;
-    void OnServerDataReceived(int shopItemID) => SetInfo(Global.Player!);
+    protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
+    protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
+    void OnHandedOver(ShopItemData item) => SetInfo(Global.Player!);
 
     protected override bool IsOpen(PlayerView player) => Offers.IsActiveLobbyDealPackage(player, out _);
 

@@ -28,8 +28,10 @@ public sealed class UIShop : APopup
         _list.IsFolded = true;
         _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
         ShowMoney();
-        if (IAPManager.I is { } purchases) purchases.onServerDataReceived += OnServerDataReceived;
     }
+
+    protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
+    protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
 
     protected override void OnUIPush()
     {
@@ -49,7 +51,7 @@ public sealed class UIShop : APopup
             : store is { NoteID: not "" } ? StringDataManager.I.GetString(store.NoteID) : "";
     }
 
-    void OnServerDataReceived(int shopItemID) => Refresh();
+    void OnHandedOver(ShopItemData item) => Refresh();
 
     /// The goods leave, and those that are for sale now come.
     void Refresh() => PopupManager.I.PlayPushAndPopAnimation(this, () =>
@@ -65,7 +67,6 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPop()
     {
-        if (IAPManager.I is { } purchases) purchases.onServerDataReceived -= OnServerDataReceived;
         if (PageManager.I.GetCurrPageData()?.Page is { } page) TopBar.I?.UpdateInfo(page);
         if (Need is { } need && Coins >= need.Coins) need.OnEnough?.Invoke();
     }

@@ -3,9 +3,9 @@ namespace Fernwick;
 /// The ladder: an offer that gets better with each purchase.
 public sealed class UIStepUpPackageIcon : AUILobbyIcon
 {
-    protected override void OnEnable() => IAPManager.I?.onServerDataReceived += OnServerDataReceived;
-    protected override void OnDisable() => IAPManager.I?.onServerDataReceived -= OnServerDataReceived;
-    void OnServerDataReceived(int shopItemID) => SetInfo(Global.Player!);
+    protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
+    protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
+    void OnHandedOver(ShopItemData item) => SetInfo(Global.Player!);
 
     public static bool IsOffered(PlayerView player) =>
         Offers.IsSatisfiedPreConditionOfStepUp(player)

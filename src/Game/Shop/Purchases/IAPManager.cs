@@ -13,8 +13,8 @@ public sealed partial class IAPManager : SingletonComponent<IAPManager>, IStoreL
     public bool IsAvailable { get; private set; }
     public bool IsInReach => Store is { IsInReach: true };
 
-    /// With the ID of the ShopItemData that the player has got.
-    public event Action<int>? onServerDataReceived;
+    /// The player has got what was paid for.
+    public event Action<ShopItemData>? HandedOver;
 
     /// Once the player is known, since the store delivers at once what a former visit left open. Without a store nothing is for sale.
     public void InitializeIAP(IStore? store)
@@ -116,7 +116,7 @@ public sealed partial class IAPManager : SingletonComponent<IAPManager>, IStoreL
             if (RecordKeeper.I.IsSaved(request.userID)) Store?.Confirm(info.TransactionID);
             PurchaseLogs.TrySendIAPLog(IAPLogTiming.ReceiveReward, info.ProductID);
             onSuccess(response.rewardData);
-            if (DataManager.I.GetShopItemDataByProductID(info.ProductID) is { } item) onServerDataReceived?.Invoke(item.ID);
+            if (DataManager.I.GetShopItemDataByProductID(info.ProductID) is { } item) HandedOver?.Invoke(item);
         }, _ => onError());
     }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Fernwick;
 
 /// What was bought at the store behind the game is handed over. An error leaves the purchase open there.

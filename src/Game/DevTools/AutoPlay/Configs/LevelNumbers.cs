@@ -48,7 +48,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         if (first == 0 && last == 0) return [(0, 0)];
         var (rows, colors) = (DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData), Properties?.GetPieceColorCount());
         var row = Array.Find(rows, row => row.pieceCount == colors && row.ID >= first && row.ID <= last);
-        return row is null ? [] : [(row.ID, Sequence?.FindSingedIndex(row.ID) ?? 0)];
+        return row is null ? [] : [(row.ID, Sequence?.FindSignedIndex(row.ID) ?? 0)];
     }
 
     /// The hardest one first.
@@ -70,6 +70,6 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         var unknown = ids.Except(fixedOnes).Except(curves).Reverse().ToArray();
         if (unknown.Length > 0) Log.Error("AutoPlay", $"Invalid TryDifficultyID list : {string.Join(", ", unknown)}");
         if (fixedOnes.Length + curves.Length == 0) return [(0, 0)];
-        return [.. fixedOnes.Concat(curves).Select(id => (id, sequence?.FindSingedIndex(id) ?? 0))];
+        return [.. fixedOnes.Concat(curves).Select(id => (id, sequence?.FindSignedIndex(id) ?? 0))];
     }
 }

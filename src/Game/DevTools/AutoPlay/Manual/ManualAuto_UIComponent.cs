@@ -11,7 +11,7 @@ public sealed class ManualAuto_UIComponent : Component
     float _timeScale = 1, _updateTerm = 1, _elapsedTime;
 
     /// Keeps play going on the board itself, too.
-    AManualAuto_InGame? Board => _autoPlayData.GetFastLobbyProcess() ? null : _inGame;
+    AManualAuto_InGame? Board => _autoPlayData.fastLobbyProcess ? null : _inGame;
 
     public void Run(AutoUIData preset, float timeScale, float updateTerm)
     {
@@ -19,10 +19,8 @@ public sealed class ManualAuto_UIComponent : Component
         _autoPlayData = new()
         {
             purchase = preset.purchase, continueCount = preset.continueCount, addMoveCount = preset.addMoveCount,
-            playGrandCarnival = preset.playGrandCarnival, resetGrandCarnival = preset.resetGrandCarnival, playAllStarArena = preset.playAllStarArena,
-            setPowerUpTerm = preset.setPowerUpTerm, description = preset.description,
+            playGrandCarnival = preset.playGrandCarnival, playAllStarArena = preset.playAllStarArena, fastLobbyProcess = preset.FastLobbyProcess,
         };
-        _autoPlayData.SetFastLobbyProcess(preset.FastLobbyProcess);
         _inGame?.SetPowerUpTerm = preset.setPowerUpTerm;
         _inGame?.Enabled = Board is not null;
         World.Clock.Scale = timeScale;
@@ -41,7 +39,7 @@ public sealed class ManualAuto_UIComponent : Component
         }
         _elapsedTime = 0;
         // Who is in a hurry to get into the fair wants to look round there.
-        if (_autoPlayData.GetFastLobbyProcess() && World.Root.Find<UINewLobby>() is not { IsRunningProcessUpdateInfo: true })
+        if (_autoPlayData.fastLobbyProcess && World.Root.Find<UINewLobby>() is not { IsRunningProcessUpdateInfo: true })
         {
             World.Clock.Scale = 1;
             return;

@@ -41,7 +41,7 @@ public sealed class ElementView_Roof : ElementView
     {
         if (_chimneyAnimator is null) yield break;
         _chimneyAnimator.Play(_animNamePieceHit);
-        yield return Wait.Seconds(_chimneyAnimator.Length());
+        yield return Wait.Seconds(_chimneyAnimator.Length);
         if (!_isDead && remain > 0) _chimneyAnimator.Play(remain > _chimneyAnimRemoteGoalMax ? _animNameIdle : _animNameLow);
     }
 

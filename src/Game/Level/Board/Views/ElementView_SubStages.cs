@@ -28,10 +28,10 @@ public class ElementView_SubStages : ElementView
             var info = _colorInfos[i];
             var stands = remain.Remove(info.colorType);
             if (stands) _remainColorInfoList.Insert(0, info);
-            info.animator?.SetTrigger(stands ? TRIGGER_IDLE : TRIGGER_DIE);
+            info.animator?.Play(stands ? TRIGGER_IDLE : TRIGGER_DIE);
             info.Show(stands);
         }
-        _subStageBoxAnimator?.SetTrigger(TRIGGER_IDLE);
+        _subStageBoxAnimator?.Play(TRIGGER_IDLE);
     }
 
     public ColorInfo? GetRemainColorInfoAt(int index) => (uint)index < (uint)_remainColorInfoList.Count ? _remainColorInfoList[index] : null;
@@ -43,13 +43,13 @@ public class ElementView_SubStages : ElementView
         if (hit is not null)
         {
             _remainColorInfoList.Remove(hit);
-            hit.animator?.SetTrigger(TRIGGER_DIE);
+            hit.animator?.Play(TRIGGER_DIE);
             if (hit.hitEffectThemeSubPath != "")
                 World.Find<InGameManager>()?.ShowEffect(hit.hitEffectThemeSubPath, (hit.hitEffectPos ?? hit.animator?.Node ?? Node).WorldPosition);
             hit.Show(false);
         }
-        foreach (var info in _remainColorInfoList) if (info.animator?.CurrentState() != TRIGGER_SHAKE) info.animator?.SetTrigger(TRIGGER_SHAKE);
-        _subStageBoxAnimator?.SetTrigger(TRIGGER_SHAKE);
+        foreach (var info in _remainColorInfoList) if (info.animator?.CurrentState != TRIGGER_SHAKE) info.animator?.Play(TRIGGER_SHAKE);
+        _subStageBoxAnimator?.Play(TRIGGER_SHAKE);
     }
 
     public sealed class ColorInfo

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The arc of something thrown. Gravity is negative where it pulls down.
-public static class Util
+public static class Parabola
 {
     public static Vector3 CalculateParabolaPos(Vector3 startPos, Vector3 launchVelocity, float gravity, float time) =>
         startPos + launchVelocity * time + Vector3.UnitY * (gravity * time * time / 2);

@@ -17,8 +17,8 @@ public sealed partial class PlayerRecord
         (contentEvent.ID, contentEvent.contentsOpenType) = (contentsEventID, contentsOpenType);
         (contentEvent.startTick, contentEvent.state) = (startTimeTick, ContentEventState.InProgress);
         contentEvent.currentObjectiveCount = 0;
-        if (ContentsEventManager.IsDecorationEvent(contentsEventID))
-            contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(DataManager.I.GetContentsEventData(contentsEventID)!.eventSequenceID);
+        if (DataManager.I.GetContentsEventData(contentsEventID) is { IsFrameDeal: false } row)
+            contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(row.eventSequenceID);
         return contentEvent;
     }
 
@@ -57,10 +57,6 @@ public sealed partial class PlayerRecord
         [Field(10)] public List<int> frameDealOrderList = [];
         [Field(11)] public int ID;
 
-        /// The names that screens have for them.
-        public MissionData prevMissionInfo => prevMissionData ??= new();
-        public List<MissionData> missionInfoList => missionDataList;
-
         /// Old records lack the ID of their event; its type tells it.
         public int GetID() => ID != 0 ? ID : contentsOpenType switch
         {
@@ -89,13 +85,11 @@ public sealed partial class PlayerRecord
         MissionData? LastMission => IsLastMission() ? missionDataList[^1] : null;
 
         public MissionData? GetCurrentMissionData() => IsFrameDeal ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
-        public MissionData? GetCurrentMissionInfo() => GetCurrentMissionData();
         public int GetAllMissionProgress() => IsFrameDeal ? 0 : missionDataList.Sum(mission => mission.progress);
 
         public bool IsReadyToStart() =>
             state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
         public bool IsLastMission() => !IsFrameDeal && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
-        public bool IsLastMissionAchieved() => LastMission is { } mission && mission.IsAchieved();
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();

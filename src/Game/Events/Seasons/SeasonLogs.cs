@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-public static class ContentEventLogs
+public static class SeasonLogs
 {
     /// Each run has a name of its own, such as SummerEvent1_Summer_2023.
-    public static void SendContentEventLog(ContentsEventData row, ContentProgressType progressType, int sequence) =>
+    public static void SendSeasonLog(ContentsEventData row, ContentProgressType progressType, int sequence) =>
         PlayLogs.TrySendContentsLog($"{row.contentsType}_{row.seasonType}_{row.startYear}", progressType, new() { progress100 = sequence });
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Events of a season: a row of missions with a grand prize, or frames to collect.
-public abstract class AContentEventProtocol : AProtocol
+public abstract class ASeasonProtocol : AProtocol
 {
     public class RequestParam : ARequestParam
     {
@@ -32,7 +32,7 @@ public abstract class AContentEventProtocol : AProtocol
 }
 
 /// Begins an event, or a new run of it. Frames stay.
-public sealed class Protocol_ContentEventStart : AContentEventProtocol
+public sealed class Protocol_ContentEventStart : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartContentEvent;
     protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
@@ -49,18 +49,18 @@ public sealed class Protocol_ContentEventStart : AContentEventProtocol
 }
 
 /// The player sees how far the mission has come: the next time, the gauge moves on from there.
-public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
+public sealed class Protocol_ContentEventUpdate : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateContentEvent;
 
-    public new sealed class RequestParam : AContentEventProtocol.RequestParam
+    public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
         /// For developers: so much more progress. At 0 only the very last step of the event is left.
         public bool isCheat;
         public int cheatCount;
     }
 
-    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
+    protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
@@ -85,7 +85,7 @@ public sealed class Protocol_ContentEventUpdate : AContentEventProtocol
 }
 
 /// The reward of the current mission. The next one follows.
-public sealed class Protocol_ContentEventGetReward : AContentEventProtocol
+public sealed class Protocol_ContentEventGetReward : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetRewardContentEvent;
 
@@ -107,7 +107,7 @@ public sealed class Protocol_ContentEventGetReward : AContentEventProtocol
 }
 
 /// The grand prize, once for each run.
-public sealed class Protocol_ContentEventGetFinalReward : AContentEventProtocol
+public sealed class Protocol_ContentEventGetFinalReward : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetFinalRewardContentEvent;
 
@@ -115,6 +115,7 @@ public sealed class Protocol_ContentEventGetFinalReward : AContentEventProtocol
     {
         if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
         if (contentEvent.isFinalRewarded) return ProtocolErrorCode.AlreadyRewardedMission;
+        if (!contentEvent.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
         contentEvent.isFinalRewarded = true;
         if (contentEvent.GetCurrentSequenceData() is { finalRewardID: >= 1 } sequence) Pay(record, sequence.finalRewardID, response);
         else Log.Error("Protocol", "[ContentEvent]Invalid Sequence Data");
@@ -123,16 +124,16 @@ public sealed class Protocol_ContentEventGetFinalReward : AContentEventProtocol
 }
 
 /// A frame that costs nothing.
-public sealed class Protocol_ContentEventPurchase : AContentEventProtocol
+public sealed class Protocol_ContentEventPurchase : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
 
-    public new sealed class RequestParam : AContentEventProtocol.RequestParam
+    public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
         public int order;
     }
 
-    protected override ProtocolErrorCode Change(AContentEventProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
+    protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
         var order = ((RequestParam)own).order;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// How an event with missions goes, in four steps.
-public sealed class UIGeneralContentEventGuide : APopup
+public sealed class UISeasonDecorationGuide : APopup
 {
     Text _textTitle = null!, _textDescription = null!;
     Image _decoration = null!;

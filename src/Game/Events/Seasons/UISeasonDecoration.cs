@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// An event of a season with missions: each brings a reward, and one more part of the decoration.
-public sealed class UIGeneralContentEvent : APopup
+public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
@@ -13,27 +13,27 @@ public sealed class UIGeneralContentEvent : APopup
     TweenAnimation _decorationTweener = null!;
     Node _sparks = null!;
     UICountdown _timer = null!;
-    readonly List<UIGeneralContentEventRewardUnit> _rewardUnitList = [];
+    readonly List<UISeasonReward> _rewardUnitList = [];
     UIGauge _wayGauge = null!;
     TweenAnimation _grandPrize = null!;
     UIMissionInfo _missionInfo = null!;
     Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!;
 
-    GeneralContentEventDecorationLogic _logic = null!;
+    SeasonDecoration _season = null!;
     bool _isOver;
 
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
-    PlayerRecord.ContentEventData Info => _logic.Info!;
-    int RewardedCount => Info.missionInfoList.Count(static mission => mission.isRewarded);
+    PlayerRecord.ContentEventData Info => _season.Info!;
+    int RewardedCount => Info.missionDataList.Count(static mission => mission.isRewarded);
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
     protected override void OnUISetInfo()
     {
-        _logic = (GeneralContentEventDecorationLogic)GetParam()!;
-        var row = _logic.EventData;
-        _isOver = !_logic.IsInTime(GameTimeManager.Now);
+        _season = (SeasonDecoration)GetParam()!;
+        var row = _season.EventData;
+        _isOver = !_season.IsInTime(GameTimeManager.Now);
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
         _timer.SetEnd(row.GetEndTicksInUtc());
@@ -45,9 +45,9 @@ public sealed class UIGeneralContentEvent : APopup
     {
         ShowRewards();
         ShowButton(null);
-        while (Info.GetCurrentMissionInfo() is { isRewarded: false } mission)
+        while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
         {
-            ShowMission(mission, Info.prevMissionInfo?.progress ?? 0);
+            ShowMission(mission, Info.prevMissionData?.progress ?? 0);
             if (Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
@@ -55,9 +55,9 @@ public sealed class UIGeneralContentEvent : APopup
             // A refusal is in the log, and the reward is still there when the player comes back.
             if (RewardedCount == rewarded) break;
         }
-        _logic.MarkShown();
+        _season.MarkShown();
         ShowOutcome();
-        if (!_btnPlay.Active || !_logic.TakeFirstLook()) yield break;
+        if (!_btnPlay.Active || !_season.TakeFirstLook()) yield break;
         yield return Wait.Seconds(0.5f);
         OnBtnGrandPrize();
     }
@@ -71,7 +71,7 @@ public sealed class UIGeneralContentEvent : APopup
 
     void ShowOutcome()
     {
-        var (row, isDone) = (_logic.EventData, Info.IsAchieved());
+        var (row, isDone) = (_season.EventData, Info.IsAchieved());
         var waits = Info.IsCompletedButDidNotReceiveFinalReward();
         _objMission.Active = !isDone && !_isOver;
         _objMessage.Active = !_objMission.Active;
@@ -90,13 +90,13 @@ public sealed class UIGeneralContentEvent : APopup
 
     void ShowRewards()
     {
-        var sequence = DataManager.I.GetContentEventSequenceDataList(_logic.EventData.eventSequenceID);
+        var sequence = DataManager.I.GetContentEventSequenceDataList(_season.EventData.eventSequenceID);
         var rewarded = RewardedCount;
         for (var i = 0; i < _rewardUnitList.Count; i++)
             _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < rewarded,
                 i == rewarded);
         _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
-        _decoration.Picture = _logic.EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
+        _decoration.Picture = _season.EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
     }
 
     void ShowMission(PlayerRecord.MissionData mission, int progress)
@@ -109,18 +109,18 @@ public sealed class UIGeneralContentEvent : APopup
     {
         yield return Wait.Seconds(0.35f);
         yield return Wait.For(_missionInfo.ShowInfo(DataManager.I.GetMissionData(mission.ID)!, mission.progress));
-        yield return _logic.Ask(ProtocolID.UpdateContentEvent);
+        yield return _season.Ask(ProtocolID.UpdateContentEvent);
     }
 
     IEnumerator<Wait> ProcessGetReward()
     {
         Wait shown = default;
-        var sequence = _logic.Info?.currentSequence ?? 0;
-        yield return _logic.Ask(ProtocolID.GetRewardContentEvent, response =>
+        var sequence = _season.Info?.currentSequence ?? 0;
+        yield return _season.Ask(ProtocolID.GetRewardContentEvent, response =>
         {
-            ContentEventLogs.SendContentEventLog(_logic.EventData, ContentProgressType.Progress, sequence);
+            SeasonLogs.SendSeasonLog(_season.EventData, ContentProgressType.Progress, sequence);
             if (response.rewardData is { } reward)
-                shown = UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
+                shown = UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
         });
         yield return shown;
     }
@@ -129,26 +129,26 @@ public sealed class UIGeneralContentEvent : APopup
     IEnumerator<Wait> ProcessGrow()
     {
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
-        World.Sounds.Play(_logic.EventData.movingIconStartSoundID);
+        World.Sounds.Play(_season.EventData.movingIconStartSoundID);
         ShowRewards();
         _decorationTweener.Restart();
         (_sparks.Active, _sparks.Active) = (false, true);
         yield return Wait.Seconds(0.7f);
-        World.Sounds.Play(_logic.EventData.movingIconEndSoundID);
+        World.Sounds.Play(_season.EventData.movingIconEndSoundID);
     }
 
     void OnBtnGrandPrize()
     {
-        if (_logic.GrandPrize is { } reward) UIRewardTooltip.Show(reward, _grandPrize.Node);
+        if (_season.GrandPrize is { } reward) UIRewardTooltip.Show(reward, _grandPrize.Node);
     }
 
     void OnBtnFinalReward()
     {
-        var (row, sequence) = (_logic.EventData, _logic.Info?.currentSequence ?? 0);
+        var (row, sequence) = (_season.EventData, _season.Info?.currentSequence ?? 0);
         var box = _isOver ? row.unclaimedRewardBoxType : row.rewardBoxType;
-        _logic.Ask(ProtocolID.GetFinalRewardContentEvent, response =>
+        _season.Ask(ProtocolID.GetFinalRewardContentEvent, response =>
         {
-            ContentEventLogs.SendContentEventLog(row, ContentProgressType.Clear, sequence);
+            SeasonLogs.SendSeasonLog(row, ContentProgressType.Clear, sequence);
             Pop();
             if (response.rewardData is { } reward)
                 UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box, isClaimed: true);
@@ -157,5 +157,5 @@ public sealed class UIGeneralContentEvent : APopup
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    void OnBtnInfo() => PopupManager.I.Push(_logic.EventData.guidePopupID, _logic.EventData);
+    void OnBtnInfo() => PopupManager.I.Push(_season.EventData.guidePopupID, _season.EventData);
 }

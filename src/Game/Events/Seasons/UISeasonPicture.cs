@@ -1,16 +1,16 @@
 namespace Fernwick;
 
 /// A picture of the season, wrapped in parts. Each brings a present when it is unwrapped, and what lies below is a jigsaw.
-public sealed class UIGeneralContentEventFrameDeal : APopup
+public sealed class UISeasonPicture : APopup
 {
     Text _textTitle = null!, _textDescription = null!;
     Jigsaw _jigsaw = null!;
     TweenAnimation _tweenerDescription = null!;
     UICountdown _timer = null!;
     Node _playButton = null!;
-    readonly List<UIGeneralContentEventFrameDealUnit> _frameUnitList = [];
+    readonly List<UISeasonPicturePart> _frameUnitList = [];
 
-    GeneralContentEventFrameDealLogic _logic = null!;
+    SeasonPicture _season = null!;
 
     public override PopupID PopupID => PopupID.SeasonPackage;
 
@@ -18,20 +18,20 @@ public sealed class UIGeneralContentEventFrameDeal : APopup
 
     protected override void OnUISetInfo()
     {
-        _logic = (GeneralContentEventFrameDealLogic)GetParam()!;
-        _textTitle.Key = _logic.EventData.mainPopupTitleStrID;
-        _jigsaw.SetPicture(_logic.EventData.GetPicture("picture"));
+        _season = (SeasonPicture)GetParam()!;
+        _textTitle.Key = _season.EventData.mainPopupTitleStrID;
+        _jigsaw.SetPicture(_season.EventData.GetPicture("picture"));
         _jigsaw.ResetPosition();
-        _timer.SetEnd(_logic.EventData.GetEndTicksInUtc());
+        _timer.SetEnd(_season.EventData.GetEndTicksInUtc());
         Refresh();
-        _logic.MarkShown();
+        _season.MarkShown();
     }
 
     void Refresh()
     {
-        for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_logic, i + 1, OnCompletePurchase);
-        _playButton.Active = _logic.RewardCount == 0 && _logic.FrameToWin is not null;
-        _textDescription.Key = _logic.WrappedFrames.Any() ? _logic.EventData.mainPopupBaseDescStrID : _logic.EventData.mainPopupCompletedDescStrID;
+        for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
+        _playButton.Active = _season.RewardCount == 0 && _season.FrameToWin is not null;
+        _textDescription.Key = _season.WrappedFrames.Any() ? _season.EventData.mainPopupBaseDescStrID : _season.EventData.mainPopupCompletedDescStrID;
     }
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A part of the picture: wrapped, with what it brings and what it costs, or open.
-public sealed class UIGeneralContentEventFrameDealUnit : Component
+public sealed class UISeasonPicturePart : Component
 {
     Node _wrap = null!, _check = null!, _edge = null!, _buy = null!;
     UICountGauge _wins = null!;
@@ -9,22 +9,22 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
     UIRewardRow _rewardRow = null!;
     ClipPlayer _animation = null!;
 
-    GeneralContentEventFrameDealLogic _logic = null!;
+    SeasonPicture _season = null!;
     ContentsEventFrameDealData _frame = null!;
     int _order;
     Action _purchaseCallback = null!;
 
-    public void Set(GeneralContentEventFrameDealLogic logic, int order, Action purchaseCallback)
+    public void Set(SeasonPicture season, int order, Action purchaseCallback)
     {
-        (_logic, _order, _purchaseCallback) = (logic, order, purchaseCallback);
-        var isOpen = logic.HasFrame(order);
+        (_season, _order, _purchaseCallback) = (season, order, purchaseCallback);
+        var isOpen = season.HasFrame(order);
         _wrap.Active = !isOpen;
         // Nothing lies over the whole picture.
-        _check.Active = _edge.Active = isOpen && logic.WrappedFrames.Any();
-        if (isOpen || DataManager.I.GetContentEventFrameDealData(logic.EventData.frameDealID, order) is not { } frame) return;
+        _check.Active = _edge.Active = isOpen && season.WrappedFrames.Any();
+        if (isOpen || DataManager.I.GetContentEventFrameDealData(season.EventData.frameDealID, order) is not { } frame) return;
         _frame = frame;
-        (_buy.Active, _wins.Node.Active) = (logic.IsReady(frame), !logic.IsReady(frame));
-        _wins.Show(logic.WinCount, frame.winCount);
+        (_buy.Active, _wins.Node.Active) = (season.IsReady(frame), !season.IsReady(frame));
+        _wins.Show(season.WinCount, frame.winCount);
         if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("common.ui_free"), frame.rewardID);
         else Show(Purchases.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
     }
@@ -36,8 +36,8 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
     }
 
     /// The store shows what was bought itself.
-    void OnBtnPurchase() => ProtocolManager.I.Ask<AContentEventProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _logic.ID, startTimeTick = _logic.StartTicks, order = _order }, response =>
+    void OnBtnPurchase() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _season.ID, startTimeTick = _season.StartTicks, order = _order }, response =>
         {
             if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));
             else if (DataManager.I.GetIAPData(_frame.iapID) is { } product)
@@ -48,7 +48,7 @@ public sealed class UIGeneralContentEventFrameDealUnit : Component
     {
         var shown = reward is null
             ? Wait.Seconds(0)
-            : UIReward.Show(StringDataManager.I.GetString(_logic.EventData.mainPopupTitleStrID), reward, _logic.EventData.rewardBoxType,
+            : UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, _season.EventData.rewardBoxType,
                 Wait.For(ProcessUnwrap()), isClaimed: true);
         if (reward is null) yield return Wait.For(ProcessUnwrap());
         yield return shown;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What a mission of an event brings.
-public sealed class UIGeneralContentEventRewardUnit : Component
+public sealed class UISeasonReward : Component
 {
     const float SizeOfCurrent = 1.2f;
 

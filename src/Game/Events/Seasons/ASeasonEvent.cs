@@ -1,0 +1,44 @@
+namespace Fernwick;
+
+/// An event of a season as the player meets it.
+public abstract class ASeasonEvent(ContentsEventData eventData)
+{
+    public static ASeasonEvent Make(ContentsEventData row) =>
+        row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
+
+    public ContentsEventData EventData => eventData;
+    public int ID => eventData.ID;
+    public long StartTicks => eventData.GetStartTime().Ticks;
+
+    public PlayerRecord.ContentEventData? Info => Global.Player?.GetContentEventInfo(ID);
+    public bool IsStarted => Info is { } info && !info.IsReadyToStart();
+    public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
+
+    /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
+    public abstract bool HasNews { get; }
+
+    /// How many things wait for the player in the popup.
+    public abstract int RewardCount { get; }
+
+    /// The number on its sign.
+    public virtual int AlertCount => RewardCount;
+
+    /// What this device remembers of this run.
+    protected PlayerNotes.ContentEventHistory? History => Global.Notes?.GetOrCreateContentEventHistory(ID, StartTicks);
+
+    protected void ChangeHistory(Action<PlayerNotes.ContentEventHistory> change) =>
+        Global.ChangeNotes(notes => change(notes.GetOrCreateContentEventHistory(ID, StartTicks)));
+
+    public Wait ProcessStartContent() =>
+        Ask(ProtocolID.StartContentEvent, _ =>
+        {
+            SeasonLogs.SendSeasonLog(eventData, ContentProgressType.Start, 0);
+            World.Current.Sounds.Play(eventData.contentStartBellSoundID);
+        });
+
+    public Wait Ask(ProtocolID id, Action<ASeasonProtocol.ResponseParam>? onSuccess = null) =>
+        ProtocolManager.I.Ask(id, new ASeasonProtocol.RequestParam { contentsEventID = ID, startTimeTick = StartTicks }, onSuccess);
+
+    /// The player has looked at it.
+    public abstract void MarkShown();
+}

@@ -1,0 +1,34 @@
+namespace Fernwick;
+
+/// Missions, one after the other, each with a reward and a part of the decoration; at the end the grand prize.
+public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent(eventData)
+{
+    bool IsOver => !IsInTime(GameTimeManager.Now);
+
+    public override int RewardCount =>
+        Info is { } info
+            && (info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved()
+            || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
+
+    /// Whoever was on the way when the event ended hears of it once.
+    public override bool HasNews =>
+        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0
+            && History is { isShownComingSoon: false };
+
+    public GameRewardData? GrandPrize =>
+        DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID)
+            .MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
+
+    /// Once for each run, the chest tells by itself what it holds.
+    public bool TakeFirstLook()
+    {
+        if (History is not { isShownRewardTooltip: false }) return false;
+        ChangeHistory(static history => history.isShownRewardTooltip = true);
+        return true;
+    }
+
+    public override void MarkShown()
+    {
+        if (IsOver) ChangeHistory(static history => history.isShownComingSoon = true);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Fernwick;
+
+/// The events of a season that concern the player now: first those that run, then those that are over and still have something for them.
+public sealed class SeasonManager
+{
+    /// Events that have begun for the player and still run: only these count what a level brings. One that ends in the middle of a level
+    /// counts it, too.
+    public readonly HashSet<int> RunningIDs = [];
+
+    readonly List<ASeasonEvent> _activated = [];
+
+    public IReadOnlyList<ASeasonEvent> Activated => _activated;
+
+    public void Refresh(DateTime localTime)
+    {
+        _activated.Clear();
+        RunningIDs.Clear();
+        if (Global.Player is not { } player) return;
+        var seasons = DataManager.I.GetAllContentEventDatas().Where(row => player.IsOpenContents(row.contentsType)).Select(ASeasonEvent.Make)
+            .ToArray();
+        _activated.AddRange(seasons.Where(season => season.IsInTime(localTime)));
+        RunningIDs.UnionWith(_activated.Where(static season => season.IsStarted).Select(static season => season.ID));
+        _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && !IsLongOver(season.EventData) && season.HasNews));
+    }
+
+    /// What was earned waits for some days after the last one.
+    static bool IsLongOver(ContentsEventData row) =>
+        GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(ConstDataManager.I.Data.seasonEventRewardThresholdDay) < GameTimeManager.UtcNow;
+}

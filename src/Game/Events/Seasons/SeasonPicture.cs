@@ -1,0 +1,29 @@
+namespace Fernwick;
+
+/// A picture, wrapped in parts: each can be unwrapped after some levels, free or for what the store takes.
+public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData)
+{
+    public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
+        DataManager.I.GetContentEventFrameDealData(EventData.frameDealID).Where(frame => !HasFrame(frame.order));
+    public bool HasFrame(int order) => Info is { } info && info.frameDealOrderList.Contains(order);
+    public int WinCount => Info?.currentObjectiveCount ?? 0;
+    public bool IsReady(ContentsEventFrameDealData frame) => WinCount >= frame.winCount;
+
+    /// The part that levels are won for, until it is unwrapped.
+    public ContentsEventFrameDealData? FrameToWin => WrappedFrames.Where(static frame => frame.winCount > 0).MinBy(static frame => frame.winCount);
+
+    public override int RewardCount => IsStarted ? WrappedFrames.Count(frame => frame.IsFreeItem && IsReady(frame)) : 0;
+
+    /// Also when nobody has looked for some time.
+    public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any(IsReady) && History is { } history
+        && GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
+
+    /// When another part can be unwrapped, and now and then as long as one waits.
+    public override bool HasNews =>
+        IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any(IsReady) && History is { } history
+            && (WrappedFrames.Any(frame => IsReady(frame) && frame.winCount > history.shownWinCount)
+            || GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
+
+    public override void MarkShown() => ChangeHistory(history =>
+        (history.lastFrameDealForcedShownTick, history.shownWinCount) = (GameTimeManager.UtcNow.Ticks, WinCount));
+}

@@ -1,0 +1,19 @@
+namespace Fernwick;
+
+/// Of the mission that brings the next part of the season's decoration.
+public sealed class SeasonDecorationProgress : ALevelProgress
+{
+    public override State? Of(PlayerView player) =>
+        player.ContentEventInfoList.Find(static contentEvent => Global.SeasonManager.RunningIDs.Contains(contentEvent.ID)
+            && contentEvent.GetCurrentMissionData() is { isRewarded: false })
+            is { } current ? State.Of(current.GetCurrentMissionData()) : null;
+}
+
+/// Of the levels that open the next part of the season's picture.
+public sealed class SeasonPictureProgress : ALevelProgress
+{
+    public override State? Of(PlayerView player) =>
+        Global.SeasonManager is var events && events.Activated.OfType<SeasonPicture>()
+            .FirstOrDefault(season => events.RunningIDs.Contains(season.ID)) is { FrameToWin: { } frame } season
+            ? new(Math.Min(season.WinCount, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
+}

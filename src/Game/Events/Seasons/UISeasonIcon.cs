@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// The way to the season's decoration, or to its picture.
+public sealed class UISeasonIcon : AUILobbyIcon
+{
+    readonly ContentEventType _contentEventType = ContentEventType.Decoration;
+    ASeasonEvent? _season;
+
+    protected override bool IsOpen(PlayerView player)
+    {
+        _season = Global.SeasonManager.Activated.FirstOrDefault(season => season.EventData.contentEventType == _contentEventType
+            && season.IsStarted && season.IsInTime(GameTimeManager.Now));
+        return _season is not null && !player.IsAbusingState();
+    }
+
+    protected override long GetEndTicks(PlayerView player) => _season!.EventData.GetEndTicksInUtc();
+    protected override int GetAlertCount(PlayerView player) => _season!.AlertCount;
+
+    protected override float GetProgress(PlayerView player)
+    {
+        if (_season is SeasonPicture picture)
+            return picture.FrameToWin is { } frame ? Math.Min(1, picture.WinCount / (float)frame.winCount) : -1;
+        return _season!.Info!.GetCurrentMissionData() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
+            ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
+    }
+
+    public override void OnBtn()
+    {
+        if (_season is { IsStarted: true } season) PopupManager.I.Push(season.EventData.mainPopupID, season);
+    }
+}
