@@ -125,6 +125,16 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_cost_nothing_gives_no_life_back()
+    {
+        Record.rewardedUserAssetData.life = 3;
+        Record.SetTimeBasedData(TimeBasedItemType.Heart, world.Now.AddHours(1).Ticks);
+        var isConsumed = Begin().isConsumed;
+        Finish(change: request => request.isConsumed = isConsumed);
+        Assert.Equal((16, 3), (Record.level, Record.GetLife()));
+    }
+
+    [Fact]
     public void A_level_that_was_won_before_is_only_played_again()
     {
         Begin();
