@@ -134,6 +134,20 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((16, 3), (Record.level, Record.GetLife()));
     }
 
+    [Theory]
+    [InlineData(3, 30, 0)]
+    [InlineData(4, 0, 6)]
+    public void Energy_comes_as_coins_once_no_island_is_left(int island, int energy, int coins)
+    {
+        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 4 }).Constants.successRewardEnergyBase = 15;
+        Record.mergeData.currentEpisodeID = island;
+        var response = Finish();
+        Assert.Equal((energy, coins), (response.addedEnergy, response.addedCoin));
+        var before = Record.GetEnergy();
+        Record.ApplyRewardData(new() { energy = 30 }, false);
+        Assert.Equal((before + energy, 1000 + coins), (Record.GetEnergy(), Record.GetCoin()));
+    }
+
     [Fact]
     public void A_level_that_was_won_before_is_only_played_again()
     {
