@@ -330,14 +330,16 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 0, 900)]
-    [InlineData(7, 0, 580)]
-    [InlineData(7, 1, 1000)]
-    public void Going_on_costs_more_each_time_and_nothing_after_a_video(int continues, int videos, int coins)
+    [InlineData(1000, 0, 0, 100, ProtocolErrorCode.Success)]
+    [InlineData(1000, 7, 0, 420, ProtocolErrorCode.Success)]
+    [InlineData(0, 7, 1, 0, ProtocolErrorCode.Success)]
+    [InlineData(99, 0, 0, 0, ProtocolErrorCode.NotEnoughGold)]
+    public void Going_on_costs_more_each_time_and_nothing_after_a_video(int coins, int continues, int videos, int price, ProtocolErrorCode code)
     {
+        Record.rewardedUserAssetData.coin = coins;
         var response = world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame,
             new Protocol_ContinueLevel.RequestParam { continueCount = continues, rewardVideoCount = videos });
-        Assert.Equal((coins, 1000 - coins), (Record.GetCoin(), response.consumed));
+        Assert.Equal((coins - price, price, code), (Record.GetCoin(), response.consumed, response.errorCode));
     }
 
     [Fact]
