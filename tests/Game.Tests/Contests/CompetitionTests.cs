@@ -1,5 +1,5 @@
 using Fernwick;
-using Competitor = Fernwick.PlayerRecord.MultiPlayUserData;
+using Competitor = Fernwick.Competitor;
 
 namespace Game.Tests;
 

@@ -136,7 +136,7 @@ public sealed class ContestProtocolTests : IDisposable
         {
             var request = new AFetchCompetitorsProtocol.RequestParam
             {
-                userPlayDataList = [.. names.Select(static name => new PlayerRecord.MultiPlayUserData { userUID = $"{name}" })],
+                userPlayDataList = [.. names.Select(static name => new Competitor { userUID = $"{name}" })],
             };
             change(request);
             world.Ask<AFetchCompetitorsProtocol.ResponseParam>(ProtocolID.ForestLeagueFetchScore, request);

@@ -29,7 +29,7 @@ public class RankingVisitTests
     public void The_next_place_is_said_in_levels(int trophies, int levels, int place)
     {
         (long Level, int Trophies)[] players = [(60, 0), (54, 0), (53, 1), (53, 0), (50, trophies)];
-        var standings = players.Select((player, i) => new UIScrollLeaderBoardListUnitData($"{i}", "", player.Level, i == 4)
+        var standings = players.Select((player, i) => new RankingRow($"{i}", "", player.Level, i == 4)
         {
             Rank = i + 1, Extra = player.Trophies,
         }).ToList();
@@ -47,7 +47,7 @@ public class RankingVisitTests
         var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
         visitor.Until(() => list.GetDataCount() > 90);
         var rows = Enumerable.Range(1, 90)
-            .Select(static rank => new UIScrollLeaderBoardListUnitData($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
+            .Select(static rank => new RankingRow($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
         list.SetInfo(rows, rows[2]);
         visitor.Wait(1);
         var distance = Distance(2);

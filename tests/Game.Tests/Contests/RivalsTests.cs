@@ -45,7 +45,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     /// Until the game has found whom it looks for beside the player.
-    static void Find(ContestVisitor visitor, string id, Func<List<PlayerRecord.MultiPlayUserData>> rivals)
+    static void Find(ContestVisitor visitor, string id, Func<List<Competitor>> rivals)
     {
         visitor.World.Enter();
         visitor.ComeIn();

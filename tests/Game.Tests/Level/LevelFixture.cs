@@ -8,7 +8,7 @@ sealed class LevelFixture : IDisposable
     readonly World world;
 
     public InGameManager Manager { get; }
-    public AInGameLogic Logic => Manager.Logic;
+    public InGameLogic Logic => Manager.Logic;
     public Board Board => Manager.Board;
 
     public LevelFixture(string text, Action<InGameStartInfo>? tables = null)

@@ -10,7 +10,7 @@ namespace Game.Tests;
 /// Looks at a level whenever its board rests, and complains of everything that must not be.
 sealed class Referee(InGameManager manager)
 {
-    readonly AInGameLogic logic = manager.Logic;
+    readonly InGameLogic logic = manager.Logic;
     readonly Board board = manager.Board;
     readonly Dictionary<int, int> goalsLeft = [];
     uint currentMove, lastMove;

@@ -46,7 +46,7 @@ public class SpawningTests
     [InlineData(4, new[] { 10, 10, 10, 1000 }, new[] { 1, 1, 1, 1 })]
     [InlineData(3, new[] { 0, 0 }, new[] { 2, 1 })]
     public void The_first_board_has_each_colour_by_its_rate(int cells, int[] rates, int[] expected) =>
-        Assert.Equal(expected, AInGameLogic.GetPieceCounts([.. rates.Select(rate => new SpawnInfo { initRate = rate })], cells));
+        Assert.Equal(expected, InGameLogic.GetPieceCounts([.. rates.Select(rate => new SpawnInfo { initRate = rate })], cells));
 
     [Theory]
     [InlineData(0, 62)]

@@ -15,7 +15,7 @@ sealed class TestBoard : IDisposable
     readonly int width, height;
 
     public InGameManager Manager { get; }
-    public AInGameLogic Logic => Manager.Logic;
+    public InGameLogic Logic => Manager.Logic;
     public Board Board => Manager.Board;
     public InGameGoalManager Goals => Manager.GoalManager;
     public int Frames { get; private set; }

@@ -54,7 +54,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("map");
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        visitor.Tap(visitor.World.Root.FindAll<UIAlbumIslandListUnit>(false)[0].Node);
+        visitor.Tap(visitor.World.Root.FindAll<UIMapIsland>(false)[0].Node);
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
         Assert.Empty(visitor.Errors);
     }

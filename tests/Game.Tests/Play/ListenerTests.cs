@@ -32,7 +32,7 @@ public sealed class ListenerTests
         {
             object[] heard = [visitor.World.App, visitor.World.Screen,
                 .. visitor.World.Root.FindAll<Component>()
-                .Where(static part => part.Node.Name is "Global" || part.GetType().Name.StartsWith("InGame") || part is AInGameLogic or Board)];
+                .Where(static part => part.Node.Name is "Global" || part.GetType().Name.StartsWith("InGame") || part is InGameLogic or Board)];
             return string.Join('\n',
                 heard.Distinct().SelectMany(static one => DelegatesOf(one).Select(found => $"{one.GetType().Name}.{found.Name} {found.Count}"))
                 .Order());

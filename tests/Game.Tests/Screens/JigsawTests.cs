@@ -12,10 +12,10 @@ public class JigsawTests
         var jigsaw = Template.Get("UI/Common/Jigsaw").Instantiate(world).Require<Jigsaw>();
         jigsaw.SetPicture(Picture.Get("ui/coin"));
 
-        Vector2 WholeOf(JigsawPiece piece) => piece.Node.Find("whole")!.Rect!.WorldBox.Center;
+        static Vector2 WholeOf(Cutout piece) => piece.Node.WorldPosition + piece.Whole.Center;
         var middle = WholeOf(jigsaw.Pieces[4]);
         Assert.All(jigsaw.Pieces, piece => Assert.True(Vector2.Distance(middle, WholeOf(piece)) < 0.01f));
-        Assert.All(jigsaw.Pieces, piece => Assert.Equal("ui/coin", piece.Node.Find("whole")!.Require<Image>().Picture!.Path));
+        Assert.All(jigsaw.Pieces, piece => Assert.Equal("ui/coin", piece.Picture!.Path));
 
         var moved = jigsaw.Pieces[0];
         moved.Node.Position += new Vector2(300, -40);

@@ -127,13 +127,13 @@ public sealed class ShopVisitTests
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
 
         PopupManager.I.Push(PopupID.Shop);
-        List<IAPManager.PurchaseResultInfo>? results = null;
+        List<PurchaseResultInfo>? results = null;
         Purchases.PurchaseIAP("fernwick.coins_1", true, ended => results = ended);
         visitor.Wait(1);
         Assert.Equal((PopupID.General, null), (Visitor.Popup, results));
         visitor.Tap("ok");
         visitor.Until(() => results is not null);
-        Assert.Equal(IAPManager.PurchaseResultType.Fail, Assert.Single(results!).resultType);
+        Assert.Equal(PurchaseResultType.Fail, Assert.Single(results!).resultType);
         Assert.Empty(visitor.Errors);
     }
 

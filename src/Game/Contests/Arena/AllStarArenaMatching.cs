@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 public sealed class AllStarArenaMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
@@ -33,7 +31,7 @@ public sealed class AllStarArenaMatching : AMatching
             && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTick >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
         var size = moreUser ? Room : DrawSize();
-        var field = rivals.Take(size).Select(static other => other.ToMultiPlayUserData()).ToList();
+        var field = rivals.Take(size).Select(static other => other.ToCompetitor()).ToList();
         if (!moreUser) Cheats.FillArena(field, size, Player.Level);
         return field;
     }

@@ -34,19 +34,14 @@ public static class AllStarArenaStandings
     }
 
     /// All who take part, in order.
-    public static List<UIScrollLeaderBoardListUnitData> GetAllStarArenaStandings(PlayerView player)
+    public static List<RankingRow> GetAllStarArenaStandings(PlayerView player)
     {
-        var (arena, run) = (player.multiPlayInfo.allStarData, player.AllStarArenaPlayInfo!);
-        var me = new PlayerRecord.MultiPlayUserData
-        {
-            userUID = player.UserUID, nickName = player.multiPlayInfo.nickName,
-            currentTrophy = arena.currentTrophy + run.remainObtainedStar, lastUpdateTick = arena.lastUpdateTick,
-        };
-        List<PlayerRecord.MultiPlayUserData> all = [me, .. arena.GetCompetitorList() ?? []];
+        var me = player.CreateMyArenaData();
+        List<Competitor> all = [me, .. player.multiPlayInfo.allStarData.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortAllStarArena);
-        var rewards = DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID).ConvertAll(static row => (row.rank, row.rewardID));
-        return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>
-            new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
+        var rewards = DataManager.I.GetAllStarArenaRewardDataList(player.AllStarArenaPlayInfo!.rewardGroupID).ConvertAll(static row => (row.rank, row.rewardID));
+        return RankingRow.MakeStandings(all.Select(competitor =>
+            new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
             {
                 ScoreIcon = Picture.Get("rewards/trophy_small"), Face = competitor.face,
             }), rewards);

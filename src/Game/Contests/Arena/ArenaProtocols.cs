@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 /// The player enters an arena, or leaves it.
 public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 {

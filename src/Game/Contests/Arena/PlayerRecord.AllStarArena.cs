@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
         [Field(1)] public long arenaStartTimeTick;
         [Field(2)] public long arenaEndTimeTick;
         [Field(3)] public int attendedCount;
-        [Field(4)] public List<MultiPlayUserData> competitorList = [];
+        [Field(4)] public List<Competitor> competitorList = [];
         [Field(5)] public long lastUpdateTick;
         [Field(7)] public int currentTrophy;
         [Field(8)] public int prevTrophy;
@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
-        public List<MultiPlayUserData>? GetCompetitorList() => Competitors.Tidy(competitorList,
+        public List<Competitor>? GetCompetitorList() => Competitors.Tidy(competitorList,
             Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationMax, MultiPlayManager.SortAllStarArena);
 
         /// After the end of an arena.

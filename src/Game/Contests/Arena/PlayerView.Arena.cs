@@ -20,15 +20,14 @@ public sealed partial class PlayerView
         return Math.Min(arena.mainCategoryLevelAtRefresh + required, lastLevel + 1);
     }
 
-    /// From 1. Stars that are not paid out yet count as trophies.
-    public int CalculateAllStarArenaRanking()
+    /// The player as one of those who compete. Stars that are not paid out yet count as trophies.
+    public Competitor CreateMyArenaData() => new()
     {
-        var arena = multiPlayInfo.allStarData;
-        var me = new PlayerRecord.MultiPlayUserData
-        {
-            currentTrophy = arena.currentTrophy + (AllStarArenaPlayInfo?.remainObtainedStar ?? 0),
-            prevTrophy = arena.prevTrophy, lastUpdateTick = arena.lastUpdateTick,
-        };
-        return Competitors.RankOf(me, arena.GetCompetitorList(), MultiPlayManager.SortAllStarArena);
-    }
+        userUID = UserUID, nickName = multiPlayInfo.nickName, lastUpdateTick = multiPlayInfo.allStarData.lastUpdateTick,
+        currentTrophy = multiPlayInfo.allStarData.currentTrophy + (AllStarArenaPlayInfo?.remainObtainedStar ?? 0),
+    };
+
+    /// From 1.
+    public int CalculateAllStarArenaRanking() =>
+        Competitors.RankOf(CreateMyArenaData(), multiPlayInfo.allStarData.GetCompetitorList(), MultiPlayManager.SortAllStarArena);
 }

@@ -9,9 +9,9 @@ public sealed class UIAllStarArenaResult : Component
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
     Node _honours = null!;
     ClipPlayer _reveal = null!;
-    UIScrollLeaderBoardListUnitData _me = null!;
+    RankingRow _me = null!;
 
-    public void SetInfo(List<UIScrollLeaderBoardListUnitData> standings)
+    public void SetInfo(List<RankingRow> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
         _titleText.Value = _me.PlaceName;

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 /// Finds the players of one contest, and keeps their standings up to date. All that is heard goes into the player's record.
 public abstract class AMatching
 {

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 /// What was heard of the other players in a contest. They are kept in the record, so that their standings can be shown at any time.
 public abstract class AFetchCompetitorsProtocol : AProtocol
 {

@@ -4,8 +4,7 @@ static class Competitors
 {
     /// Takes out who stands twice in the list, as long as it is not shorter than least, and then the last in the order until
     /// there is room for the player. Who remains keeps the place in the list.
-    public static List<T>? Tidy<T>(List<T>? list, int least, int room,
-        Comparison<ICalculatableRanking> order) where T : PlayerRecord.MultiPlayUserData
+    public static List<Competitor>? Tidy(List<Competitor>? list, int least, int room, Comparison<Competitor> order)
     {
         if (list is null) return null;
         for (var i = list.Count - 1; i > 0 && list.Count >= least; i--)
@@ -13,7 +12,7 @@ static class Competitors
 
         var kept = Math.Max(room - 1, 0);
         if (list.Count <= kept) return list;
-        var ranked = new List<T>(list);
+        var ranked = new List<Competitor>(list);
         ranked.Sort(order);
         var dropped = ranked.Skip(kept).Select(competitor => competitor.deviceID).ToHashSet();
         list.RemoveAll(competitor => dropped.Contains(competitor.deviceID));
@@ -21,6 +20,6 @@ static class Competitors
     }
 
     /// The place of the player among the others, from 1.
-    public static int RankOf<T>(T player, List<T>? others, Comparison<ICalculatableRanking> order) where T : ICalculatableRanking =>
+    public static int RankOf(Competitor player, List<Competitor>? others, Comparison<Competitor> order) =>
         1 + (others ?? []).Count(other => order(other, player) < 0);
 }

@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 /// What developers have set in the console, to see what a contest rarely shows. Only invented players follow it.
 public sealed class ContestCheats
 {

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What all players may know of one: their document in the cloud.
-public sealed class LeagueCollectionFieldData : PlayerRecord.MultiPlayUserData
+public sealed class LeagueCollectionFieldData : Competitor
 {
     [Field(999)] public string? documentID;
     [Field(20)] public long installedTicks;
@@ -42,11 +42,11 @@ public sealed class LeagueCollectionFieldData : PlayerRecord.MultiPlayUserData
         return document;
     }
 
-    public PlayerRecord.MultiPlayUserData ToMultiPlayUserData()
+    public Competitor ToCompetitor()
     {
         lockUpdate = false;
         var fields = CloudForm.MakeToDictionaryByAttribute(this);
-        return CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.MultiPlayUserData>(fields)!;
+        return CloudForm.MakeFromDictionaryByAttribute<Competitor>(fields)!;
     }
 
     public void SetLastUpdatedTime(DateTime time) =>

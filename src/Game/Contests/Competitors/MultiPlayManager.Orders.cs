@@ -3,16 +3,12 @@ namespace Fernwick;
 /// Who of two competitors stands before the other. Where both are equal, it is who got there first.
 public sealed partial class MultiPlayManager
 {
-    public static int SortForestLeague(ICalculatableRanking left, ICalculatableRanking right) => Order(ScoreOf(right), ScoreOf(left), left, right);
-    public static int SortPonyRace(ICalculatableRanking left, ICalculatableRanking right) => Order(ProgressOf(right), ProgressOf(left), left, right);
-    public static int SortAllStarArena(ICalculatableRanking left, ICalculatableRanking right) =>
-        Order(right.GetCurrentTrophy(), left.GetCurrentTrophy(), left, right);
+    public static int SortForestLeague(Competitor left, Competitor right) =>
+        Compare(left, right, static player => player.currentScore - player.startScore);
 
-    static int Order(int rightValue, int leftValue, ICalculatableRanking left, ICalculatableRanking right) =>
-        rightValue != leftValue ? rightValue.CompareTo(leftValue) : left.GetLastUpdateTick().CompareTo(right.GetLastUpdateTick());
+    public static int SortPonyRace(Competitor left, Competitor right) => Compare(left, right, static player => player.GetPonyRacePlayLevel());
+    public static int SortAllStarArena(Competitor left, Competitor right) => Compare(left, right, static player => player.currentTrophy);
 
-    static int ScoreOf(ICalculatableRanking player) => player.GetCurrentScore() - player.GetStartedScore();
-
-    static int ProgressOf(ICalculatableRanking player) =>
-        Math.Min(player.GetCurrentLevel() - player.GetStartedLevel(), ConstDataManager.I.Data.ponyRaceObjectiveCount);
+    static int Compare(Competitor left, Competitor right, Func<Competitor, int> valueOf) =>
+        valueOf(right).CompareTo(valueOf(left)) is not 0 and var order ? order : left.lastUpdateTick.CompareTo(right.lastUpdateTick);
 }

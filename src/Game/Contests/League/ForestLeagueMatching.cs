@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 public sealed class ForestLeagueMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
@@ -33,7 +31,7 @@ public sealed class ForestLeagueMatching : AMatching
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
         return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select(other =>
         {
-            var competitor = other.ToMultiPlayUserData();
+            var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
             var ahead = other.IsInvented() ? won : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);

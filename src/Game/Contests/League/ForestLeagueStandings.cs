@@ -18,19 +18,15 @@ public static class ForestLeagueStandings
     }
 
     /// All who take part, in order.
-    public static List<UIScrollLeaderBoardListUnitData> GetForestLeagueStandings(PlayerView player)
+    public static List<RankingRow> GetForestLeagueStandings(PlayerView player)
     {
-        var (contests, league) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueData);
-        var me = new PlayerRecord.MultiPlayUserData
-        {
-            userUID = player.UserUID, nickName = contests.nickName, startScore = league.startScore, currentScore = league.currentScore,
-            lastUpdateTick = league.lastUpdateTick,
-        };
-        List<PlayerRecord.MultiPlayUserData> all = [me, .. league.GetCompetitorList() ?? []];
+        var me = player.multiPlayInfo.CreateMyLeagueData();
+        me.userUID = player.UserUID;
+        List<Competitor> all = [me, .. player.multiPlayInfo.forestLeagueData.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
-        return UIScrollLeaderBoardListUnitData.MakeStandings(all.Select(competitor =>
-            new UIScrollLeaderBoardListUnitData(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore,
+        return RankingRow.MakeStandings(all.Select(competitor =>
+            new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore,
                 competitor == me)
             {
                 ScoreIcon = Picture.Get("ui/star"), Face = competitor.face,

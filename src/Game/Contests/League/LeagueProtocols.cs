@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 /// The player enters a league, or leaves it.
 public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 {

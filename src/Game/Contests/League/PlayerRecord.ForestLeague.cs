@@ -12,7 +12,7 @@ public sealed partial class PlayerRecord
         [Field(4)] public int startScore;
         [Field(5)] public int currentScore;
         [Field(6)] public long lastUpdateTick;
-        [Field(7)] public List<MultiPlayUserData> competitorList = [];
+        [Field(7)] public List<Competitor> competitorList = [];
         [Field(8)] public ForestLeagueSequence sequence;
         [Field(9)] public int attendedCount;
         [Field(10)] public bool isRewarded;
@@ -32,7 +32,7 @@ public sealed partial class PlayerRecord
         public int GetTotalScore() => currentScore - startScore;
 
         /// Each competitor once, and no more than fit in beside the player.
-        public List<MultiPlayUserData>? GetCompetitorList() =>
+        public List<Competitor>? GetCompetitorList() =>
             Competitors.Tidy(competitorList, 0, ConstDataManager.I.Data.forestLeagueAttendUserCount, MultiPlayManager.SortForestLeague);
 
         /// After the end of a league.
@@ -71,19 +71,16 @@ public sealed partial class PlayerRecord
         public void UpdateLastLeaguePlayState() =>
             forestLeagueData.lastLeaguePlayState = forestLeagueData.sequence == ForestLeagueSequence.IsPlaying && IsRunningTimeForestLeague(Now);
 
-        /// From 1.
-        public int CalculateForestLeagueRanking()
+        /// The player as one of those who compete.
+        public Competitor CreateMyLeagueData() => new()
         {
-            var me = new MultiPlayUserData
-            {
-                startLevel = forestLeagueData.startLevel,
-                startScore = forestLeagueData.startScore,
-                currentLevel = forestLeagueData.currentLevel,
-                currentScore = forestLeagueData.currentScore,
-                lastUpdateTick = forestLeagueData.lastUpdateTick,
-            };
-            return Competitors.RankOf(me, forestLeagueData.GetCompetitorList(), MultiPlayManager.SortForestLeague);
-        }
+            nickName = nickName, startScore = forestLeagueData.startScore, currentScore = forestLeagueData.currentScore,
+            lastUpdateTick = forestLeagueData.lastUpdateTick,
+        };
+
+        /// From 1.
+        public int CalculateForestLeagueRanking() =>
+            Competitors.RankOf(CreateMyLeagueData(), forestLeagueData.GetCompetitorList(), MultiPlayManager.SortForestLeague);
 
         public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
         {

@@ -9,7 +9,7 @@ public sealed class UIForestLeagueResult : APopup
     Image _portrait = null!, _medal = null!, _cup = null!, _host = null!;
     Node _honours = null!;
     UIScrollRankingList _list = null!;
-    UIScrollLeaderBoardListUnitData _me = null!;
+    RankingRow _me = null!;
 
     public override PopupID PopupID => PopupID.ForestLeagueResult;
 

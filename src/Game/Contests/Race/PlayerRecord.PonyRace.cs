@@ -9,7 +9,7 @@ public sealed partial class PlayerRecord
         [Field(2)] public int winnersStreak;
         [Field(3)] public int accumulatedAttendedCount;
         [Field(4)] public PonyRaceSequence sequence;
-        [Field(5)] public List<MultiPlayUserData> competitorList = [];
+        [Field(5)] public List<Competitor> competitorList = [];
         [Field(6)] public long lastUpdateTick;
         [Field(7)] public int startLevel;
         [Field(8)] public int currentLevel;
@@ -22,7 +22,7 @@ public sealed partial class PlayerRecord
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
-        public List<MultiPlayUserData>? GetCompetitorList() =>
+        public List<Competitor>? GetCompetitorList() =>
             Competitors.Tidy(competitorList, Constants.ponyRaceParticipationMin, Constants.ponyRaceParticipationMax, MultiPlayManager.SortPonyRace);
 
         /// After the end of a race.
@@ -57,7 +57,7 @@ public sealed partial class PlayerRecord
 
         public bool IsEndedPonyRace() => IsOverLevelPonyRace() || DidNotReachTargetRankingPonyRace();
 
-        public MultiPlayUserData CreateMyData() => new()
+        public Competitor CreateMyData() => new()
         {
             deviceID = MultiPlayManager.DeviceID,
             nickName = nickName,
@@ -70,11 +70,7 @@ public sealed partial class PlayerRecord
         };
 
         /// From 1.
-        public int CalculatePonyRaceRanking() => Competitors.RankOf(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo(CreateMyData()),
-            ConvertMultiPlayCompetitorInfoToPonyRankingInfo(ponyRaceData.GetCompetitorList() ?? []), MultiPlayManager.SortPonyRace);
-
-        public static List<PlayerView.PonyRaceRankingInfo> ConvertMultiPlayCompetitorInfoToPonyRankingInfo(List<MultiPlayUserData> competitors) =>
-            competitors.ConvertAll(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
+        public int CalculatePonyRaceRanking() => Competitors.RankOf(CreateMyData(), ponyRaceData.GetCompetitorList(), MultiPlayManager.SortPonyRace);
 
         public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
         {
@@ -87,22 +83,6 @@ public sealed partial class PlayerRecord
         /// Several races in each window.
         public bool IsNewPonyRaceOpen() => GetPonyRaceContentsCycleTime(Now, out var startTime, out _)
             && !(ponyRaceData.raceStartTimeTick == startTime.Ticks && ponyRaceData.cycleAttendedCount >= Constants.ponyRaceParticipationCap);
-    }
-}
-
-public sealed partial class PlayerView
-{
-    /// One who competes, as the order of the race sees it: levels of the arena count, too.
-    public sealed class PonyRaceRankingInfo : PlayerRecord.MultiPlayUserData
-    {
-        public override int GetCurrentLevel() => GetPonyRaceCurrentLevel();
-
-        public static PonyRaceRankingInfo CreateFromMultiPlayInfo(PlayerRecord.MultiPlayUserData source)
-        {
-            var info = CloudForm.MakeFromDictionaryByAttribute<PonyRaceRankingInfo>(CloudForm.MakeToDictionaryByAttribute(source))!;
-            info.userUID = null;
-            return info;
-        }
     }
 }
 

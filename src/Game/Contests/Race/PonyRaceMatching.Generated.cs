@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 /// Racers who are no players: they keep to the pace of the player, sometimes faster, mostly slower.
 public sealed partial class PonyRaceMatching
 {

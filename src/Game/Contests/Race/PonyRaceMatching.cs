@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Competitor = PlayerRecord.MultiPlayUserData;
-
 public sealed partial class PonyRaceMatching : AMatching
 {
     /// Of the invented players in the cloud only so many race: they go by the clock, the others by the player's own pace.
@@ -27,7 +25,7 @@ public sealed partial class PonyRaceMatching : AMatching
             .OrderByDescending(static other => other.ponyRaceWinnersStreak)
             .Take(moreUser ? Room : MostPlayers - 1).Select(static other =>
             {
-                var racer = other.ToMultiPlayUserData();
+                var racer = other.ToCompetitor();
                 (racer.startScore, racer.startLevel, racer.startAllStarPlayCount) =
                     (racer.currentScore, racer.currentLevel, racer.currentAllStarPlayCount);
                 return racer;

@@ -22,14 +22,15 @@ public static class PonyRaceStandings
     {
         var contests = player.multiPlayInfo;
         var me = contests.CreateMyData();
-        List<PlayerRecord.MultiPlayUserData> all = [me, .. contests.ponyRaceData.GetCompetitorList() ?? []];
-        var order = all.ConvertAll(PlayerView.PonyRaceRankingInfo.CreateFromMultiPlayInfo);
-        var ranked = Enumerable.Range(0, all.Count)
-            .Order(Comparer<int>.Create((left, right) => MultiPlayManager.SortPonyRace(order[left], order[right]))).ToList();
-        string?[] ids = [.. all.Select(racer => racer == me ? player.UserUID : racer.GetID())];
-        var portraits = Portraits.OfAll([.. all.Select((racer, i) => (ids[i], racer.face))]);
-        return [.. ranked.Select((place, i) =>
-            new PonyRacer(place, i + 1, ids[place], all[place].nickName, Math.Max(0, all[place].GetPonyRacePlayLevel())) { Portrait = portraits[place] })];
+        List<Competitor> all = [me, .. contests.ponyRaceData.GetCompetitorList() ?? []];
+        var ids = all.ConvertAll(racer => racer == me ? player.UserUID : racer.GetID());
+        var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.face))]);
+        var order = Comparer<Competitor>.Create(MultiPlayManager.SortPonyRace);
+        return [.. all.Index().OrderBy(static racer => racer.Item, order).Select((racer, i) =>
+            new PonyRacer(racer.Index, i + 1, ids[racer.Index], racer.Item.nickName, Math.Max(0, racer.Item.GetPonyRacePlayLevel()))
+            {
+                Portrait = portraits[racer.Index],
+            })];
     }
 }
 

@@ -80,7 +80,7 @@ public sealed class UIPonyRail : Component
         _reward = DataManager.I.GetPonyRaceReward(rank, winnersStreak);
         _prize.Active = rank <= 3;
         if (rank > 3) return;
-        _chest.Picture = UIScrollLeaderBoardListUnitData.PrizeOf(rank - 1).Picture;
+        _chest.Picture = RankingRow.PrizeOf(rank - 1).Picture;
         _medal.Picture = Picture.Get($"rewards/medal_{rank}");
         _prizeAppear.Restart();
     }

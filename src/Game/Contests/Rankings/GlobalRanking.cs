@@ -63,7 +63,7 @@ public sealed class GlobalRanking(bool isWorld)
         && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
     /// With the player as they are now; who is not among the best comes last. Nobody, when no list is known.
-    public List<UIScrollLeaderBoardListUnitData> GetStandings(PlayerView player)
+    public List<RankingRow> GetStandings(PlayerView player)
     {
         if (!IsOfNow) return [];
         _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
@@ -80,14 +80,14 @@ public sealed class GlobalRanking(bool isWorld)
         List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
         all.Sort(CompareGlobalRanking);
         var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
-        return [.. all.Select((user, i) => new UIScrollLeaderBoardListUnitData(user.GetID(), user.nickName, user.currentLevel, user == me)
+        return [.. all.Select((user, i) => new RankingRow(user.GetID(), user.nickName, user.currentLevel, user == me)
         {
             Rank = i + 1, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
         }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
     }
 
     /// The fewest levels that lead past somebody, and the place that they bring. Null for who is first.
-    public static (long Levels, int Rank)? GetNextPlace(List<UIScrollLeaderBoardListUnitData> standings)
+    public static (long Levels, int Rank)? GetNextPlace(List<RankingRow> standings)
     {
         if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;
         var (me, ahead) = (standings[place], standings[place - 1]);
@@ -97,20 +97,20 @@ public sealed class GlobalRanking(bool isWorld)
     }
 
     /// By level, then by trophies, then who got there first.
-    internal static int CompareGlobalRanking(ICalculatableRanking left, ICalculatableRanking right)
+    internal static int CompareGlobalRanking(Competitor left, Competitor right)
     {
-        var levels = (right.GetCurrentLevel() - right.GetStartedLevel()).CompareTo(left.GetCurrentLevel() - left.GetStartedLevel());
+        var levels = (right.currentLevel - right.startLevel).CompareTo(left.currentLevel - left.startLevel);
         if (levels != 0) return levels;
         var trophies = GetItemAllStarArenaTrophy(right).CompareTo(GetItemAllStarArenaTrophy(left));
         if (trophies != 0) return trophies;
-        var times = left.GetRecentLevelClearTime().CompareTo(right.GetRecentLevelClearTime());
-        return times != 0 ? times : left.GetLastUpdateTick().CompareTo(right.GetLastUpdateTick());
+        var times = left.recentLevelClearTime.CompareTo(right.recentLevelClearTime);
+        return times != 0 ? times : left.lastUpdateTick.CompareTo(right.lastUpdateTick);
     }
 
     /// Trophies count as long as their arena.
-    static int GetItemAllStarArenaTrophy(ICalculatableRanking user) =>
-        ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.GetAllStarArenaEnteredTick()), out _, out var end)
-            && GameTimeManager.UtcNow < end ? user.GetCurrentTrophy() : 0;
+    static int GetItemAllStarArenaTrophy(Competitor user) =>
+        ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTick), out _, out var end)
+            && GameTimeManager.UtcNow < end ? user.currentTrophy : 0;
 }
 
 /// The file of a ranking.

@@ -3,9 +3,9 @@ namespace Fernwick;
 /// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one.
 static class Portraits
 {
-    static readonly string[] faces =
+    static readonly string[] faces = Array.ConvertAll(
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
-        + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
+        + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' '), static name => $"events/avatar_{name}");
 
     /// Nobody else looks like the player.
     public static Picture Of(string? id, int chosen = 0)
@@ -14,7 +14,7 @@ static class Portraits
         return PictureOf(!IsMe(id) && Global.Player is { } me && face == FaceOf(me.UserUID) ? (face + 1) % faces.Length : face);
     }
 
-    static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
+    static Picture PictureOf(int face) => Picture.Get(faces[face]);
 
     static bool IsMe(string? id) => id is not null && id == Global.Player?.UserUID;
 

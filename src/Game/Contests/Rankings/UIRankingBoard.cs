@@ -8,7 +8,7 @@ public sealed class UIRankingBoard : Component
 
     public int MyRank { get; private set; }
 
-    public void SetInfo(List<UIScrollLeaderBoardListUnitData> standings)
+    public void SetInfo(List<RankingRow> standings)
     {
         for (var i = 0; i < _winners.Count; i++) _winners[i].SetInfo(standings.ElementAtOrDefault(i));
         var me = standings.Find(static row => row.IsMe);

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// Players in the order of their rank. The player's own row lies above the others and never gets out of sight: it waits at the edge
 /// behind which its place is. After a change it goes past all who stand between the old place and the new one.
-public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit, UIScrollLeaderBoardListUnitData>
+public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit, RankingRow>
 {
     const float StartSeconds = 0.5f, LiftSeconds = 0.12f, SetDownSeconds = 0.2f, Lift = 1.04f;
 
@@ -27,7 +27,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     float ViewHeight => Node.Rect!.Size.Y;
 
     /// Me: also when it is none of the rows.
-    public void SetInfo(List<UIScrollLeaderBoardListUnitData> rows, UIScrollLeaderBoardListUnitData? me)
+    public void SetInfo(List<RankingRow> rows, RankingRow? me)
     {
         _climb?.Stop();
         _step.Kill();

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A row of a ranking. The player's own is shown by the list, which moves it.
-public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBoardListUnitData>
+public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 {
     /// What is seen of it.
     Node _body = null!;
@@ -19,13 +19,13 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<UIScrollLeaderBo
     GameRewardData? _reward;
     int _rank;
 
-    protected override void OnSetInfo(UIScrollLeaderBoardListUnitData data)
+    protected override void OnSetInfo(RankingRow data)
     {
         _body.Active = !data.IsMe;
         if (!data.IsMe) Show(data);
     }
 
-    public void Show(UIScrollLeaderBoardListUnitData data)
+    public void Show(RankingRow data)
     {
         (_normalBackground.Active, _myBackground.Active) = (!data.IsMe, data.IsMe);
         _portrait.Picture = data.Portrait;

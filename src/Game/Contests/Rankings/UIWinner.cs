@@ -9,7 +9,7 @@ public sealed class UIWinner : Component
     TweenAnimation _appear = null!;
     GameRewardData? _reward;
 
-    public void SetInfo(UIScrollLeaderBoardListUnitData? data)
+    public void SetInfo(RankingRow? data)
     {
         Node.Active = data is not null;
         if (data is null) return;

@@ -71,7 +71,7 @@ public abstract partial class AElement : Component
     public ElementTweeners? ElementTweeners { get; private set; }
 
     protected InGameManager Manager { get; private set; } = null!;
-    protected AInGameLogic Logic => Manager.Logic;
+    protected InGameLogic Logic => Manager.Logic;
     protected Board Board => Manager.Board;
 
     protected override void OnCreate()
@@ -144,7 +144,7 @@ public abstract partial class AElement : Component
         UpdateSortingOrder(coord);
     }
 
-    public void UpdateSortingOrder(Coord coord) => View?.SetSortingOrder(AInGameLogic.GetBoardCellSortingOrder(coord));
+    public void UpdateSortingOrder(Coord coord) => View?.SetSortingOrder(InGameLogic.GetBoardCellSortingOrder(coord));
 
     public void SetIsMoving(bool isMoving) => IsMoving = isMoving;
     public void SetLockedForFalling(bool locked) => LockedForFalling = locked;

@@ -21,7 +21,7 @@ public abstract class AElementDieAction : Component
     protected CellLocks Locks { get; } = new();
 
     protected InGameManager Manager { get; private set; } = null!;
-    protected AInGameLogic Logic => Manager.Logic;
+    protected InGameLogic Logic => Manager.Logic;
     protected Board Board => Manager.Board;
 
     /// The element stays alive and on the board until the action has ended.

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The playing field of a level: its cells, the hidden rows above them, and every element on it.
-/// It stores, finds, converts and counts; the rules are those of AInGameLogic.
+/// It stores, finds, converts and counts; the rules are those of InGameLogic.
 public sealed partial class Board : Component
 {
     public const int WIDTH_MAX = 9;
@@ -38,7 +38,7 @@ public sealed partial class Board : Component
     public int MaxHeight { get; private set; } = -1;
     public Node SpawnPos => _spawnPos;
 
-    public AInGameLogic Logic => _manager.Logic;
+    public InGameLogic Logic => _manager.Logic;
 
     public void Init(InGameManager manager) => _manager = manager;
 

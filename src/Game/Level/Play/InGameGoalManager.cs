@@ -30,7 +30,7 @@ public sealed class InGameGoalManager : Component
     public event Action<int, int>? OnGoalUpdated;
     public event Action<int>? OnMoveCountUpdated;
 
-    AInGameLogic Logic => _manager.Logic;
+    InGameLogic Logic => _manager.Logic;
     Board Board => _manager.Board;
 
     public void Init()

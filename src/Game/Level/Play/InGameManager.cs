@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed partial class InGameManager : SingletonComponent<InGameManager>
 {
     public Board Board { get; private set; } = null!;
-    public AInGameLogic Logic { get; private set; } = null!;
+    public InGameLogic Logic { get; private set; } = null!;
     public InGameGoalManager GoalManager { get; private set; } = null!;
     public InGameMissionManager MissionManager { get; private set; } = null!;
     public InGameSkillManager SkillManager { get; private set; } = null!;
@@ -49,7 +49,7 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
         base.OnCreate();
         ConstData = Asset.Get<BoardConstants>("Misc/BoardConstants");
         Board = Node.Find<Board>()!;
-        Logic = Node.Find<AInGameLogic>()!;
+        Logic = Node.Find<InGameLogic>()!;
         GoalManager = Node.Find<InGameGoalManager>()!;
         MissionManager = Node.Find<InGameMissionManager>()!;
         SkillManager = Node.Find<InGameSkillManager>()!;

@@ -21,7 +21,7 @@ public sealed class SS_Logic
     public uint lastSpreadMoveUID;
     public int remainAlphabetSpawnCount;
     public List<int> groupSpawnRemainCountList = [];
-    public List<AInGameLogic.MoveProgressStatusUnit> moveProgressStatusUnitList = [];
+    public List<InGameLogic.MoveProgressStatusUnit> moveProgressStatusUnitList = [];
     public int tryDifficultyID;
     public int easyDifficultyMoveCount;
     public List<PrePlayBoosterInfo> remainPrePlayBoosterInfoList = [];

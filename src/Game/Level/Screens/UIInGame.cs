@@ -33,7 +33,7 @@ public sealed partial class UIInGame : APage
     bool _isPlaying;
 
     InGameManager _level = null!;
-    AInGameLogic Logic => _level.Logic;
+    InGameLogic Logic => _level.Logic;
 
     public override PageID PageID => PageID.InGame;
 

@@ -14,7 +14,7 @@ public sealed class UIInGameBonusTime : Component
     UIInGameMoveCountInfo _moveCountInfo = null!;
     UIBonusTimeMission _mission = null!;
 
-    static AInGameLogic Logic => World.Current.Get<InGameManager>().Logic;
+    static InGameLogic Logic => World.Current.Get<InGameManager>().Logic;
 
     public void Initialize(UIInGameMoveCountInfo moveCountInfo)
     {

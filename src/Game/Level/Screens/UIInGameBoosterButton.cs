@@ -20,7 +20,7 @@ public sealed class UIInGameBoosterButton : Component
 
     public BoosterData Data { get; private set; } = null!;
     public bool IsLocked { get; private set; } = true;
-    AInGameLogic Logic => _level.Logic;
+    InGameLogic Logic => _level.Logic;
     BoosterInfo Info => _level.BoosterManager.GetBoosterInfo(Data.ID);
     public bool HasTimeBased => Info.hasTimeBased;
 

@@ -17,7 +17,7 @@ public sealed class UILobbyMapPanel : APanelUnit
     ScrollView _scrollView = null!;
     Node _island = null!, _line = null!, _toFirst = null!, _toLast = null!;
     UINumberBadge _albumAlertBadge = null!;
-    readonly List<UIAlbumIslandListUnit> _units = [];
+    readonly List<UIMapIsland> _units = [];
 
     public override PanelID PanelID => PanelID.LobbyMap;
 
@@ -31,7 +31,7 @@ public sealed class UILobbyMapPanel : APanelUnit
             var place = new Vector2(id % 2 == 1 ? Side : -Side, Foot + (id - 1) * Step);
             var island = _island.Copy();
             (island.Active, island.Rect!.AnchoredPosition) = (true, place);
-            _units.Add(island.Require<UIAlbumIslandListUnit>());
+            _units.Add(island.Require<UIMapIsland>());
             if (id == count) break;
             var line = _line.Copy();
             (line.Active, line.Rect!.AnchoredPosition, line.Scale) = (true, new(0, place.Y + 96), new(id % 2 == 1 ? -1 : 1, 1));
@@ -87,49 +87,4 @@ public sealed class UILobbyMapPanel : APanelUnit
     void OnBtnLast() => _scrollView.ScrollTo(Vector2.UnitY, JumpSeconds);
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
-}
-
-/// An island on the map. The one that is being built leads to its board, a finished one can be looked at.
-public sealed class UIAlbumIslandListUnit : Component
-{
-    /// The player's ship waits above the way to the next island.
-    const float ShipSide = 190;
-
-    Image _islandImage = null!;
-    Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!;
-    Text _islandText = null!, _episodeIDText = null!;
-    ClipPlayer _animation = null!;
-    int _episodeID;
-    PuzzleStatus _status;
-
-    public void SetInfo(int episodeID)
-    {
-        _episodeID = episodeID;
-        _status = GetStatus(episodeID);
-        var isComingSoon = _status == PuzzleStatus.ComingSoon;
-        _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
-        (_lockImage.Active, _finished.Active, _ship.Active) =
-            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.Player?.MergeInfo?.currentEpisodeID);
-        _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
-        _islandText.Value = StringDataManager.I.GetString(isComingSoon
-            ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
-        _episodeIDText.Node.Active = !isComingSoon;
-        _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
-    }
-
-    static PuzzleStatus GetStatus(int episodeID)
-    {
-        if (episodeID > Episodes.GetLastEpisodeID()) return PuzzleStatus.ComingSoon;
-        if (Global.Player is not { } player || player.IsIslandLock(episodeID)) return PuzzleStatus.Lock;
-        return player.IsIslandClear(episodeID) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
-    }
-
-    void OnIslandTouched()
-    {
-        _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
-        if (_status == PuzzleStatus.InProgress) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
-        else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
-        else if (_status == PuzzleStatus.Lock)
-            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
-    }
 }

@@ -24,10 +24,7 @@ public sealed class UIEpisodePuzzlePiece : Component
     {
         Index = index;
         _picture.Outline = _shadow.Outline = cut.GetOutline(index);
-        _picture.Picture = picture;
-        var size = cut.CellSize * new Vector2(cut.Width, cut.Height);
-        var corner = -cut.GetPlace(index) - size / 2;
-        _picture.Whole = new(corner.X, corner.Y, size.X, size.Y);
+        (_picture.Picture, _picture.Whole) = (picture, cut.GetWhole(index));
     }
 
     public void Lift()

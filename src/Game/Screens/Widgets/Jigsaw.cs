@@ -1,25 +1,45 @@
 namespace Fernwick;
 
-/// A picture cut into pieces. They start at home, where they show it as a whole, and can be moved by hand.
+/// A square picture cut into pieces. They start at home, where they show it as a whole, and can be moved by hand.
 public sealed class Jigsaw : Component, IDrag
 {
+    const int PiecesInRow = 3;
+
     /// A piece that is let go this near to its home finds it.
     const float HomeIsNear = 60;
 
-    readonly List<JigsawPiece> _pieces = [];
-    JigsawPiece? _held;
+    /// One of them.
+    Template _piece = null!;
+
+    /// What it shows until it is given another one.
+    Picture? _picture = null;
+    readonly List<Cutout> _pieces = [];
+    JigsawCut _cut;
+    Cutout? _held;
     Vector2 _grip;
 
-    public IReadOnlyList<JigsawPiece> Pieces => _pieces;
+    public IReadOnlyList<Cutout> Pieces => _pieces;
+
+    protected override void OnCreate()
+    {
+        _cut = new(PiecesInRow, PiecesInRow, Node.Rect!.Size / PiecesInRow);
+        for (var i = 0; i < PiecesInRow * PiecesInRow; i++)
+        {
+            var piece = _piece.Instantiate(World, Node).Require<Cutout>();
+            (piece.Outline, piece.Whole, piece.Picture) = (_cut.GetOutline(i), _cut.GetWhole(i), _picture);
+            _pieces.Add(piece);
+        }
+        ResetPosition();
+    }
 
     public void SetPicture(Picture picture)
     {
-        foreach (var piece in _pieces) piece.SetPicture(picture);
+        foreach (var piece in _pieces) piece.Picture = picture;
     }
 
     public void ResetPosition()
     {
-        foreach (var piece in _pieces) piece.ResetPosition();
+        for (var i = 0; i < _pieces.Count; i++) _pieces[i].Node.Position = _cut.GetPlace(i);
     }
 
     public void OnBeginDrag(PointerPress press)
@@ -40,21 +60,9 @@ public sealed class Jigsaw : Component, IDrag
 
     public void OnEndDrag(PointerPress press)
     {
-        if (_held?.DistanceFromHome < HomeIsNear) _held.ResetPosition();
+        if (_held is null) return;
+        var home = _cut.GetPlace(_pieces.IndexOf(_held));
+        if (Vector2.Distance(_held.Node.Position, home) < HomeIsNear) _held.Node.Position = home;
         _held = null;
     }
-}
-
-/// A window onto the whole picture: it keeps its part of it wherever it is moved.
-public sealed class JigsawPiece : Component
-{
-    Image _picture = null!;
-    Vector2 _home;
-
-    public float DistanceFromHome => Vector2.Distance(Node.Rect!.AnchoredPosition, _home);
-
-    protected override void OnCreate() => _home = Node.Rect!.AnchoredPosition;
-
-    public void SetPicture(Picture picture) => _picture.Picture = picture;
-    public void ResetPosition() => Node.Rect!.AnchoredPosition = _home;
 }

@@ -1,5 +1,3 @@
-using static Fernwick.IAPManager;
-
 namespace Fernwick;
 
 /// Coins and baskets for money. It begins with a choice, and shows the rest when asked. Whoever was sent here for coins goes back with them.

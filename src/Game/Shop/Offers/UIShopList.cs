@@ -1,5 +1,3 @@
-using static Fernwick.IAPManager;
-
 namespace Fernwick;
 
 /// What is for sale to this player, from the top down: baskets on rows of their own, coins side by side.
@@ -59,33 +57,4 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         IsFolded = false;
         Changed?.Invoke();
     }
-}
-
-/// One row of the shop, or an offer that stands alone.
-public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup,
-    Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
-{
-    /// What the row has changed in the list.
-    public Action? OnMore { get; init; }
-
-    public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
-}
-
-/// Shows it.
-public abstract class AUIShopItemInfo : AUIScrollListUnit<UIShopListUnitData>
-{
-    protected UIShopListUnitData Data { get; private set; } = null!;
-    protected ShopItemData Item => Data.Items[0];
-
-    protected sealed override void OnSetInfo(UIShopListUnitData data) => SetInfo(data);
-
-    public void SetInfo(UIShopListUnitData data)
-    {
-        Data = data;
-        OnSetInfo();
-    }
-
-    protected abstract void OnSetInfo();
-
-    void OnBtnPurchase() => Data.Purchase(Item);
 }

@@ -62,19 +62,3 @@ public sealed class UIStepUpPackage : APopup
         return true;
     }
 }
-
-/// The current step in the shop, with the time that is left for it.
-public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
-{
-    Text _titleText = null!, _priceText = null!;
-    UIRewardRow _first = null!, _second = null!;
-    UICountdown _countdown = null!;
-
-    protected override void OnSetInfo()
-    {
-        _titleText.Key = Item.titleID;
-        _priceText.Value = Purchases.GetPriceString(Item);
-        PackageContents.Of(Item).Show(_first, _second);
-        _countdown.SetEnd(StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
-    }
-}

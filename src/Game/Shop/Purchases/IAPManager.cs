@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The game's way to the store: it starts purchases, and keeps how each ended until the player has been shown it.
-public sealed partial class IAPManager : SingletonComponent<IAPManager>, IStoreListener
+public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 {
     /// Up while a purchase is handed over.
     const string INNER_DIMMER_ID = "IAP.FinalProcess";

@@ -38,36 +38,3 @@ public static class PocketMoney
 
     public static int CountWeeks(int missing) => (missing + OfWeek - 1) / OfWeek;
 }
-
-public sealed class Protocol_GetPocketMoney : AProtocol
-{
-    public override ProtocolID ProtocolID => ProtocolID.GetPocketMoney;
-
-    public sealed class RequestParam : ARequestParam;
-
-    public sealed class ResponseParam : AResponseParam
-    {
-        public int given;
-    }
-
-    /// The week has brought it, not the player.
-    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
-
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
-        new ResponseParam { given = PocketMoney.Give(record!, now), record = record };
-}
-
-/// The first visit of a week.
-public sealed class PocketMoneyStep : ALobbyStep
-{
-    public override IEnumerator<Wait> Process()
-    {
-        if (IAPManager.I.Store is not PocketMoneyStore || Global.Player is not { } player) yield break;
-        if (!PocketMoney.IsDue(player.Record, GameTimeManager.UtcNow)) yield break;
-        yield return ProtocolManager.I.Ask<Protocol_GetPocketMoney.ResponseParam>(ProtocolID.GetPocketMoney,
-            new Protocol_GetPocketMoney.RequestParam(), static response =>
-            {
-                if (response.given > 0) ToastManager.I.Show(StringDataManager.I.GetString("pocket_money.new", PocketMoney.Write(response.given)));
-            });
-    }
-}

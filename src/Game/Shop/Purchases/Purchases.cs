@@ -1,5 +1,4 @@
 using System.Globalization;
-using static Fernwick.IAPManager;
 
 namespace Fernwick;
 
@@ -92,7 +91,7 @@ public static class Purchases
         onResult?.Invoke(results);
     }
 
-    static IEnumerator<Wait> HandOver(NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup)
+    static IEnumerator<Wait> HandOver(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup)
     {
         var shown = Wait.Seconds(0);
         yield return Wait.For(IAPManager.I.DoFinalProcess(purchase, reward =>

@@ -128,3 +128,21 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
         return ProtocolErrorCode.Success;
     }
 }
+
+public sealed class Protocol_GetPocketMoney : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GetPocketMoney;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public int given;
+    }
+
+    /// The week has brought it, not the player.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
+        new ResponseParam { given = PocketMoney.Give(record!, now), record = record };
+}

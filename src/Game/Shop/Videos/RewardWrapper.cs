@@ -47,7 +47,7 @@ public sealed class RewardWrapper(string unitID, IAdvertiser advertiser)
         return _failures.Add(error) ? delay : delay * RETRYDELAY_MAXRATE;
     }
 
-    /// One that was closed has been seen. It is told once.
+    /// Who has left it early may begin it again at once.
     public void ShowAd(Action<ADManager.AdResult> onEnd)
     {
         if (_rewardedAd is not { } ad)
@@ -55,13 +55,16 @@ public sealed class RewardWrapper(string unitID, IAdvertiser advertiser)
             onEnd(ADManager.AdResult.ShowFailed);
             return;
         }
-        ad.Show(() => End(ADManager.AdResult.Success), () => End(ADManager.AdResult.ShowFailed));
-
-        void End(ADManager.AdResult result)
+        ad.Show(result =>
         {
-            LoadLater(DelayAfter(AdLoadError.Other));
+            if (result == ADManager.AdResult.Cancel)
+            {
+                Drop();
+                LoadAd();
+            }
+            else LoadLater(DelayAfter(AdLoadError.Other));
             onEnd(result);
-        }
+        });
     }
 
     void LoadLater(float seconds)

@@ -96,7 +96,7 @@ public partial class BE_Common
     {
         var id = data.generateByHitStage_ID;
         var isBase = ElementIDs.IsBaseElementID(id);
-        var product = new AInGameLogic.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
+        var product = new InGameLogic.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
             _crushPowerUpType);
         switch (data.elementGenerateType)
         {

@@ -1,0 +1,44 @@
+namespace Fernwick;
+
+/// What other players may know of one who competes.
+public class Competitor
+{
+    [Field(99)] public string? userUID;
+    [Field(0)] public string? deviceID;
+    [Field(1)] public int startLevel;
+    [Field(2)] public int startScore;
+    [Field(3)] public int currentLevel;
+    [Field(4)] public int currentScore;
+    [Field(5)] public string? lastUpdateHour;
+    [Field(6)] public long lastUpdateTick;
+    [Field(7)] public string? nickName;
+    [Field(8)] public int fakeTargetLevel;
+    [Field(9)] public int ponyRaceWinnersStreak;
+    [Field(10)] public long allStarArenaLastCycleStartTimeTick;
+    [Field(11)] public long allStarArenaEnteredTick;
+    [Field(12)] public int currentTrophy;
+    [Field(13)] public int prevTrophy;
+    [Field(14)] public int startAllStarPlayCount;
+    [Field(15)] public int currentAllStarPlayCount;
+    [Field(16)] public bool isLastLevel;
+    [Field(17)] public long recentLevelClearTime;
+    [Field(18)] public string? countryCode;
+    [Field(19)] public string? currentVersion;
+
+    /// The animal that they have chosen, from 1 on.
+    [Field(21)] public int face;
+
+    /// Who has arrived stays there: later news change nothing.
+    [Field(100)] public bool lockUpdate;
+
+    public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
+    public bool IsFakeUser() => deviceID?.StartsWith(MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
+
+    /// They hold a place until a real player comes.
+    public bool IsInvented() => IsFakeUser() || Crowd.IsInvented(GetID());
+
+    /// Levels of the arena count in the race.
+    public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;
+    public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);
+    public bool IsOverLevelPonyRace() => GetPonyRaceCurrentLevel() >= startLevel + ConstDataManager.I.Data.ponyRaceObjectiveCount;
+}

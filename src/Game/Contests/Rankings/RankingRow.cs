@@ -1,0 +1,62 @@
+namespace Fernwick;
+
+/// Somebody in a ranking, as a row or a podium shows them.
+public sealed record RankingRow(string? ID, string? NickName, long Score, bool IsMe = false)
+{
+    /// From 1.
+    public int Rank { get; init; }
+    /// The animal that they have chosen.
+    public int Face { get; init; }
+    public Picture Portrait { get => field ?? Portraits.Of(ID, Face); init; }
+
+    /// What is counted.
+    public Picture? ScoreIcon { get; init; }
+
+    /// What the rank would bring now.
+    public GameRewardData? Reward { get; init; }
+    public Picture? Prize { get; init; }
+    public RewardBoxType Box { get; init; }
+
+    /// How many are wanted; 0 for as many as possible.
+    public int Goal { get; init; }
+
+    /// Beside the score, such as trophies in the world's ranking.
+    public long Extra { get; init; }
+
+    /// On the player's own row: what there is to catch next, and how many places they have climbed since the last look.
+    public string Next { get; init; } = "";
+    public int Climbed { get; init; }
+
+    static readonly string[] places = ["contest.first", "contest.second", "contest.third"];
+
+    public bool HasMedal => Rank <= places.Length;
+    public string PlaceName => StringDataManager.I.GetString(HasMedal ? places[Rank - 1] : "contest.place", Rank);
+
+    static readonly (string Picture, RewardBoxType Box)[] prizes =
+    [
+        ("chest_gold", RewardBoxType.LeagueTop3), ("chest_silver", RewardBoxType.PonyRace2nd), ("chest_wood", RewardBoxType.PonyRace3rd),
+        ("gift_silver", RewardBoxType.LeagueAfter4), ("gift_wood", RewardBoxType.Fix),
+    ];
+
+    /// Prizes look the less, the more ranks stand before theirs in the table. The player opens the box that was seen there.
+    public static (Picture Picture, RewardBoxType Box) PrizeOf(int tier)
+    {
+        var (picture, box) = prizes[Math.Clamp(tier, 0, prizes.Length - 1)];
+        return (Picture.Get($"rewards/{picture}_closed"), box);
+    }
+
+    /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
+    public static List<RankingRow> MakeStandings(IEnumerable<RankingRow> ordered,
+        List<(int Rank, int RewardID)> rewards)
+    {
+        var rows = ordered.ToArray();
+        var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.Face)));
+        return [.. rows.Select((row, i) =>
+        {
+            row = row with { Rank = i + 1, Portrait = portraits[i] };
+            if (rewards.FindIndex(reward => reward.Rank > i) is not (>= 0 and var tier)) return row;
+            var (picture, box) = PrizeOf(tier);
+            return row with { Prize = picture, Box = box, Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) };
+        })];
+    }
+}

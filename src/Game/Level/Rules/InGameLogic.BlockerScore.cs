@@ -1,0 +1,157 @@
+namespace Fernwick;
+
+/// How much work is left in the level, as one number: what blockers ask for, what they still bring forth, and what the goals need beside that.
+public sealed partial class InGameLogic
+{
+    /// A blocker that is there, or is sure to come, and brings forth others.
+    readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
+
+    readonly List<ElementInfoForScore> _generators = [];
+
+    public void UpdateRemainBlockerScore()
+    {
+        var score = CalcRemainBlockerScore();
+        if (score < Goals.RemainBlockerScore) LastWorthInputTime = World.Clock.Now;
+        Goals.SetRemainBlockerScore(score);
+        Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
+    }
+
+    /// Less what the player already has in hand.
+    public int GetBlockerScorePowerUpAdjusted(int score)
+    {
+        score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
+        if (_igm.SkillManager.Skill is { } skill)
+            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Numbers.PERMYRIAD;
+        return Math.Max(0, score);
+    }
+
+    // ---- the ways down
+
+    /// The cells below it.
+    public int GetNonFallingHeight(Coord coord)
+    {
+        var height = 0;
+        for (var y = 0; y < coord.y; y++) if (_board.GetCell(new(coord.x, y)) is not null) height++;
+        return height;
+    }
+
+    /// What lies below it and can be cleared away.
+    public int GetSinkerHeight(Coord coord)
+    {
+        var height = 0;
+        for (var y = 0; y < coord.y; y++)
+            if (_board.GetBaseElement(new(coord.x, y)) is { ID: var id } && (ElementIDs.IsPieceID(id) || ElementIDs.IsPowerUpID(id))) height++;
+        return height;
+    }
+
+    int GetSinkerHeight(Coord coord, List<Coord> offsets)
+    {
+        if (offsets.Count < 2) return GetSinkerHeight(coord);
+        var height = int.MaxValue;
+        foreach (var offset in offsets) height = Math.Min(height, GetSinkerHeight(coord + offset));
+        return height;
+    }
+
+    // ---- the sum
+
+    public int CalcRemainBlockerScore()
+    {
+        var goals = Goals.GetGoalInfoListClone();
+        _generators.Clear();
+        var score = 0;
+        foreach (var element in _board.Elements) if (element.IsBlocker()) score += ScoreOnBoard(element, goals);
+        foreach (var queue in _board.ReservedSpawns.Values) foreach (var spawn in queue) score += ScoreReserved(spawn, goals);
+        foreach (var goal in goals) if (goal.remainingCount > 0 || goal.goalType != GoalType.Count) score += ScoreGoal(goal);
+
+        var weights = _igm.ConstData.blockerScorePieceColorPermyriadWeights;
+        var colors = _availableColorTypeList.Count - 1;
+        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Numbers.PERMYRIAD) : score;
+    }
+
+    int ScoreOnBoard(AElement element, List<GoalInfo> goals)
+    {
+        TakeGuaranteed(element, goals);
+        var score = element.GetRemainBlockerScore();
+        var leavesCovers = element is CE_Common { Cover2Type: Cover2Type.CanUse };
+        if (element.GenerateElementInfoList.Count == 0 && !leavesCovers) return score;
+
+        var (sinkerHeight, stillHeight) = (GetSinkerHeight(element.Coord, element.GetCoordOffsetList()), GetNonFallingHeight(element.Coord));
+        _generators.Add(new(element, element.GetStage(), element.GetRemainGeneratorBlockerScore(), sinkerHeight, stillHeight));
+        score += ScoreOfChoices(element, sinkerHeight, stillHeight);
+        if (leavesCovers) foreach (var (id, below) in ((CE_Common)element).GenerateCover2InfoDict.Values)
+            score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
+        return score;
+    }
+
+    int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals) =>
+        spawn.beID == ElementIDs.BE_ID_PIECE_RANDOM ? 0 : ScoreToCome(spawn.beID, spawn.beStage, _board.MaxHeight, _board.MaxHeight, goals);
+
+    int ScoreToCome(int id, int stage, int sinkerHeight, int stillHeight, List<GoalInfo> goals)
+    {
+        if (id is 0 or ElementIDs.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
+        if (template.GenerateElementInfoList.Count > 0)
+            _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
+        TakeGuaranteed(template, goals);
+        return ScoreNew(template, stage, sinkerHeight, stillHeight);
+    }
+
+    static int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
+        template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight) + ScoreOfChoices(template, sinkerHeight, stillHeight);
+
+    /// Of what it may turn into, on average.
+    static int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) =>
+        element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0 : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight);
+
+    /// These goals are reached with the blocker itself.
+    static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
+    {
+        foreach (var id in element.offspringData.guaranteedGoals)
+            if (goals.GetGoalInfo(id) is { } goal) goal.remainingCount = Math.Max(0, goal.remainingCount - element.GetMaxGoalCount());
+    }
+
+    int ScoreGoal(GoalInfo goal)
+    {
+        var height = _board.MaxHeight;
+        if (ElementIDs.IsPieceID(goal.ID))
+            return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height) ?? 0);
+
+        // What blockers bring forth, some of them without end.
+        var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
+        foreach (var blocker in _generators)
+        {
+            if (blocker.Element.IsDisabled()) continue;
+            foreach (var product in blocker.Element.MakeStageGenerateElementInfoListRecursively(blocker.Stage))
+            {
+                if (product.ID != goal.ID && InGameGoalManager.GetGroupGoalID(product.ID) != goal.ID) continue;
+                matches++;
+                if (blocker.Element.DieType is not (DieType.Normal or DieType.DieAfterAllGroupReadyDie or DieType.DieAfterConnectedGroupReadyDie))
+                    endless++;
+                remainSum += blocker.GeneratorScore;
+                if (ElementResManager.GetElementResource(product.ID) is { } template)
+                    generateSum += product.count * ScoreNew(template, product.stage, blocker.SinkerHeight, blocker.NonFallingHeight);
+            }
+        }
+        if (endless > 0) return goal.remainingCount * (remainSum / endless / endless + generateSum / endless);
+        if (matches > 0 && goal.goalType == GoalType.AllInView) return 0;
+        var left = goal.remainingCount - matches;
+        return left < 1 ? 0 : left * ScoreOfSpawns(goal, left);
+    }
+
+    int ScoreOfSpawns(GoalInfo goal, int left)
+    {
+        var (count, sum) = (0, 0);
+        foreach (var info in _spawnInfoList)
+        {
+            if (ElementResManager.GetElementResource(info.ID) is not { } template || !template.offspringData.guaranteedGoals.Contains(goal.ID))
+                continue;
+            count++;
+            sum += ScoreNew(template, info.stage, _board.MaxHeight, _board.MaxHeight);
+        }
+        if (count > 0) return sum / count;
+        if (goal.goalType != GoalType.AllInView && !ElementIDs.IsPowerUpID(goal.ID))
+            Log.Error("Level",
+                $"Not found element for goal. FileLevelGroup : {_igm.StartInfo.fileLevelGroupID}, FileLevel : {_igm.StartInfo.fileLevelID}, "
+                    + $"GoalID : {goal.ID}, Count : {left}");
+        return 0;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fernwick;
+
+/// What boosters cost in this level.
+public sealed partial class InGameLogic
+{
+    public void ConsumeBooster(int boosterID)
+    {
+        var before = _igm.BoosterManager.GetBoosterInfo(boosterID).Clone();
+        var after = _igm.BoosterManager.DecreaseBoosterCount(boosterID);
+        var (used, free, timeBased) = (before.count - after.count, before.hasFree && !after.hasFree, before.hasTimeBased && !after.hasTimeBased);
+        if (!_igm.StartInfo.saveResult || used == 0 && !free && !timeBased) return;
+        var record = LevelNotes.LoadUsedBoosterInfo();
+        record.AddUsedBoosterCount(boosterID, used, free, timeBased);
+        LevelNotes.SaveUsedBoosterInfo(record);
+        _igm.NotePlayed();
+    }
+
+    public void AddPurchasedBooster(GameRewardData rewardData)
+    {
+        for (var i = 0; i < rewardData.boosterIDs.Length; i++)
+            _igm.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
+    }
+
+    /// A start that is repeated begins with what is left now: what the player's record says, less what was used and is not settled yet.
+    public void RecalculateBoostersFor(InGameStartInfo startInfo)
+    {
+        if (Global.Player is { } player)
+        {
+            var used = LevelNotes.LoadUsedBoosterInfo();
+            foreach (var row in DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData))
+                _igm.BoosterManager.SetBoosterCount(row.ID, player.GetBoosterCount(row.ID) - (used.GetBoosterInfo(row.ID)?.count ?? 0));
+        }
+        startInfo.boosterInfos = [.. _igm.BoosterManager.BoosterInfos.Select(static info => info.Clone())];
+    }
+}

@@ -1,0 +1,53 @@
+namespace Fernwick;
+
+/// Power-ups that go off fill the gauge of the level's skill.
+public sealed partial class InGameLogic
+{
+    float _skillPointDelayForPowerUpCombination = 0.2f;
+
+    /// From where, how many, and as which kind. Whoever shows the flight calls OnArrivedFlyingSkillPoint.
+    public event Action<Coord, int, SkillPointKind>? ObtainSkillPoint;
+
+    /// Only seen: the points themselves come with the combination.
+    public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
+    public event Action? OnUIUsedSkill;
+    public event Action? OnUIEndedSkill;
+
+    static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
+
+    /// The power-up's action says when they are seen to come free.
+    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind)
+    {
+        if (powerUp.DieAction is ABEDA_PowerUp action)
+        {
+            var coord = powerUp.Coord;
+            action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, kind));
+        }
+        else Log.Error("Level", $"ABEDA_PowerUp is null. ID : {powerUp.ID}");
+    }
+
+    void OnAddSkillPointTiming(Coord coord, int skillPoint, SkillPointKind kind)
+    {
+        if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying
+            && !ContainsLock(InGameLogicLockType.WaitingSkill)) return;
+        if (IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
+        else ObtainSkillPoint(coord, skillPoint, kind);
+    }
+
+    public void OnArrivedFlyingSkillPoint(int skillPoint) => _igm.SkillManager.Skill?.AddSkillPoint(skillPoint);
+
+    IEnumerator<Wait> ProcessShowSkillPointMoveForPowerUpCombination(List<Coord> fromCoordList, Coord toCoord)
+    {
+        yield return Wait.Seconds(_skillPointDelayForPowerUpCombination);
+        foreach (var coord in fromCoordList) ObtainSurplusSkillPoint?.Invoke(coord, toCoord);
+    }
+
+    /// What a skill does ends like a move.
+    public void OnUsedSkill()
+    {
+        _touched = true;
+        OnUIUsedSkill?.Invoke();
+    }
+
+    public void OnEndedSkill() => OnUIEndedSkill?.Invoke();
+}

@@ -1,0 +1,68 @@
+namespace Fernwick;
+
+/// Taps: which of them are moves.
+public sealed partial class InGameLogic
+{
+    /// Answers whether the tap was a move. One that can't be is shaken off.
+    public bool InputTouch(Vector2 worldPos)
+    {
+        var coord = _board.GetCoord(worldPos);
+        if (InputTouch(coord)) return true;
+        // Without any move left the level is about to end: whoever taps on must not keep it busy.
+        if (!IsPlaying && !IsWaiting() && _board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding()
+            && !IsValidInputTouch(coord) && IsValidPlay())
+        {
+            element.InvalidTouch();
+            SetAllIsPlaying(true);
+            World.Sounds.Play("sfx_element_click_wrong");
+        }
+        return false;
+    }
+
+    public bool InputTouch(Coord coord)
+    {
+        if (IsPlaying || IsWaiting() || IsSkillReserved() || ContainsLock(InGameLogicLockType.DieAction)) return false;
+        if (_board.GetCellInView(coord) is not { BaseElement: { } element } cell || IsBusyForTouch(element)) return false;
+        if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
+
+        // The element may end the level within its answer: the move is taken first, and given back if there was none.
+        Goals.PreDecreaseMoveCount();
+        if (!element.Touch())
+        {
+            Goals.RollbackDecreaseMoveCount();
+            return false;
+        }
+        _finishedMovePostProcess = false;
+        _touched = _needCaptureSnapshot = true;
+        SetAllIsPlaying(true);
+        Goals.CallOnMoveCountUpdated();
+        if (element.IsPiece()) EnabledFall = true;
+        UnlockFirstSpawn();
+        OnInputted?.Invoke(coord);
+        if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
+        return true;
+    }
+
+    bool IsBusyForTouch(ABaseElement element) =>
+        ImpatientInput ? element.IsFalling || element.IsPlayingOrLockedExceptFalling() : element.IsPlayingOrLocked();
+
+    /// Whether a tap here would be a move if the board were at rest.
+    public bool IsValidInputTouch(Coord coord)
+    {
+        if (_board.GetCellInView(coord) is not { BaseElement: { } element } cell || !element.IsValidTouch() || element.IsPlayingOrLocked())
+            return false;
+        if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
+        return !element.IsPiece() || IsValidMatch(coord);
+    }
+
+    /// Whether any move is left.
+    public bool IsValidPlay()
+    {
+        foreach (var cell in _board.CellsInView)
+        {
+            if (cell.BaseElement is not { } element || cell.CoverElement?.IsValidBETouch() is false) continue;
+            if (element.IsPowerUp() || element.IsPiece() && IsValidMatch(cell.Coord)) return true;
+        }
+        return false;
+    }
+}

@@ -1,4 +1,0 @@
-namespace Fernwick;
-
-/// The rules of every level.
-public sealed class InGameLogicMain : AInGameLogic;

@@ -1,0 +1,46 @@
+namespace Fernwick;
+
+/// An island on the map. The one that is being built leads to its board, a finished one can be looked at.
+public sealed class UIMapIsland : Component
+{
+    /// The player's ship waits above the way to the next island.
+    const float ShipSide = 190;
+
+    Image _islandImage = null!;
+    Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!;
+    Text _islandText = null!, _episodeIDText = null!;
+    ClipPlayer _animation = null!;
+    int _episodeID;
+    PuzzleStatus _status;
+
+    public void SetInfo(int episodeID)
+    {
+        _episodeID = episodeID;
+        _status = GetStatus(episodeID);
+        var isComingSoon = _status == PuzzleStatus.ComingSoon;
+        _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
+        (_lockImage.Active, _finished.Active, _ship.Active) =
+            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.Player?.MergeInfo?.currentEpisodeID);
+        _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
+        _islandText.Value = StringDataManager.I.GetString(isComingSoon
+            ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
+        _episodeIDText.Node.Active = !isComingSoon;
+        _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
+    }
+
+    static PuzzleStatus GetStatus(int episodeID)
+    {
+        if (episodeID > Episodes.GetLastEpisodeID()) return PuzzleStatus.ComingSoon;
+        if (Global.Player is not { } player || player.IsIslandLock(episodeID)) return PuzzleStatus.Lock;
+        return player.IsIslandClear(episodeID) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
+    }
+
+    void OnIslandTouched()
+    {
+        _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
+        if (_status == PuzzleStatus.InProgress) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
+        else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
+        else if (_status == PuzzleStatus.Lock)
+            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
+    }
+}

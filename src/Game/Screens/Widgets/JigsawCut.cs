@@ -1,0 +1,81 @@
+using System.Globalization;
+using System.Text;
+
+namespace Fernwick;
+
+/// How a picture is cut into pieces that hold on to each other.
+public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
+{
+    /// A side from (0, 0) to (1, 0) with its knob, as three curves.
+    static readonly Vector2[] side =
+    [
+        new(0.2f, 0.03f), new(0.46f, 0.04f), new(0.39f, 0.06f), new(0.3f, 0.15f), new(0.34f, 0.25f), new(0.5f, 0.25f),
+        new(0.66f, 0.25f), new(0.7f, 0.15f), new(0.61f, 0.06f), new(0.54f, 0.04f), new(0.8f, 0.03f), new(1, 0),
+    ];
+
+    /// Of a cell, from the middle of the picture. The first cell is the upper left one.
+    public Vector2 GetPlace(int cell) => new Vector2(cell % Width - (Width - 1) / 2f, (Height - 1) / 2f - cell / Width) * CellSize;
+
+    /// Where all of the picture lies, seen from the middle of a piece.
+    public Box GetWhole(int piece)
+    {
+        var size = CellSize * new Vector2(Width, Height);
+        var corner = -GetPlace(piece) - size / 2;
+        return new(corner.X, corner.Y, size.X, size.Y);
+    }
+
+    /// Or -1 beside the picture.
+    public int GetCell(Vector2 place)
+    {
+        var at = place * new Vector2(1, -1) / CellSize + new Vector2(Width, Height) / 2;
+        return at is { X: >= 0, Y: >= 0 } && at.X < Width && at.Y < Height ? (int)at.X + (int)at.Y * Width : Numbers.INVALID_INDEX;
+    }
+
+    /// Several pieces where they belong, as SVG writes a path.
+    public string GetOutline(IEnumerable<int> pieces)
+    {
+        var path = new StringBuilder();
+        foreach (var piece in pieces) AddOutline(path, piece, GetPlace(piece));
+        return path.ToString();
+    }
+
+    /// A single piece round its own middle.
+    public string GetOutline(int piece)
+    {
+        var path = new StringBuilder();
+        AddOutline(path, piece, Vector2.Zero);
+        return path.ToString();
+    }
+
+    void AddOutline(StringBuilder path, int piece, Vector2 middle)
+    {
+        var (x, y, half) = (piece % Width, piece / Width, CellSize / 2);
+        Vector2 upperLeft = middle + new Vector2(-half.X, half.Y), upperRight = middle + half, lowerRight = middle + new Vector2(half.X, -half.Y),
+            lowerLeft = middle - half;
+        path.Append(CultureInfo.InvariantCulture, $"M{upperLeft.X:0.#} {upperLeft.Y:0.#}");
+        AddSide(path, upperLeft, upperRight, GetKnob(x, y, y, Height));
+        AddSide(path, upperRight, lowerRight, GetKnob(x + 1, y + 7, x + 1, Width));
+        AddSide(path, lowerRight, lowerLeft, -GetKnob(x, y + 1, y + 1, Height));
+        AddSide(path, lowerLeft, upperLeft, -GetKnob(x, y + 7, x, Width));
+        path.Append('Z');
+    }
+
+    /// Which of the two pieces has it: 1 or -1. None at the edge of the picture.
+    static int GetKnob(int x, int y, int line, int lines) => line == 0 || line == lines ? 0 : (x * 5 + y * 3 + x * y) % 4 < 2 ? 1 : -1;
+
+    static void AddSide(StringBuilder path, Vector2 from, Vector2 to, int knob)
+    {
+        if (knob == 0)
+        {
+            path.Append(CultureInfo.InvariantCulture, $"L{to.X:0.#} {to.Y:0.#}");
+            return;
+        }
+        var way = to - from;
+        var outward = new Vector2(-way.Y, way.X) * knob;
+        for (var i = 0; i < side.Length; i++)
+        {
+            var point = from + way * side[i].X + outward * side[i].Y;
+            path.Append(i % 3 == 0 ? 'C' : ' ').Append(CultureInfo.InvariantCulture, $"{point.X:0.#} {point.Y:0.#}");
+        }
+    }
+}

@@ -1,0 +1,30 @@
+namespace Fernwick;
+
+/// One row of the shop, or an offer that stands alone.
+public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup,
+    Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
+{
+    /// What the row has changed in the list.
+    public Action? OnMore { get; init; }
+
+    public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
+}
+
+/// Shows it.
+public abstract class AUIShopItemInfo : AUIScrollListUnit<UIShopListUnitData>
+{
+    protected UIShopListUnitData Data { get; private set; } = null!;
+    protected ShopItemData Item => Data.Items[0];
+
+    protected sealed override void OnSetInfo(UIShopListUnitData data) => SetInfo(data);
+
+    public void SetInfo(UIShopListUnitData data)
+    {
+        Data = data;
+        OnSetInfo();
+    }
+
+    protected abstract void OnSetInfo();
+
+    void OnBtnPurchase() => Data.Purchase(Item);
+}
