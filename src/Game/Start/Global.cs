@@ -22,7 +22,7 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<LocalNotificationManager>();
         World.GetOrMake<DeepLinkManager>();
         Node.Add<BehaviorTreeManager>();
-        _ = new CustomStateManager();
+        _ = new LobbyState();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;
         World.App.QuitRequested += OnQuitRequested;

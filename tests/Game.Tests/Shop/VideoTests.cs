@@ -46,7 +46,7 @@ public sealed class VideoTests : IDisposable
     public void After_each_failure_the_next_try_comes_later(AdLoadError error, params int[] delays)
     {
         studio.Error = error;
-        new RewardWrapper("g1", studio).LoadAd();
+        new FilmSlot("g1", studio).LoadAd();
         Pass(delays.Sum() + 30);
         Assert.Equal(delays, studio.Asked.Zip(studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
     }
@@ -54,8 +54,8 @@ public sealed class VideoTests : IDisposable
     [Fact]
     public void One_film_is_ready_until_it_was_shown_and_the_next_follows()
     {
-        var slot = new RewardWrapper("g1", studio);
-        var results = new List<ADManager.AdResult>();
+        var slot = new FilmSlot("g1", studio);
+        var results = new List<bool>();
         slot.ShowAd(results.Add);
         slot.LoadAd();
         slot.ShowAd(results.Add);
@@ -64,7 +64,7 @@ public sealed class VideoTests : IDisposable
         Assert.False(slot.IsLoaded);
         Pass(20);
         Assert.True(slot.IsLoaded);
-        Assert.Equal([ADManager.AdResult.ShowFailed, ADManager.AdResult.Success], results);
+        Assert.Equal([false, true], results);
     }
 
     [Fact]

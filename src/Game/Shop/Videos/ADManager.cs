@@ -3,15 +3,13 @@ namespace Fernwick;
 /// The films that a player may watch for something. There is one place for each occasion; who has ever bought something is spared them.
 public sealed class ADManager : SingletonComponent<ADManager>
 {
-    public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
-
     /// The first continue of a level; other offers; the shop's gift.
     public const string SUFFIX_G1 = "g1", SUFFIX_G2 = "g2", SUFFIX_LOBBYADREWARD = "lobbyadreward";
 
     /// Seconds before the first film is loaded, and between one and the next.
     const float INITIAL_DELAY = 5;
 
-    readonly Dictionary<string, RewardWrapper> _rewardedAdDict = [];
+    readonly Dictionary<string, FilmSlot> _rewardedAdDict = [];
     IAdvertiser? _advertiser;
 
     public bool IsInitialized { get; private set; }
@@ -33,7 +31,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
         yield return Wait.RealSeconds(INITIAL_DELAY);
         foreach (var place in (string[])[SUFFIX_G1, SUFFIX_G2, SUFFIX_LOBBYADREWARD])
         {
-            var (slot, isTried) = (new RewardWrapper(place, _advertiser!), false);
+            var (slot, isTried) = (new FilmSlot(place, _advertiser!), false);
             _rewardedAdDict[place] = slot;
             slot.LoadAd(() => isTried = true);
             while (!isTried) yield return Wait.NextFrame;
@@ -60,18 +58,19 @@ public sealed class ADManager : SingletonComponent<ADManager>
         IsInitialized && _advertiser!.IsInReach && Global.Player?.IsRich() is not true
             && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
 
-    public void Show(string place, Action<AdResult> onEnd)
+    /// Answers whether it was seen.
+    public void Show(string place, Action<bool> onEnd)
     {
         if (!CanShow(place))
         {
-            onEnd(AdResult.ShowFailed);
+            onEnd(false);
             return;
         }
         var hold = TopDimmer.I.Hold("Dimmer.RewardAd");
-        _rewardedAdDict[place].ShowAd(result =>
+        _rewardedAdDict[place].ShowAd(isSeen =>
         {
             hold.Dispose();
-            onEnd(result);
+            onEnd(isSeen);
         });
     }
 

@@ -18,14 +18,15 @@ public static class Videos
     {
         var scene = GetAdScene(PopupManager.I.GetCurrPopupData()?.PopupID ?? PopupID.None);
         CloudLink.I?.LogAdImpression(scene);
-        ADManager.I.Show(place, result =>
+        ADManager.I.Show(place, isSeen =>
         {
-            if (result == ADManager.AdResult.Success)
+            if (!isSeen)
             {
-                CloudLink.I?.LogAdReward(scene);
-                onSeen();
+                UIGeneral.ShowOfflinePopup();
+                return;
             }
-            else if (result == ADManager.AdResult.ShowFailed) UIGeneral.ShowOfflinePopup();
+            CloudLink.I?.LogAdReward(scene);
+            onSeen();
         });
     }
 
