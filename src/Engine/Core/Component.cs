@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Engine;
 
@@ -17,12 +18,11 @@ public abstract class Component
     bool enabled = true;
     Routine? routines;
 
-    protected Component() => Overridden = hooksOfTypes.GetOrAdd(GetType(), static type => (Hooks)(
-        (Overrides(type, nameof(OnStart)) ? 1 : 0) | (Overrides(type, nameof(OnUpdate)) ? 2 : 0) | (Overrides(type, nameof(OnLateUpdate)) ? 4 : 0)));
+    protected Component() => Overridden = hooksOfTypes.GetOrAdd(GetType(), static type =>
+        Find(type, nameof(OnStart), Hooks.Start) | Find(type, nameof(OnUpdate), Hooks.Update) | Find(type, nameof(OnLateUpdate), Hooks.LateUpdate));
 
-    static bool Overrides(Type type, string hook) =>
-        type.GetMethod(hook, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic,
-            [])!.DeclaringType != typeof(Component);
+    static Hooks Find(Type type, string name, Hooks hook) =>
+        type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType == typeof(Component) ? Hooks.None : hook;
 
     public Node Node { get => node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet."); internal set => node = value; }
     public World World => Node.World;

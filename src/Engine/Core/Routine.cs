@@ -35,7 +35,7 @@ public sealed class Routine
         Wait.Kind.NextFrame => clock.Frame > stepFrame,
         Wait.Kind.Seconds => clock.Now >= due && clock.Frame > stepFrame,
         Wait.Kind.RealSeconds => clock.RealNow >= due && clock.Frame > stepFrame,
-        Wait.Kind.Routine => !((Routine)wait.Target!).IsRunning,
+        Wait.Kind.Routine => wait.Target is not Routine { IsRunning: true },
         Wait.Kind.Tween => !wait.Tween.IsPlaying,
         _ => false,
     };

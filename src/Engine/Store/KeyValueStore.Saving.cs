@@ -53,7 +53,7 @@ public sealed partial class KeyValueStore
         File?.Dispose();
         File = null;
         unsaved.UnionWith(values.Keys);
-        if (TryOpen(out _) is not { } found)
+        if (TryOpen(out _, values) is not { } found)
         {
             if (State == StoreState.Kept) Log.Error("Store", "The saved data is damaged, and nothing can take its place yet.");
             (State, Problem) = (StoreState.OnlyInMemory, "The saved data is damaged.");
@@ -76,14 +76,14 @@ public sealed partial class KeyValueStore
         }
     }
 
-    /// What the file holds now; none while it still can't be opened.
-    Dictionary<string, object>? TryOpen(out StoreRepair? repair)
+    /// What the file holds now; none while it still can't be opened. What the game knows takes the place of a damaged one.
+    Dictionary<string, object>? TryOpen(out StoreRepair? repair, Dictionary<string, object>? known = null)
     {
         repair = null;
         var found = new Dictionary<string, object>();
         try
         {
-            File = StoreFile.Open(Folder, found, out repair);
+            File = StoreFile.Open(Folder, found, out repair, known);
             return found;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -103,7 +103,7 @@ public sealed partial class KeyValueStore
 
     void Reopen()
     {
-        if (TryOpen(out var repair) is not { } found) return;
+        if (TryOpen(out var repair, values) is not { } found) return;
         if (repair is not null || StoreFile.SumOf(found) == sumOfFile)
         {
             unsaved.UnionWith(values.Keys);

@@ -7,8 +7,9 @@ namespace Engine;
 sealed partial class StoreFile
 {
     /// Opens the file and reads all its values. A damaged one is put aside once, and another takes its place: with what the last good
-    /// copy holds, or else with all that can still be read.
-    internal static StoreFile Open(string folder, Dictionary<string, object> values, out StoreRepair? repair)
+    /// copy holds, or else with all that can still be read. A game that already plays knows better: then it is never an earlier state.
+    internal static StoreFile Open(
+        string folder, Dictionary<string, object> values, out StoreRepair? repair, Dictionary<string, object>? known = null)
     {
         Directory.CreateDirectory(folder);
         var (path, copy) = PathsIn(folder);
@@ -24,9 +25,9 @@ sealed partial class StoreFile
         {
             Log.Error("Store", $"{path} is damaged: {e.Message}");
         }
-        repair = Rescue(path, copy, values);
-        WriteWhole(fresh, values);
-        var isCopyDamaged = repair.CopyTime is null && File.Exists(copy);
+        repair = known is null ? Rescue(path, copy, values) : new(null, null, []);
+        WriteWhole(fresh, known ?? values);
+        var isCopyDamaged = known is null && repair.CopyTime is null && File.Exists(copy);
         repair = repair with { DamagedFile = PutAside(path) };
         if (isCopyDamaged) PutAside(copy);
         File.Move(fresh, path);
@@ -38,7 +39,7 @@ sealed partial class StoreFile
     internal static StoreRepair? Read(string folder, Dictionary<string, object> values)
     {
         var (path, copy) = PathsIn(folder);
-        return TryRead(path, values) || !HasContent(path) && !HasContent(copy) ? null : Rescue(path, copy, values);
+        return TryRead(path, values, hasLog: true) || TryRead(path, values) || !HasContent(path) && !HasContent(copy) ? null : Rescue(path, copy, values);
     }
 
     static (string Path, string Copy) PathsIn(string folder) => (Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
@@ -52,13 +53,13 @@ sealed partial class StoreFile
         return values;
     }
 
-    /// A file by itself, without its log; all of it or nothing.
-    static bool TryRead(string path, Dictionary<string, object> values)
+    /// A file by itself or with its log; all of it or nothing.
+    static bool TryRead(string path, Dictionary<string, object> values, bool hasLog = false)
     {
         if (!HasContent(path)) return false;
         try
         {
-            new StoreFile(path, values, isReadOnly: true).Dispose();
+            new StoreFile(path, values, isReadOnly: true, hasLog).Dispose();
             return true;
         }
         catch (StoreException e)

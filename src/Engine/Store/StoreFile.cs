@@ -17,6 +17,9 @@ sealed partial class StoreFile : IDisposable
     /// Room that stays for others on the disk.
     const long SpareRoom = 50 * 1024 * 1024;
 
+    /// Where nothing can be written, a log can be read only without them.
+    static readonly string withoutLocks = OperatingSystem.IsWindows() ? "win32-none" : "unix-none";
+
     readonly string path;
     readonly sqlite3 database;
     readonly sqlite3_stmt begin = null!, commit = null!, set = null!, delete = null!;
@@ -29,18 +32,20 @@ sealed partial class StoreFile : IDisposable
     {
         this.path = path;
         var opened = isReadOnly
-            ? sqlite3_open_v2($"{new Uri(path).AbsoluteUri}?immutable=1", out database, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, null)
+            ? sqlite3_open_v2($"{new Uri(path).AbsoluteUri}?{(hasLog ? $"vfs={withoutLocks}" : "immutable=1")}", out database,
+                SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, null)
             : sqlite3_open_v2(path, out database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, null);
         try
         {
             Check(opened);
+            // Closing brings the log's content home: not before both are known to be sound.
+            sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
+            // Exclusive: a second copy of the game is turned away, and the log needs no memory that processes share.
+            Run("PRAGMA locking_mode = EXCLUSIVE");
             if (!isReadOnly)
             {
                 sqlite3_busy_timeout(database, 500);
-                // Closing brings the log's content home: not before both are known to be sound.
-                sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
-                // Exclusive: a second copy of the game is turned away, and the log needs no memory that processes share.
-                Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
+                Run("PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
                 FitLog();
                 Run($"PRAGMA journal_mode = {(hasLog ? "WAL" : "OFF")}");
                 if (IsEmpty()) Run("CREATE TABLE entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");

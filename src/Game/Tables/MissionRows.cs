@@ -23,7 +23,6 @@ public sealed class MissionTypeData : ASingleIDData_Int
 {
     public MissionType missionType;
     public MissionAchieveMethod missionAchieveMethod;
-    public MissionGroupType missionGroup;
     public int[] elementIDs = [];
 
     /// The path of a picture.

@@ -52,7 +52,6 @@ public sealed class NonCashShopData : ASingleIDData_Int
 {
     [StringDataID] public string titleID = "";
     [StringDataID] public string descriptionID = "";
-    public NonCashShopValueType valueType;
     public CurrencyType priceCurrencyType;
     public int price;
     public int displayCount;

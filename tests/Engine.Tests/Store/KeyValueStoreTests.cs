@@ -242,6 +242,21 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((12, false), (again.GetInt("level"), again.Has("record 5")));
     }
 
+    /// The copy is older, and the next write may find no room.
+    [Fact]
+    public void A_game_that_plays_never_goes_back_to_the_copy()
+    {
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.Tend();
+        }
+        Damage();
+        StoreFile.Open(folder, [], out _, known: new() { ["level"] = 13 }).Dispose();
+        using var again = Open();
+        Assert.Equal((null, 13, "12"), (again.Repair, again.GetInt("level"), $"{StoreFile.ReadCopy(folder)["level"]}"));
+    }
+
     byte[] Damage()
     {
         var file = Path.Combine(folder, "store.db");
@@ -296,6 +311,25 @@ public class KeyValueStoreTests : IDisposable
     sealed class Unlocking(DirectoryInfo obstacle) : IDisposable
     {
         public void Dispose() => obstacle.Delete();
+    }
+
+    /// A game was killed, and then its folder could only be read.
+    [Fact]
+    public void What_only_the_log_knows_is_there_where_nothing_can_be_written()
+    {
+        var after = Directory.CreateDirectory(Path.Combine(folder, "after")).FullName;
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.Tend();
+            store.Tend();
+            store.Set("level", 13);
+            foreach (var file in (string[])["store.db", "store.db-wal"]) File.Copy(Path.Combine(folder, file), Path.Combine(after, file));
+        }
+        var (values, log) = (new Dictionary<string, object>(), File.ReadAllBytes(Path.Combine(after, "store.db-wal")));
+        Assert.Null(StoreFile.Read(after, values));
+        Assert.Equal(13, values["level"]);
+        Assert.Equal(log, File.ReadAllBytes(Path.Combine(after, "store.db-wal")));
     }
 
     [Fact]

@@ -124,7 +124,7 @@ public class RankingVisitTests
         var record = Visitor.Player.ToRecord();
         Assert.Equal(55, record.level);
         record.AddCoin_Rewarded(coins);
-        record.AddBoosterCount_Rewarded(1, boosters);
+        record.rewardedUserAssetData.AddBoosterCount(1, boosters);
         record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
         // One that the shop knows of, and perhaps more.
         var item = DataManager.I.GetDatas<ShopItemData>(DataManager.Key.ShopItemData).First(static item => item.rewardID > 0);

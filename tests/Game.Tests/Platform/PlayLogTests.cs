@@ -137,6 +137,19 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal((25, "p25:25"), (page.events[^1].paramList.Count, page.events[^1].paramList[^1]));
     }
 
+    [Fact]
+    public void Each_error_is_reported_once()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            foreach (var reason in (string[])["no row", "no column", "no row"]) Log.Error("Test", "A step failed.", new InvalidOperationException(reason));
+            visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Count(static report => report.category == "Test") == 2);
+        }
+        var reports = Read<CrashReporter.Report>(folder, "errors").Where(static report => report.category == "Test");
+        Assert.Equal(["no column", "no row"], reports.Select(static report => report.exception.Split(": ")[1]).Order());
+    }
+
     /// The second try wins with a booster that came while the level was played.
     [Fact]
     public void The_end_of_a_level_tells_its_try_and_what_was_used()

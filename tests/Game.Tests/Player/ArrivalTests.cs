@@ -56,9 +56,9 @@ public sealed class ArrivalTests : IDisposable
     public void Boosters_of_a_level_that_broke_off_are_settled()
     {
         Come();
-        Record.AddBoosterCount_Rewarded(1, 1);
+        Record.rewardedUserAssetData.AddBoosterCount(1, 1);
         var (own, unused) = (Record.GetBoosterCount(1), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
-        Record.SetFreeBoosterData(2, 1);
+        Record.freeBoosterDataList.SetCount(2, 1);
         Come(static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([1, 2], [1, 0], [false, true]);

@@ -50,10 +50,10 @@ public sealed class BalanceTests : IDisposable
     [InlineData(-5, 3, 1, null)]
     public void Boosters_are_spent_in_the_same_order(int count, int purchased, int rewarded, string? error)
     {
-        record.SetBoosterData_Purchased(2, 3);
-        record.SetBoosterData_Rewarded(2, 1);
+        record.purchasedUserAssetData.SetBoosterData(2, 3);
+        record.rewardedUserAssetData.SetBoosterData(2, 1);
         record.ConsumeBoosterCount(2, count);
-        Assert.Equal((purchased, rewarded), (record.GetBoosterCount_Purchased(2), record.GetBoosterCount_Rewarded(2)));
+        Assert.Equal((purchased, rewarded), (record.purchasedUserAssetData.GetBoosterCount(2), record.rewardedUserAssetData.GetBoosterCount(2)));
         Assert.Equal(error is null ? [] : [error], errors.Messages);
     }
 
@@ -62,7 +62,7 @@ public sealed class BalanceTests : IDisposable
     {
         Assert.False(record.ConsumeFreeBoosterData(1));
         Assert.Empty(record.freeBoosterDataList);
-        record.AddFreeBoosterData(1, 1);
+        record.freeBoosterDataList.AddCount(1, 1);
         Assert.True(record.ConsumeFreeBoosterData(1));
         Assert.False(record.ConsumeFreeBoosterData(1));
     }

@@ -135,9 +135,9 @@ public sealed class ContentRecordTests : IDisposable
             videoRewardedPrePlayBoosterCounts = [1],
         };
         record.surplusLifeDataList = [];
-        record.AddVideoRewardedPrePlayBoosterData(PrePlayBoosterType.Color, 5);
+        record.videoRewardedPrePlayBoosterDataList.AddCount(PrePlayBoosterType.Color, 5);
         record.ApplyRewardData(reward, 2, true);
-        Assert.Equal((20, 5, 2, 6), (record.GetCoin(), record.GetLife(), record.GetEnergy(), record.GetBoosterCount_Purchased(2)));
+        Assert.Equal((20, 5, 2, 6), (record.GetCoin(), record.GetLife(), record.GetEnergy(), record.purchasedUserAssetData.GetBoosterCount(2)));
         Assert.Equal(world.Now.AddSeconds(120).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime));
         Assert.Equal(world.Now.AddMinutes(4 * 30).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart));
         Assert.Equal((2, 0),

@@ -93,9 +93,9 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(3, true, 1, 1, 2)]
     public void Given_boosters_are_used_before_those_of_a_video_and_the_players_own(int wanted, bool isUnlimited, int free, int fromVideo, int owned)
     {
-        Record.SetFreePrePlayBoosterData(PrePlayBoosterType.Area, 1);
-        Record.SetVideoRewardedPrePlayBoosterData(PrePlayBoosterType.Area, 1);
-        Record.SetPrePlayBoosterData_Purchased(PrePlayBoosterType.Area, 2);
+        Record.freePrePlayBoosterDataList.SetCount(PrePlayBoosterType.Area, 1);
+        Record.videoRewardedPrePlayBoosterDataList.SetCount(PrePlayBoosterType.Area, 1);
+        Record.purchasedUserAssetData.SetPrePlayBoosterData(PrePlayBoosterType.Area, 2);
         var response = Begin(request =>
         {
             (request.consumePrePlayBoosterTypes, request.consumePrePlayBoosterCounts) = ([PrePlayBoosterType.Area], [wanted]);
@@ -151,8 +151,8 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void Boosters_that_were_used_are_paid_and_the_others_come_back()
     {
-        Record.SetBoosterData_Rewarded(BoosterIDs.DART, 3);
-        Record.SetFreeBoosterData(BoosterIDs.BOWLING, 2);
+        Record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, 3);
+        Record.freeBoosterDataList.SetCount(BoosterIDs.BOWLING, 2);
         Finish(InGameFailType.NormalFail, static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) =

@@ -57,7 +57,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void Boosters_that_never_reached_the_board_come_back()
     {
-        Change(static record => record.SetPrePlayBoosterData_Rewarded(PrePlayBoosterType.Line, 3));
+        Change(static record => record.rewardedUserAssetData.SetPrePlayBoosterData(PrePlayBoosterType.Line, 3));
         Begin(PrePlayBoosterType.Line);
         Assert.Equal(2, Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
         StartAgain();
@@ -69,7 +69,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void What_a_level_used_is_taken_once()
     {
-        Change(static record => record.SetBoosterData_Rewarded(1, 5));
+        Change(static record => record.rewardedUserAssetData.SetBoosterData(1, 5));
         Begin();
         var used = new UsedBoosterInfo();
         used.AddUsedBoosterCount(1, 2, false, false);

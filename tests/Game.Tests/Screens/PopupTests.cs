@@ -210,6 +210,16 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
+    public void Return_answers_the_screen_below_a_bubble()
+    {
+        stage.Do("push Intro, open Shop, wait");
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
+        stage.Do("wait");
+        Assert.Contains("Shop clicked", stage.Do("key Return"));
+        Assert.Equal(PopupID.Shop, stage.Popups.GetCurrPopupData()?.PopupID);
+    }
+
+    [Fact]
     public void A_tooltip_stays_for_as_long_as_the_finger()
     {
         var pivot = AddPivot(0, 300);

@@ -15,6 +15,7 @@ public sealed class VideoTests : IDisposable
         public AdLoadError? Error { get; set; }
         public List<double> Asked { get; } = [];
         public bool IsInReach { get; set; } = true;
+        public ADManager.AdResult End { get; set; } = ADManager.AdResult.Success;
 
         public void Initialize(Action onReady) => onReady();
         public void SetAudience(bool isChild) { }
@@ -24,12 +25,12 @@ public sealed class VideoTests : IDisposable
         {
             Asked.Add(World.Current.Clock.RealNow);
             if (Error is { } error) onFailed(error);
-            else onLoaded(new Film());
+            else onLoaded(new Film(End));
         }
 
-        sealed class Film : IRewardedAd
+        sealed class Film(ADManager.AdResult end) : IRewardedAd
         {
-            public void Show(Action onClosed, Action onFailed) => onClosed();
+            public void Show(Action<ADManager.AdResult> onEnd) => onEnd(end);
             public void Destroy() { }
         }
     }
@@ -55,7 +56,7 @@ public sealed class VideoTests : IDisposable
     public void One_film_is_ready_until_it_was_shown_and_the_next_follows()
     {
         var slot = new FilmSlot("g1", studio);
-        var results = new List<bool>();
+        var results = new List<ADManager.AdResult>();
         slot.ShowAd(results.Add);
         slot.LoadAd();
         slot.ShowAd(results.Add);
@@ -64,7 +65,19 @@ public sealed class VideoTests : IDisposable
         Assert.False(slot.IsLoaded);
         Pass(20);
         Assert.True(slot.IsLoaded);
-        Assert.Equal([false, true], results);
+        Assert.Equal([ADManager.AdResult.ShowFailed, ADManager.AdResult.Success], results);
+    }
+
+    [Fact]
+    public void Who_leaves_a_film_early_can_begin_it_again()
+    {
+        studio.End = ADManager.AdResult.Cancel;
+        var slot = new FilmSlot("g1", studio);
+        var results = new List<ADManager.AdResult>();
+        slot.LoadAd();
+        slot.ShowAd(results.Add);
+        Assert.True(slot.IsLoaded);
+        Assert.Equal([ADManager.AdResult.Cancel], results);
     }
 
     [Fact]

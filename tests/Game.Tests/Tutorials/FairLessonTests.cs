@@ -114,7 +114,7 @@ public sealed class FairLessonTests : IDisposable
     public void A_touch_beside_a_popup_ends_what_is_told_of_it_first()
     {
         using var visitor = Come();
-        visitor.GoTo(14);
+        visitor.GoTo(10);
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Press(Key.Escape);
         visitor.Until(static () => IsOver(3001));

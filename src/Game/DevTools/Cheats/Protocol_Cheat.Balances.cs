@@ -61,13 +61,13 @@ public sealed partial class Protocol_Cheat
     // ---- boosters
 
     static bool SetBooster(CheatLine line, PlayerRecord record, DateTime now) => line.GetNumber(1) is { } id and not 0
-        && Set(line.GetNumber(2), record.GetBoosterCount(id), count => record.AddBoosterCount_Rewarded(id, count),
-            record.GetBoosterCount_Purchased(id), count => record.SetBoosterData_Purchased(id, count));
+        && Set(line.GetNumber(2), record.GetBoosterCount(id), count => record.rewardedUserAssetData.AddBoosterCount(id, count),
+            record.purchasedUserAssetData.GetBoosterCount(id), count => record.purchasedUserAssetData.SetBoosterData(id, count));
 
     static bool SetPrePlayBooster(CheatLine line, PlayerRecord record, DateTime now) =>
         line.GetEntry<PrePlayBoosterType>(1, false) is { } type and not PrePlayBoosterType.None
-        && Set(line.GetNumber(2), record.GetPrePlayBoosterCount(type), count => record.AddPrePlayBoosterCount_Rewarded(type, count),
-            record.GetPrePlayBoosterCount_Purchased(type), count => record.SetPrePlayBoosterData_Purchased(type, count));
+        && Set(line.GetNumber(2), record.GetPrePlayBoosterCount(type), count => record.rewardedUserAssetData.AddPrePlayBoosterCount(type, count),
+            record.purchasedUserAssetData.GetPrePlayBoosterCount(type), count => record.purchasedUserAssetData.SetPrePlayBoosterData(type, count));
 
     // ---- what is in force for a time
 

@@ -70,7 +70,7 @@ public sealed class Protocol_InGameBoosterCheat : AProtocol
         if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var own = (RequestParam)request;
         if (own.boosterID == 0 || own.boosterCount < 0) return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCheat };
-        record!.SetBoosterData_Rewarded(own.boosterID, own.boosterCount);
+        record!.rewardedUserAssetData.SetBoosterData(own.boosterID, own.boosterCount);
         return new ResponseParam { record = record };
     }
 }

@@ -137,7 +137,7 @@ public sealed class UIBingoMission : APopup
             PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.change_desc"), isYes =>
             {
                 if (isYes) Select(cell.coord);
-            });
+            }, isLoss: true);
         else Select(cell.coord);
     }
 
@@ -156,7 +156,7 @@ public sealed class UIBingoMission : APopup
     void OnBtnRefresh() => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.refresh_desc"), isYes =>
     {
         if (isYes) Refresh();
-    });
+    }, isLoss: true);
 
     void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>
     {

@@ -17,6 +17,14 @@ public static class MissionRules
         return false;
     }
 
+    /// Whether it is done and nothing has told so yet. That happens once; whoever leaves the prize there finds it by the number on its sign.
+    public static bool TakeNewsOfEnd(this PlayerRecord.MissionData mission)
+    {
+        if (!mission.IsAchieved() || Global.Notes!.toldMissionUIDs.Contains(mission.UID)) return false;
+        Global.ChangeNotes(notes => notes.toldMissionUIDs = [.. notes.toldMissionUIDs.TakeLast(9), mission.UID]);
+        return true;
+    }
+
     // ---- in play logs
 
     public static MissionType TypeForLog(this PlayerRecord.MissionData? mission) =>

@@ -7,7 +7,8 @@ public sealed class ParadeStep : ALobbyStep
     {
         if (IsCrowded || Global.Player is not { } player || Global.Notes is not { } notes || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
         var isNew = notes.lastShowAppearNeverEndingParadeTimeTicks < player.Record.neverEndingParadeStartTimeTicks;
-        if (!isNew && !ParadeRules.HasEarnedWagon(player)) yield break;
+        var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();
+        if (!isNew && !isOpen) yield break;
         Global.ChangeNotes(static notes => notes.lastShowAppearNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
         World.Sounds.Play("sfx_starPath_icon_pop");
         yield return Wait.For(Show(PopupID.NeverEndingParade));

@@ -5,7 +5,7 @@ public sealed class SingleQuestStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (!IsCrowded && CurrentQuest()?.IsAchieved() is true) yield return Wait.For(Show(PopupID.SingleQuest));
+        if (!IsCrowded && CurrentQuest()?.TakeNewsOfEnd() is true) yield return Wait.For(Show(PopupID.SingleQuest));
         if (!IsCrowded && CurrentQuest() is { } quest && !Global.Player!.IsOverAllLevel()
             && Global.Notes!.ShowRefreshSingleQuest(quest.UID))
             yield return Wait.For(Show(PopupID.SingleQuest));

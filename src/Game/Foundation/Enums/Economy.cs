@@ -27,7 +27,6 @@ public enum TreasureBoxType { None = 0, Small = 1, Medium = 2, Large = 3 }
 
 public enum GoodsIDType { None = 0, Reward = 1, Shop = 2 }
 
-public enum NonCashShopValueType { None = 0, Value1 = 1, Value2 = 2 }
 
 public enum ShopItemSortOrder { AllNormal = 0, AllRich = 1, FoldingNormal = 2, FoldingRich = 3, ComingSoon = 4 }
 

@@ -4,7 +4,6 @@ public enum RefreshMissionType { None = 0, Free = 1, Paid = 2, Cheat = 3 }
 
 public enum MissionDifficultyType { None = 0, Easy = 1, Normal = 2, Hard = 3 }
 
-public enum MissionGroupType { None = 0, Piece = 1, Powerup = 2, Combo = 3, Word = 4, Etc = 5 }
 
 public enum MissionContentsType
 {

@@ -128,6 +128,7 @@ public sealed partial class InGameLogic
             OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);
             yield return Wait.NextFrame;
             yield return Wait.For(LaunchAll(powerUps));
+            OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
             yield return Wait.Seconds(_bonusTimeAfterDelay);
         }
         EndShow();

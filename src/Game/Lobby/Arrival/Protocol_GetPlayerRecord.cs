@@ -78,10 +78,10 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         record.AddEnergy_Rewarded(constants.initEnergyCount);
         ReadOnlySpan<int> boosters = [constants.initBoosterCount_1, constants.initBoosterCount_2, constants.initBoosterCount_3,
             constants.initBoosterCount_4];
-        for (var i = 0; i < boosters.Length; i++) record.AddBoosterCount_Rewarded(i + 1, boosters[i]);
-        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
-        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
-        record.AddPrePlayBoosterCount_Rewarded(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
+        for (var i = 0; i < boosters.Length; i++) record.rewardedUserAssetData.AddBoosterCount(i + 1, boosters[i]);
+        record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, constants.initPrePlayBoosterCount_Line);
+        record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Area, constants.initPrePlayBoosterCount_Area);
+        record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
 
         PocketMoney.Give(record, now);
 

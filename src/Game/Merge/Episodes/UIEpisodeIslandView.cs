@@ -3,8 +3,12 @@ namespace Fernwick;
 /// A finished island as it stands now: whoever touches a building hears its name. Its parameter is the episode.
 public sealed class UIEpisodeIslandView : APopup
 {
+    /// From one building's hop to the next one's.
+    const float HopSeconds = 1.6f;
+
     Text _islandTitle = null!;
     UIMergeIsland _island = null!;
+    Routine? _invitation;
 
     public override PopupID PopupID => PopupID.EpisodeIslandView;
 
@@ -18,10 +22,24 @@ public sealed class UIEpisodeIslandView : APopup
             var group = MergeIDs.GetMergeElementGroupID(Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
             landmark.Node.Require<UIButton>().Click += () =>
             {
+                _invitation?.Stop();
                 UIMergeIsland.Hop(landmark.Node);
                 UIMsgModeless.Show(StringDataManager.I.GetString($"merge_element.{episode}.0.name.{group}"), landmark.Node, DirectionFlag.Top,
                     $"UIEpisodeIslandView.{group}");
             };
         }
+    }
+
+    protected override void OnUIPushAfterFade() => _invitation = StartRoutine(ProcessInvitation());
+
+    /// One building after the other shows that it can be touched.
+    IEnumerator<Wait> ProcessInvitation()
+    {
+        while (true)
+            foreach (var landmark in _island.Landmarks)
+            {
+                yield return Wait.Seconds(HopSeconds);
+                UIMergeIsland.Hop(landmark.Node);
+            }
     }
 }

@@ -59,6 +59,9 @@ public sealed partial class PlayerNotes
     public uint currentBasicMissionUID;
     public bool isShownBasicMissionOnGoingPopup;
 
+    /// The last missions that were done and whose popup has opened by itself for that.
+    public List<uint> toldMissionUIDs = [];
+
     // ---- the merge board, events and offers
 
     public int lastShownTooltip_EpisodePuzzleID;

@@ -29,7 +29,7 @@ public abstract class ASettlingRequestParam : ARequestParam
     {
         for (var i = 0; i < (unusedPrePlayBoosterTypes?.Length ?? 0); i++)
             if (unusedPrePlayBoosterCounts![i] > 0)
-                record.AddPrePlayBoosterCount_Rewarded(unusedPrePlayBoosterTypes![i], unusedPrePlayBoosterCounts[i]);
+                record.rewardedUserAssetData.AddPrePlayBoosterCount(unusedPrePlayBoosterTypes![i], unusedPrePlayBoosterCounts[i]);
         for (var i = 0; i < (usedBoosterIDs?.Length ?? 0); i++)
         {
             if (usedBoosterCounts![i] > 0) record.ConsumeBoosterCount(usedBoosterIDs![i], usedBoosterCounts[i]);

@@ -54,12 +54,12 @@ public sealed partial class PlayerRecord
         for (var i = 0; i < reward.boosterIDs.Length; i++) balance.AddBoosterCount(reward.boosterIDs[i], Times(reward.boosterCounts[i]));
         for (var i = 0; i < reward.timeBasedItemTypes.Length; i++)
             AddTimeBasedItem(now, reward.timeBasedItemTypes[i], multi * reward.timeBasedItemDurationInSeconds[i]);
-        for (var i = 0; i < reward.freeBoosterIDs.Length; i++) AddFreeBoosterData(reward.freeBoosterIDs[i], Times(reward.freeBoosterCounts[i]));
+        for (var i = 0; i < reward.freeBoosterIDs.Length; i++) FreeBoosters.AddCount(reward.freeBoosterIDs[i], Times(reward.freeBoosterCounts[i]));
         for (var i = 0; i < reward.freePrePlayBoosterTypes.Length; i++)
-            AddFreePrePlayBoosterData(reward.freePrePlayBoosterTypes[i], Times(reward.freePrePlayBoosterCounts[i]));
+            FreePrePlayBoosters.AddCount(reward.freePrePlayBoosterTypes[i], Times(reward.freePrePlayBoosterCounts[i]));
 
-        if (reward.videoRewardedPrePlayBoosterTypes.Length > 0) ResetVideoRewardedPrePlayBoosterData();
+        if (reward.videoRewardedPrePlayBoosterTypes.Length > 0) VideoBoosters.Clear();
         for (var i = 0; i < reward.videoRewardedPrePlayBoosterTypes.Length; i++)
-            AddVideoRewardedPrePlayBoosterData(reward.videoRewardedPrePlayBoosterTypes[i], Times(reward.videoRewardedPrePlayBoosterCounts[i]));
+            VideoBoosters.AddCount(reward.videoRewardedPrePlayBoosterTypes[i], Times(reward.videoRewardedPrePlayBoosterCounts[i]));
     }
 }

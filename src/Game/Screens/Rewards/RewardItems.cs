@@ -43,7 +43,7 @@ public static class RewardItems
         {
             var (picture, hasClock) = PictureOf(type);
             var time = Formats.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
-            items.Add(new(Picture.Get(picture), type == TimeBasedItemType.AddMaxLife3 ? $"+{LevelFare.MoreLives} {time}" : time, IsTimed: !hasClock));
+            items.Add(new(Picture.Get(picture), time, IsTimed: !hasClock));
         }
     }
 
@@ -63,7 +63,7 @@ public static class RewardItems
             (DataManager.I.GetBoosterData(type - TimeBasedItemType.BoosterDart + 1)?.icon ?? "rewards/unlimited_boosters", false),
         TimeBasedItemType.DoubleCardReward => ("icons/mission_chest", false),
         TimeBasedItemType.FreeBingoRefresh => ("icons/bingo", false),
-        TimeBasedItemType.AddMaxLife3 => ("ui/heart", false),
+        TimeBasedItemType.AddMaxLife3 => ("rewards/more_lives", true),
         TimeBasedItemType.Ticket => ("ui/ticket", false),
         _ => ("rewards/unlimited_boosters", true),
     };

@@ -26,6 +26,9 @@ public sealed class UIReward : APopup
     /// When a touch counts, and when all has come out of the box.
     double _seenAt, _openAt;
 
+    /// Touched before that. It is made up for.
+    bool _isHurried;
+
     public override PopupID PopupID => PopupID.Reward;
 
     Param Shown => (Param)GetParam()!;
@@ -84,13 +87,16 @@ public sealed class UIReward : APopup
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
+        _isHurried = false;
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
     }
 
     protected override void OnUpdate()
     {
-        if (Shown.IsClaimed && World.Clock.Now >= _openAt + LookSeconds && PageManager.I.GetCurrPageData()?.GetCurrPopupData() == PopupData) Pop();
+        if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
+        if (Shown.IsClaimed && World.Clock.Now >= _openAt + LookSeconds) Pop();
+        else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 
     /// A touch that was meant for what lay here before takes nothing. One on a closed box opens it, and the next one takes what is seen.
@@ -98,8 +104,9 @@ public sealed class UIReward : APopup
 
     public override void OnBtnClose()
     {
+        _isHurried = World.Clock.Now < _seenAt;
         if (CanClosePopup()) Pop();
-        else if (World.Clock.Now >= _seenAt) Open();
+        else if (!_isHurried) Open();
     }
 
     protected override bool OnUIBtnEscape()

@@ -33,6 +33,8 @@ public sealed class EscapeButtonManager : Component
     {
         // Whoever writes ends a line.
         if (InputField.Focused(World) is not null) return;
+        // A bubble is no answer: what it stands on is.
+        PopupManager.I.PopModeless();
         var top = page.GetCurrPopupData() is { } popup ? popup.Popup?.Node : page.Page?.Node;
         top?.FindAll<UIButton>(false).Find(static button => button.IsPrimary)?.Press();
     }

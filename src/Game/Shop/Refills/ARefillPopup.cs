@@ -4,7 +4,7 @@ namespace Fernwick;
 public abstract class ARefillPopup : APopup
 {
     Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!;
-    Node _refill = null!;
+    Node _refill = null!, _caption = null!;
 
     /// What was received flies from here.
     Node _icon = null!;
@@ -54,6 +54,7 @@ public abstract class ARefillPopup : APopup
         _shownSeconds = remaining / TimeSpan.TicksPerSecond;
         _titleText.Key = Owned < 1 ? TextIDs.TitleOfNone : TextIDs.Title;
         _countText.SetNumber(Owned);
+        _caption.Active = Missing > 0;
         _remainingTimeText.Value = Missing > 0
             ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(TextIDs.Full);
         _refill.Active = Price is not null;

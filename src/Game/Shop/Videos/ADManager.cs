@@ -3,6 +3,8 @@ namespace Fernwick;
 /// The films that a player may watch for something. There is one place for each occasion; who has ever bought something is spared them.
 public sealed class ADManager : SingletonComponent<ADManager>
 {
+    public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
+
     /// The first continue of a level; other offers; the shop's gift.
     public const string SUFFIX_G1 = "g1", SUFFIX_G2 = "g2", SUFFIX_LOBBYADREWARD = "lobbyadreward";
 
@@ -58,19 +60,18 @@ public sealed class ADManager : SingletonComponent<ADManager>
         IsInitialized && _advertiser!.IsInReach && Global.Player?.IsRich() is not true
             && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
 
-    /// Answers whether it was seen.
-    public void Show(string place, Action<bool> onEnd)
+    public void Show(string place, Action<AdResult> onEnd)
     {
         if (!CanShow(place))
         {
-            onEnd(false);
+            onEnd(AdResult.ShowFailed);
             return;
         }
         var hold = TopDimmer.I.Hold("Dimmer.RewardAd");
-        _rewardedAdDict[place].ShowAd(isSeen =>
+        _rewardedAdDict[place].ShowAd(result =>
         {
             hold.Dispose();
-            onEnd(isSeen);
+            onEnd(result);
         });
     }
 

@@ -47,21 +47,24 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser)
         return _failures.Add(error) ? delay : delay * RETRYDELAY_MAXRATE;
     }
 
-    /// One that was closed has been seen. It is told once.
-    public void ShowAd(Action<bool> onEnd)
+    /// Who has left it early may begin it again at once.
+    public void ShowAd(Action<ADManager.AdResult> onEnd)
     {
         if (_rewardedAd is not { } ad)
         {
-            onEnd(false);
+            onEnd(ADManager.AdResult.ShowFailed);
             return;
         }
-        ad.Show(() => End(true), () => End(false));
-
-        void End(bool isSeen)
+        ad.Show(result =>
         {
-            LoadLater(DelayAfter(AdLoadError.Other));
-            onEnd(isSeen);
-        }
+            if (result == ADManager.AdResult.Cancel)
+            {
+                Drop();
+                LoadAd();
+            }
+            else LoadLater(DelayAfter(AdLoadError.Other));
+            onEnd(result);
+        });
     }
 
     void LoadLater(float seconds)

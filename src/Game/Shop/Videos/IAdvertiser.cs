@@ -15,10 +15,10 @@ public interface IAdvertiser
     void Load(string unitID, Action<IRewardedAd> onLoaded, Action<AdLoadError> onFailed);
 }
 
-/// One film, to be shown once.
+/// One film, to be shown once. It tells once how that went: whoever leaves before its end has cancelled it.
 public interface IRewardedAd
 {
-    void Show(Action onClosed, Action onFailed);
+    void Show(Action<ADManager.AdResult> onEnd);
     void Destroy();
 }
 

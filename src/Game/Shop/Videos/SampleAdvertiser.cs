@@ -11,7 +11,7 @@ public sealed class SampleAdvertiser : IAdvertiser
 
     sealed class Film : IRewardedAd
     {
-        public void Show(Action onClosed, Action onFailed) => UISampleAd.Show(onClosed);
+        public void Show(Action<ADManager.AdResult> onEnd) => UISampleAd.Show(onEnd);
         public void Destroy() { }
     }
 }

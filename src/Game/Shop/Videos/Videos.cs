@@ -18,15 +18,14 @@ public static class Videos
     {
         var scene = GetAdScene(PopupManager.I.GetCurrPopupData()?.PopupID ?? PopupID.None);
         CloudLink.I?.LogAdImpression(scene);
-        ADManager.I.Show(place, isSeen =>
+        ADManager.I.Show(place, result =>
         {
-            if (!isSeen)
+            if (result == ADManager.AdResult.Success)
             {
-                UIGeneral.ShowOfflinePopup();
-                return;
+                CloudLink.I?.LogAdReward(scene);
+                onSeen();
             }
-            CloudLink.I?.LogAdReward(scene);
-            onSeen();
+            else if (result == ADManager.AdResult.ShowFailed) UIGeneral.ShowOfflinePopup();
         });
     }
 

@@ -18,19 +18,23 @@ public sealed class SkipOnTapsAside : ATreeTask
 {
     const int MostTaps = 2;
 
+    /// Before anybody can have read a word, taps are meant for what was there before. The finger hops, and nothing is skipped.
+    const float SecondsToSee = 0.8f;
+
     /// Else it comes again at the next visit.
     bool _isForGood = true;
 
     /// Cells of the level's board. Without any, the light is where the dark has its holes.
     SharedCoordList? _coordList = null;
     int _taps;
+    double _start;
 
-    protected override void OnStart() => (Status, _taps) = (TreeStatus.Running, 0);
+    protected override void OnStart() => (Status, _taps, _start) = (TreeStatus.Running, 0, World.Clock.Now);
 
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (++_taps < MostTaps) World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+        if (World.Clock.Now - _start < SecondsToSee || ++_taps < MostTaps) World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
         else if (_isForGood) TutorialManager.I.Skip();
         else BehaviorTreeManager.I.Stop();
         return TreeStatus.Running;
