@@ -32,6 +32,7 @@ static unsafe class HourRows
         // As the game itself is set.
         start.Environment["DOTNET_TieredPGO"] = "0";
         start.Environment["DOTNET_GCConserveMemory"] = "7";
+        start.Environment["DOTNET_GCGen0MaxBudget"] = "600000";
         using var player = Process.Start(start)!;
         var megabytes = new List<double>();
         while (player.StandardOutput.ReadLine() is { } line)

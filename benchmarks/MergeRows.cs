@@ -53,7 +53,6 @@ static class MergeRows
 
     static double CountMoves()
     {
-        Log.Silence("System");
         var players = Enumerable.Range(0, Environment.ProcessorCount).Select(static number => new HeadlessMerge((ulong)number)).ToArray();
         foreach (var player in players) Play(player, MovesOfEach / 4);
         var start = Stopwatch.GetTimestamp();

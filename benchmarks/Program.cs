@@ -2,7 +2,7 @@
 NativeHeap.KeepSmall();
 if (args is [StartRows.BareWindow]) return StartRows.ShowBareWindow();
 if (args is [HourRows.Hour, var size]) return HourRows.Play(size);
-foreach (var category in (ReadOnlySpan<string>)["Level", "Protocol", "Start", "System", "Window"]) Log.Silence(category);
+Log.Least = LogLevel.Warning;
 var bench = new Bench(args);
 TemplateRows.Run(bench);
 DrawingRows.Run(bench);

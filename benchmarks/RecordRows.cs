@@ -24,6 +24,7 @@ static class RecordRows
         var player = new PlayerView();
         DataManager.I = new();
         DataManager.I.SetTable<ContentsEventData>(DataManager.Key.ContentsEventData);
+        DataManager.I.SetTable<VersionData>(DataManager.Key.VersionData);
         ConstDataManager.I = new(new());
         record.mergeData.currentEpisodeID = 0;
         bench.AtMost("record: the copy that screens see", 0.5, () => player.SetInfo(record));

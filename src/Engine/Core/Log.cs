@@ -10,6 +10,9 @@ public static class Log
     static readonly Lock gate = new();
     static readonly HashSet<string> silenced = [];
 
+    /// Entries below this level are left out, whatever their category.
+    public static LogLevel Least { get; set; }
+
     /// Told about every entry, on the thread that logged it.
     public static event Action<LogEntry>? Written;
 
@@ -33,7 +36,7 @@ public static class Log
     {
         lock (gate)
         {
-            if (entry.Level < LogLevel.Error && silenced.Contains(entry.Category)) return;
+            if (entry.Level < Least || entry.Level < LogLevel.Error && silenced.Contains(entry.Category)) return;
             var output = entry.Level >= LogLevel.Warning ? Console.Error : Console.Out;
             if (entry.Level > LogLevel.Debug)
                 output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");

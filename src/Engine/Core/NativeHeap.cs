@@ -5,14 +5,13 @@ namespace Engine;
 /// The memory of what is not written in C#: pixels, samples, letters.
 public static partial class NativeHeap
 {
-    /// How often what lies free between other things is looked for.
-    const long GivingMilliseconds = 5_000;
+    /// Bytes of what gets pages of its own.
+    const int Large = 32 * 1024;
 
     /// One for all times: a frame at rest takes no memory.
     static readonly Giver giver = new();
 
     static bool keepsSmall;
-    static long nextGiving;
 
     /// On Linux, the C library keeps most of what was ever freed, in a heap for each thread: hundreds of megabytes in an hour.
     /// From now on, large pieces go back to the system at once. To be called before there are other threads.
@@ -23,7 +22,8 @@ public static partial class NativeHeap
         try
         {
             SetOption(ArenaMax, 2);
-            SetOption(MmapThreshold, 64 * 1024);
+            // Above what is stored with each tap: pages that come and go cost more than the writing.
+            SetOption(MmapThreshold, 256 * 1024);
             SetOption(TrimThreshold, 1024 * 1024);
             keepsSmall = true;
         }
@@ -33,18 +33,40 @@ public static partial class NativeHeap
         }
     }
 
-    /// Now and then, beside the game: what was freed between other things goes back, too.
+    /// Zeroed memory for pixels and samples. They come and go all the time: on Linux the large ones would leave holes between what stays.
+    internal static unsafe nint Take(int bytes)
+    {
+        const int ReadAndWrite = 3, PrivateAnonymous = 0x22;
+        if (!HasPages(bytes)) return (nint)NativeMemory.AllocZeroed((nuint)bytes);
+        var memory = Map(0, bytes, ReadAndWrite, PrivateAnonymous, -1, 0);
+        return memory != -1 ? memory : throw new OutOfMemoryException();
+    }
+
+    /// Gives back what was taken, with the same number of bytes.
+    internal static unsafe void Return(nint memory, int bytes)
+    {
+        if (HasPages(bytes)) Unmap(memory, bytes);
+        else NativeMemory.Free((void*)memory);
+    }
+
+    static bool HasPages(int bytes) => bytes >= Large && OperatingSystem.IsLinux();
+
+    /// Beside the game: what was freed between other things goes back, too.
     internal static void GiveBack()
     {
-        var (now, next) = (Environment.TickCount64, Volatile.Read(ref nextGiving));
-        if (!keepsSmall || now < next || Interlocked.CompareExchange(ref nextGiving, now + GivingMilliseconds, next) != next) return;
-        ThreadPool.UnsafeQueueUserWorkItem(giver, false);
+        if (keepsSmall) ThreadPool.UnsafeQueueUserWorkItem(giver, false);
     }
 
     sealed class Giver : IThreadPoolWorkItem
     {
         public void Execute() => Trim(0);
     }
+
+    [LibraryImport("libc", EntryPoint = "mmap")]
+    private static partial nint Map(nint wanted, nint bytes, int protection, int flags, int file, nint offset);
+
+    [LibraryImport("libc", EntryPoint = "munmap")]
+    private static partial int Unmap(nint memory, nint bytes);
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nint kept);

@@ -64,6 +64,7 @@ public sealed unsafe class Speakers : IDisposable
             Pause(true);
             SDL_DestroyAudioStream(stream);
         }
+        mixer.Dispose();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         self.Free();
     }

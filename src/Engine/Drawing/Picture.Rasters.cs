@@ -75,7 +75,8 @@ public sealed partial class Picture
     SKImage DrawPixels(float scale)
     {
         var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
-        using var pixels = SKData.Create(info.BytesSize64);
+        using var pixels = SKData.Create(NativeHeap.Take(info.BytesSize), info.BytesSize,
+            static (memory, bytes) => NativeHeap.Return(memory, (int)bytes), info.BytesSize);
         // Packed vectors are read fast, and take more memory than most pixels.
         using var packed = isPacked ? PictureBundle.Installed!.Read(Path) : null;
         var vectors = packed ?? Read();

@@ -95,10 +95,15 @@ public sealed class PictureBundle
             writer.Write(size.Y);
             writer.Write(pictures[i].Length);
         }
-        using var file = File.Create(path);
-        file.Write(BitConverter.GetBytes((int)head.Length));
-        head.WriteTo(file);
-        foreach (var picture in pictures) file.Write(picture);
+        // A game that runs meanwhile keeps the pictures with which it began.
+        var fresh = path + ".new";
+        using (var file = File.Create(fresh))
+        {
+            file.Write(BitConverter.GetBytes((int)head.Length));
+            head.WriteTo(file);
+            foreach (var picture in pictures) file.Write(picture);
+        }
+        File.Move(fresh, path, true);
         return faults;
     }
 }

@@ -8,6 +8,9 @@ static class PixelBudget
     /// So many surfaces full of pixels, and never fewer bytes than this.
     const long Surfaces = 6, Least = 24_000_000;
 
+    /// So often the heap gives back what lies free between other things.
+    const int FramesBetweenGiving = 350;
+
     static readonly MemoryBudget budget = new(lately: 30);
     static long frames;
 
@@ -39,8 +42,8 @@ static class PixelBudget
     /// Between two frames of such a surface.
     internal static void Tidy(Vector2 surface)
     {
-        NativeHeap.GiveBack();
         var (now, most) = (Interlocked.Increment(ref frames), MostFor(surface));
+        if (now % FramesBetweenGiving == 0) NativeHeap.GiveBack();
         if (budget.IsOver(most, now)) Tidy(most, now);
     }
 

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// Sums up what plays. The game's thread gives the orders, the sound device's thread takes the samples.
-sealed class Mixer
+sealed class Mixer : IDisposable
 {
     /// Loudness changes from block to block, gliding in between.
     const int Block = 64;
@@ -28,6 +28,9 @@ sealed class Mixer
         public bool IsMusic, IsStopping;
         public float Volume, Pitch;
 
+        /// Who renders the samples of a loop.
+        public Tune? Tune;
+
         /// None until they are rendered.
         public Tape<short>? Samples;
         public float Waited;
@@ -50,6 +53,19 @@ sealed class Mixer
     /// By how many dB the music steps back now, and by how many at most since it last stood in front.
     float duck, deepest;
 
+    /// Whether a tune could fall silent within the next second, as too little of it is rendered.
+    public bool IsTuneLate
+    {
+        get
+        {
+            lock (gate)
+            {
+                foreach (ref var channel in channels.AsSpan(0, count)) if (channel.Tune is { Ahead: <= 2 }) return true;
+                return false;
+            }
+        }
+    }
+
     /// Music takes over from the music that plays.
     public void Play(int id, Sound sound, int step, SoundCategory category, bool isMusic, float volume, float pitch)
     {
@@ -63,7 +79,7 @@ sealed class Mixer
                 takesOver = true;
             }
             if (count >= channels.Length - (isMusic ? 0 : ChannelsForMusic)) return;
-            channels[count++] = new()
+            channels[count] = new()
             {
                 Id = id,
                 Sound = sound,
@@ -74,7 +90,9 @@ sealed class Mixer
                 Pitch = pitch,
                 Presence = takesOver ? 0 : 1,
                 FadeSeconds = CrossFade,
+                Tune = sound.IsLoop ? sound.Begin() : null,
             };
+            Request(ref channels[count++]);
         }
     }
 
@@ -116,8 +134,23 @@ sealed class Mixer
         {
             ref var channel = ref channels[i];
             if (GoOn(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
-            channel.Samples?.Dispose();
+            Release(ref channel);
             channel = channels[--count];
+        }
+    }
+
+    static void Release(ref Channel channel)
+    {
+        if (channel.Tune is null) channel.Samples?.Dispose();
+        else channel.Tune.Dispose();
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+        {
+            foreach (ref var channel in channels.AsSpan(0, count)) Release(ref channel);
+            count = 0;
         }
     }
 
@@ -133,6 +166,13 @@ sealed class Mixer
         return MathF.Pow(10, -duck / 20);
     }
 
+    /// Makes sure that its samples come, from another thread.
+    static void Request(ref Channel channel)
+    {
+        if (channel.Tune is null) channel.Sound.Request(channel.Step);
+        else channel.Tune.Request();
+    }
+
     /// Adds a channel's share. False when it has ended.
     static bool GoOn(ref Channel channel, float loudness, Span<float> block)
     {
@@ -140,13 +180,14 @@ sealed class Mixer
         var target = channel.Volume * channel.Category.Volume * channel.Presence * loudness;
         if (channel.Samples is null)
         {
-            channel.Samples = channel.Sound.Hold(channel.Step);
+            channel.Samples = channel.Tune is null ? channel.Sound.Hold(channel.Step) : channel.Tune.Samples;
             // They may have been given up just before.
-            if (channel.Samples is null) channel.Sound.Request(channel.Step);
+            if (channel.Samples is null) Request(ref channel);
             channel.Waited += BlockSeconds;
-            if (channel.Samples is null) return !channel.IsStopping && (channel.IsMusic || channel.Waited < Patience);
+            if (channel.Samples is null) return !channel.IsStopping && (channel.Tune is not null || channel.Waited < Patience);
             channel.Gain = target;
         }
+        if (channel.Tune is { IsReady: false }) return !channel.IsStopping;
 
         const float Steepest = BlockSeconds / Fade;
         var gain = channel.Gain;
@@ -159,20 +200,21 @@ sealed class Mixer
     {
         const float Unit = 1f / short.MaxValue;
         ReadOnlySpan<short> samples = channel.Samples!.Samples;
-        var (pairs, loops) = (samples.Length / 2, channel.Sound.IsLoop);
+        var pairs = samples.Length / 2;
         var rise = (channel.Gain - gain) * 2 / block.Length;
         for (var i = 0; i < block.Length; i += 2, gain += rise)
         {
             var at = (int)channel.Position;
-            var next = at + 1 < pairs ? at + 1 : loops ? Synth.LoopStart : at;
+            var next = at + 1 < pairs ? at + 1 : channel.Tune is null ? at : 0;
             var part = (float)(channel.Position - at);
             block[i] += (samples[2 * at] + (samples[2 * next] - samples[2 * at]) * part) * Unit * gain;
             block[i + 1] += (samples[2 * at + 1] + (samples[2 * next + 1] - samples[2 * at + 1]) * part) * Unit * gain;
             channel.Position += channel.Pitch;
             if (channel.Position < pairs) continue;
-            if (!loops) return false;
-            channel.Position -= pairs - Synth.LoopStart;
+            if (channel.Tune is null) return false;
+            channel.Position -= pairs;
         }
+        channel.Tune?.Follow(channel.Position);
         return true;
     }
 }

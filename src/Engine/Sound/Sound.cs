@@ -12,8 +12,8 @@ public sealed class Sound
             .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
     static readonly ConcurrentDictionary<string, Sound> known = [];
 
-    /// Bytes of samples: a tune, and some sixty effects.
-    const long Most = 28_000_000;
+    /// Bytes of samples: some sixty effects.
+    const long Most = 12_000_000;
 
     static readonly MemoryBudget budget = new(lately: 1000);
 
@@ -47,6 +47,8 @@ public sealed class Sound
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
         takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
         claimed = new bool[takes.Length];
+        // Each playing of a loop renders its own samples.
+        if (IsLoop) Array.Fill(claimed, true);
     }
 
     public string Name { get; }
@@ -84,6 +86,8 @@ public sealed class Sound
         }
         return new(name, "", null);
     }
+
+    internal Tune Begin() => new(Name, sheet!);
 
     internal static void Tidy(long most, long now) => budget.Tidy(most, now);
 

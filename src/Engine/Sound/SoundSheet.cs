@@ -42,7 +42,10 @@ sealed class SoundSheet
 
     /// Until its last note has died away; without end for a loop.
     public double Lasts => loop.Length > 0 ? double.PositiveInfinity
-        : Notes(0).Max(note => note.Time + note.Voice.Layers.Max(layer => layer.Options["after", 0] + Instrument.Lasts(layer, note)));
+        : Notes(0).Max(static note => note.Time + RingsFor(note));
+
+    /// Seconds until a note has died away.
+    public static double RingsFor(Note note) => note.Voice.Layers.Max(layer => layer.Options["after", 0] + Instrument.Lasts(layer, note));
 
     double Beats => Options["beats", 4];
     IEnumerable<Dictionary<string, Row>> Order => (loop.Length > 0 ? loop : [.. sections.Keys]).Select(name => sections[name]);
@@ -77,6 +80,7 @@ sealed class SoundSheet
                 sections[section] = copied.ToDictionary(r => r.Key, r => r.Value with { Inherited = true });
                 break;
             case "loop":
+                if (Options.Has("peak")) throw new FormatException("A loop needs a gain: it begins before its loudest moment is known.");
                 loop = words[1..];
                 break;
             default:

@@ -65,11 +65,7 @@ public sealed class Sounds(Clock clock)
         last = new(++lastId, last.Id > 0 && pause < Climb ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);
         var id = last.Id;
         playing.Add(new(id, sound, now + sound.Seconds / pitch));
-        if (Mixer is not null)
-        {
-            sound.Request(last.Step);
-            Mixer.Play(id, sound, last.Step, Category(sound.Category), isMusic, volume, pitch);
-        }
+        Mixer?.Play(id, sound, last.Step, Category(sound.Category), isMusic, volume, pitch);
         Started?.Invoke(name);
         return new(id);
     }

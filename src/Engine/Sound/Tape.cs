@@ -1,12 +1,10 @@
-using System.Runtime.InteropServices;
-
 namespace Engine;
 
 /// A length of samples outside the managed heap: sounds are large, and neither rendering nor keeping them should wake the collector.
 /// They are there until everyone who holds them has disposed them: at first who made them, then also who plays them.
 sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
 {
-    T* start = (T*)NativeMemory.AllocZeroed((nuint)length, (nuint)sizeof(T));
+    T* start = (T*)NativeHeap.Take(length * sizeof(T));
 
     int holders = 1;
 
@@ -26,7 +24,7 @@ sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
     public void Dispose()
     {
         if (Interlocked.Decrement(ref holders) > 0) return;
-        NativeMemory.Free(start);
+        NativeHeap.Return((nint)start, length * sizeof(T));
         start = null;
         length = 0;
     }

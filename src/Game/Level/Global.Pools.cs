@@ -5,7 +5,9 @@ public partial class Global
 {
     static readonly string[] effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc",
         "Effect/PrePlayBooster", "Projectile"];
-    static readonly string[] soundsOfLevels = ["sfx_booster_", "sfx_combi_", "sfx_element_", "sfx_powerup_"];
+
+    /// Those of all levels. What only some blockers say would push them out again, and comes 8 ms late the first time.
+    static readonly string[] soundsOfLevels = ["sfx_combi_", "sfx_element_piece_", "sfx_powerup_"];
 
     static readonly int[] powerUpIDs =
     [

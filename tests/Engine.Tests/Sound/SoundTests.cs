@@ -15,9 +15,28 @@ public class SoundTests : IDisposable
     float[] Hear(double seconds)
     {
         world.Step((float)seconds);
+        return Hear(mixer, seconds);
+    }
+
+    /// Faster than a sound device, and so not without waiting for tunes.
+    static float[] Hear(Mixer mixer, double seconds)
+    {
+        const int Block = 2048;
         var heard = new float[(int)(seconds * Synth.Rate) * 2];
-        mixer.Mix(heard);
+        for (var at = 0; at < heard.Length; at += Block)
+        {
+            Assert.True(SpinWait.SpinUntil(() => !mixer.IsTuneLate, TimeSpan.FromMinutes(3)));
+            mixer.Mix(heard.AsSpan(at, Math.Min(Block, heard.Length - at)));
+        }
         return heard;
+    }
+
+    /// A tune as it is when it plays alone.
+    float[] Alone(string tune, double seconds)
+    {
+        var alone = new Mixer();
+        new Sounds(world.Clock) { Mixer = alone }.Play(tune);
+        return Hear(alone, seconds);
     }
 
     static Sound Rendered(string name)
@@ -56,19 +75,19 @@ public class SoundTests : IDisposable
     [Fact]
     public void A_loop_goes_on_without_a_gap()
     {
-        var samples = Samples(Gallop);
-        var round = samples.Length - 2 * Synth.LoopStart;
+        // Four beats, 138 a minute, left and right. In the first round nothing rings on from the one before.
+        var round = (int)Math.Round(Synth.Rate * 4 * 60 / 138.0) * 2;
         world.Sounds.Play(Gallop);
-        var heard = Hear((samples.Length + 3.0 * round) / 2 / Synth.Rate);
-        Assert.Equal(0, Difference(heard.AsSpan(0, samples.Length), samples), 0.001);
-        for (var at = samples.Length; at + round <= heard.Length; at += round)
-            Assert.Equal(0, Difference(heard.AsSpan(at, round), samples.AsSpan(2 * Synth.LoopStart)), 0.001);
+        var heard = Hear(5.0 * round / 2 / Synth.Rate);
+        Assert.NotEqual(0, Loudness(heard));
+        for (var at = round; at + 2 * round <= heard.Length; at += round)
+            Assert.Equal(0, Difference(heard.AsSpan(at, round), heard.AsSpan(at + round, round)), 0.001);
     }
 
     [Fact]
     public void Music_asked_for_again_neither_doubles_nor_starts_anew()
     {
-        var samples = Samples(Tune);
+        var samples = Alone(Tune, 2);
         var started = new List<string>();
         world.Sounds.Started += started.Add;
         var first = world.Sounds.Play(Tune);
@@ -81,7 +100,7 @@ public class SoundTests : IDisposable
     [Fact]
     public void The_next_tune_takes_over_softly()
     {
-        var (before, after) = (Samples(Tune), Samples(OtherTune));
+        var (before, after) = (Alone(Tune, 2), Alone(OtherTune, 2));
         world.Sounds.Play(Tune);
         Hear(1);
         world.Sounds.Play(OtherTune);
@@ -95,7 +114,6 @@ public class SoundTests : IDisposable
     public void Music_finds_room_however_many_effects_play()
     {
         Rendered(Jingle);
-        Rendered(Tune);
         for (var i = 0; i < 80; i++)
         {
             world.Step(0.03f);
@@ -109,7 +127,6 @@ public class SoundTests : IDisposable
     [Fact]
     public void Music_steps_back_for_a_jingle_and_returns()
     {
-        Samples(Tune);
         var jingle = Rendered(Jingle);
         var (alone, other) = (new Mixer(), new Sounds(world.Clock));
         other.Mixer = alone;
@@ -121,11 +138,9 @@ public class SoundTests : IDisposable
 
         double StepsBack(double after, double seconds)
         {
-            alone.Mix(new float[Hear(after).Length]);
-            var heard = Hear(seconds);
-            var plain = new float[heard.Length];
-            alone.Mix(plain);
-            return 20 * Math.Log10(Loudness(heard) / Loudness(plain));
+            Hear(after);
+            Hear(alone, after);
+            return 20 * Math.Log10(Loudness(Hear(seconds)) / Loudness(Hear(alone, seconds)));
         }
     }
 
@@ -172,7 +187,7 @@ public class SoundTests : IDisposable
     [Fact]
     public void A_muted_category_goes_on_unheard()
     {
-        var samples = Samples(Tune);
+        var samples = Alone(Tune, 3);
         world.Sounds.Category(Sounds.Music).Volume = 0;
         world.Sounds.Play(Tune);
         Assert.Equal(0, Loudness(Hear(1)));
@@ -191,20 +206,19 @@ public class SoundTests : IDisposable
         Assert.Equal((0.4f, 1), (authored.World.Sounds.Category("BGM").Volume, authored.World.Sounds.Category("SFX").Volume));
     }
 
-    [Theory]
-    [InlineData("sfx_common_click")]
-    [InlineData("bgm_lobby_allStarArena")]
-    public void What_was_given_up_is_made_again_and_sounds_the_same(string name)
+    [Fact]
+    public void What_was_given_up_is_made_again_and_sounds_the_same()
     {
+        const string Name = "sfx_common_click";
         var before = Make();
         Sound.Tidy(0, Environment.TickCount64 + 10_000);
-        Assert.Null(Sound.Get(name).Hold(0));
+        Assert.Null(Sound.Get(Name).Hold(0));
         Assert.Equal(before, Make());
 
         short[] Make()
         {
-            Sound.Get(name).Render(0);
-            using var samples = Sound.Get(name).Hold(0)!;
+            Sound.Get(Name).Render(0);
+            using var samples = Sound.Get(Name).Hold(0)!;
             return samples.Samples.ToArray();
         }
     }

@@ -21,6 +21,27 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
+    public void A_wish_that_is_done_says_so_once_and_then_waits_on_its_sign()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+        record.singleQuest!.progress = 1000;
+        Global.UpdatePlayer(record);
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        visitor.ComeIn();
+        visitor.Wait(5);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.True(Visitor.Player.SingleQuest is { isRewarded: false } quest && quest.IsAchieved());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Signs_tell_what_tomorrow_brings_and_what_opens_next()
     {
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));

@@ -52,6 +52,17 @@ public sealed class ParadeTests : IDisposable
         Assert.Null(Record.paradeMission);
     }
 
+    [Fact]
+    public void Levels_that_are_won_at_an_earlier_time_move_no_wagon()
+    {
+        Record.lastClockTicks = world.Now.AddHours(1).Ticks;
+        Win();
+        Assert.Equal(0, Record.paradeMission!.progress);
+        Record.lastClockTicks = world.Now.Ticks;
+        Win();
+        Assert.Equal(1, Record.paradeMission.progress);
+    }
+
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 3)]

@@ -33,9 +33,10 @@ public sealed class SeasonProtocolTests : IDisposable
         var codes = Ask(ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent);
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal, ProtocolErrorCode.NotEnoughMissionGoal], codes);
         WinLevel();
+        Ask(ProtocolID.GetRewardContentEvent, ProtocolID.GetRewardContentEvent);
         codes = Ask(ProtocolID.GetFinalRewardContentEvent, ProtocolID.GetFinalRewardContentEvent);
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.AlreadyRewardedMission], codes);
-        Assert.Equal(1 + 7, Record.GetCoin());
+        Assert.Equal(1 + 2 + 7, Record.GetCoin());
 
         void WinLevel() => world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {

@@ -164,7 +164,9 @@ public class MergeBoardTests
         visit.Drag(3, 3, 2, 3);
         Assert.Equal((false, true),
             (Visit.Board.GetCell(new(3, 3))!.IsRecommendArrowEnabled(), Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled()));
-        visit.Tap(2, 3);
-        Assert.False(Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled());
+        var arrow = Visit.Board.GetCell(new(2, 3))!.Node.FindAll<Sprite>(false).Find(static mark => mark.Node.Name == "arrow")!.Node;
+        visit.Tap(MergeManager.I.CameraManager.Camera_Merge.ToScreen(arrow.WorldPosition));
+        visit.Rest();
+        Assert.Equal((false, 0), (arrow.Active, Visit.Shown(2, 3)));
     }
 }

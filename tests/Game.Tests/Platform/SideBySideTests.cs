@@ -351,12 +351,12 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Settle(b);
         });
         a.World.Enter();
-        GoTo(a, 12);
+        GoTo(a, 11);
         network.Answer = null;
         Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
         a.Tap("yes");
         Settle(a);
-        Assert.Equal((12, 12, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
+        Assert.Equal((11, 11, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
     }
 
     /// A start, a look around and the next day are no deeds: else two computers that were only opened would each have a game of its own.

@@ -88,6 +88,22 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// The first press opens it, however early it comes, and the next one takes what was seen.
+    [Fact]
+    public void A_prize_box_misses_no_press()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(30);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
+        visitor.Press(Key.Return);
+        visitor.Wait(0.4f);
+        Assert.Equal(PopupID.Reward, Visitor.Popup);
+        visitor.Press(Key.Return);
+        visitor.Wait(0.5f);
+        Assert.NotEqual(PopupID.Reward, Visitor.Popup);
+    }
+
     [Fact]
     public void Every_way_out_of_a_level_has_another_tip()
     {

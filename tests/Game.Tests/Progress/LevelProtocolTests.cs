@@ -125,6 +125,30 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_cost_nothing_gives_no_life_back()
+    {
+        Record.rewardedUserAssetData.life = 3;
+        Record.SetTimeBasedData(TimeBasedItemType.Heart, world.Now.AddHours(1).Ticks);
+        var isConsumed = Begin().isConsumed;
+        Finish(change: request => request.isConsumed = isConsumed);
+        Assert.Equal((16, 3), (Record.level, Record.GetLife()));
+    }
+
+    [Theory]
+    [InlineData(3, 30, 0)]
+    [InlineData(4, 0, 6)]
+    public void Energy_comes_as_coins_once_no_island_is_left(int island, int energy, int coins)
+    {
+        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 4 }).Constants.successRewardEnergyBase = 15;
+        Record.mergeData.currentEpisodeID = island;
+        var response = Finish();
+        Assert.Equal((energy, coins), (response.addedEnergy, response.addedCoin));
+        var before = Record.GetEnergy();
+        Record.ApplyRewardData(new() { energy = 30 }, false);
+        Assert.Equal((before + energy, 1000 + coins), (Record.GetEnergy(), Record.GetCoin()));
+    }
+
+    [Fact]
     public void A_level_that_was_won_before_is_only_played_again()
     {
         Begin();
@@ -306,14 +330,16 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 0, 900)]
-    [InlineData(7, 0, 580)]
-    [InlineData(7, 1, 1000)]
-    public void Going_on_costs_more_each_time_and_nothing_after_a_video(int continues, int videos, int coins)
+    [InlineData(1000, 0, 0, 100, ProtocolErrorCode.Success)]
+    [InlineData(1000, 7, 0, 420, ProtocolErrorCode.Success)]
+    [InlineData(0, 7, 1, 0, ProtocolErrorCode.Success)]
+    [InlineData(99, 0, 0, 0, ProtocolErrorCode.NotEnoughGold)]
+    public void Going_on_costs_more_each_time_and_nothing_after_a_video(int coins, int continues, int videos, int price, ProtocolErrorCode code)
     {
+        Record.rewardedUserAssetData.coin = coins;
         var response = world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame,
             new Protocol_ContinueLevel.RequestParam { continueCount = continues, rewardVideoCount = videos });
-        Assert.Equal((coins, 1000 - coins), (Record.GetCoin(), response.consumed));
+        Assert.Equal((coins - price, price, code), (Record.GetCoin(), response.consumed, response.errorCode));
     }
 
     [Fact]

@@ -44,6 +44,45 @@ public sealed class PurchaseTests
         left.ForEach(static store => store.Dispose());
     }
 
+    /// The store forgets a purchase that was confirmed.
+    [Fact]
+    public void A_paid_pack_that_is_only_in_memory_is_not_confirmed()
+    {
+        var folder = Directory.CreateTempSubdirectory("full").FullName;
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
+        using (var store = new KeyValueStore(folder))
+        {
+            using var player = new RulePlayer(store, 1);
+            player.ComeIn();
+            Global.UpdatePlayer(RecordKeeper.I.LoadRecord(Key)!);
+            var paper = new PaperStore();
+            IAPManager.I.InitializeIAP(paper);
+            Buyer.Buy(player);
+            Assert.Equal((ConstDataManager.I.Data.initCoinCount + Pack, 0), (RecordKeeper.I.LoadRecord(Key)!.GetCoin(), paper.Confirmed));
+            obstacle.Delete();
+            store.TryAgain();
+            Buyer.Buy(player);
+            Assert.Equal((ConstDataManager.I.Data.initCoinCount + 2 * Pack, 1), (RecordKeeper.I.LoadRecord(Key)!.GetCoin(), paper.Confirmed));
+        }
+        Directory.Delete(folder, true);
+    }
+
+    sealed class PaperStore : IStore
+    {
+        IStoreListener? listener;
+        int sold;
+
+        public int Confirmed { get; private set; }
+        public string NoteID => "";
+        public bool IsOutside => false;
+        public bool IsInReach => true;
+
+        public void Open(List<InAppPurchaseData> products, IStoreListener listener) => (this.listener = listener).OnInitialized();
+        public StoreProduct? Find(string productID) => new(productID, "USD", 1);
+        public void Buy(string productID) => listener!.ProcessPurchase(new() { productID = productID, transactionID = $"{++sold}" });
+        public void Confirm(string transactionID) => Confirmed++;
+    }
+
     static KeyValueStore Copy(KeyValueStore store)
     {
         var copy = new KeyValueStore();

@@ -72,8 +72,8 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
         for (var taps = 0; taps < 2; taps++)
         {
+            visitor.Wait(1);
             visitor.Tap(new Vector2(20, 20));
-            visitor.Wait(0.5f);
         }
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         Assert.False(IsOver(3003));

@@ -72,6 +72,9 @@ public sealed class LevelLessonTests : IDisposable
     {
         using var visitor = Come(2);
         var aside = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(new(0, 6)));
+        for (var taps = 0; taps < 3; taps++) visitor.Tap(aside);
+        visitor.Wait(1);
+        Assert.True(IsLessonRunning);
         visitor.Tap(aside);
         visitor.Wait(0.2f);
         Assert.True(IsLessonRunning);

@@ -34,6 +34,10 @@ public sealed class MergeBoardCell : Component
     public void EnableRecommendArrow(bool isEnabled) => _recommendArrow.Active = isEnabled;
     public bool IsRecommendArrowEnabled() => _recommendArrow.Active;
 
+    /// Whoever touches the arrow means what it points to.
+    public bool IsArrowTouched(Vector2 worldPosition) =>
+        _recommendArrow.Active && _recommendArrow.Find<Sprite>()!.HitsPicture(_recommendArrow.ToLocal(worldPosition));
+
     public new void Destroy()
     {
         Global.MergePlay.ForgetCell(this);

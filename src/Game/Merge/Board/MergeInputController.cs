@@ -99,6 +99,7 @@ public sealed class MergeInputController : Component
     /// Whose picture lies there; or else which cell.
     Coord FindTouchedCoord(Vector2 position)
     {
+        if (Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
         var coord = MergePlay.GetCoord(position);
         foreach (var offset in _imageAdjustedCoordOffsets)
         {
