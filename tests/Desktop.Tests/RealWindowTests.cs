@@ -79,7 +79,8 @@ public sealed class RealWindowTests : IDisposable
     [WindowFact]
     public void Closing_the_window_asks_the_game_first()
     {
-        screen.Use("windowfocus", "--sync", window, "key", "alt+F4");
+        screen.Use("windowfocus", "--sync", window);
+        PressClose();
         AwaitEnd();
     }
 
@@ -89,7 +90,7 @@ public sealed class RealWindowTests : IDisposable
     {
         screen.Use("windowfocus", "--sync", window, "key", "Delete");
         Await("key Delete");
-        screen.Use("key", "alt+F4");
+        PressClose();
         AwaitEnd();
     }
 
@@ -97,12 +98,20 @@ public sealed class RealWindowTests : IDisposable
     public void So_does_the_system_when_it_ends()
     {
         using var kill = Process.Start("kill", ["-TERM", $"{program.Id}"]);
+        Await("quit requested");
         AwaitEnd();
+    }
+
+    /// Until the program hears of it: while the desktop looks after the focus, it misses keys.
+    void PressClose()
+    {
+        var heard = Task.Run(() => Await("quit requested"));
+        do screen.Use("key", "alt+F4");
+        while (!heard.Wait(TimeSpan.FromSeconds(10)));
     }
 
     void AwaitEnd()
     {
-        Await("quit requested");
         Await("ended");
         Assert.True(program.WaitForExit(patience));
         Assert.True(program.ExitCode == 0, $"It ended with {program.ExitCode}: {program.StandardError.ReadToEnd()}");

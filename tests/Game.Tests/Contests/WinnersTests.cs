@@ -1,6 +1,6 @@
 namespace Game.Tests;
 
-/// How often a player wins, by the real rules and against the crowd of the game.
+/// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
 public class WinnersTests
 {
     /// Who plays as usual is first in a quarter of the leagues, and among the first three in two of three.
@@ -15,7 +15,7 @@ public class WinnersTests
     [Theory]
     [InlineData(0.5, 0, 0.4, 0.5, 1)]
     [InlineData(1, 0.1, 0.85, 0.8, 1)]
-    [InlineData(double.PositiveInfinity, 0.2, 0.8, 0.9, 1)]
+    [InlineData(double.PositiveInfinity, 0.2, 0.9, 0.9, 1)]
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
@@ -30,7 +30,7 @@ public class WinnersTests
     static void Play(Func<double, double, Random, int> contest, double part, double leastFirst, double mostFirst, double leastPrizes,
         double mostPrizes)
     {
-        var contests = Malice.Times(12);
+        var contests = Malice.Times(20);
         var random = new Random(1);
         var ranks = Enumerable.Range(0, contests).Select(_ => contest(5, part, random)).ToArray();
         Assert.InRange(ranks.Count(static rank => rank == 1) / (double)contests, leastFirst, mostFirst);

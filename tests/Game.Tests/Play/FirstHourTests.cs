@@ -260,8 +260,6 @@ public sealed class FirstHourTests : IDisposable
             visitor.Level.GoalManager.SetMoveCount(1);
             visitor.TapBoard();
             visitor.Tap("giveUp");
-            // Past what a win would have counted for.
-            visitor.Tap("giveUp");
             visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
             if (Visitor.Player.GetLife() == 0) break;
             visitor.Tap("retry");

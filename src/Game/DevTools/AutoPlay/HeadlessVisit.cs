@@ -5,6 +5,9 @@ public class HeadlessVisit : Touchscreen
 {
     const int MostFrames = 20_000, MostAnswers = 100;
 
+    /// From then on something is probably awaited that takes time of its own, such as an answer of the cloud on a busy machine.
+    const int PatientFrames = 10_000;
+
     /// Seconds after which nothing comes by itself any more.
     const float Quiet = 1.5f;
 
@@ -227,7 +230,8 @@ public class HeadlessVisit : Touchscreen
         {
             if (i == MostFrames) throw Stuck();
             Step();
-            if (Page is PageID.None or PageID.Intro or PageID.Empty || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
+            if (i > PatientFrames) Thread.Sleep(3);
+            else if (Page is PageID.None or PageID.Intro or PageID.Empty || ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
     }
 
