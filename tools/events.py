@@ -13,16 +13,20 @@ YEARS = 10
 
 # what, where its icon stands, its missions or frames, the day near which it begins, weeks; saves know an event by its place here, so new ones come last
 EVENTS = (
-    ("spring_picture", "SeasonPackage", 1, (2, 8), 2),
+    ("spring_picture", "SeasonPackage", 1, (2, 8), 3),
     ("spring_wreath", "SeasonEvent1", 1, (3, 8), 3),
     ("spring_wreath", "SeasonEvent1", 1, (5, 3), 3),
     ("summer_picture", "SeasonPackage", 1, (6, 21), 2),
     ("late_summer_picture", "SeasonPackage", 1, (8, 9), 2),
     ("autumn_fireplace", "SeasonEvent2", 2, (9, 20), 3),
-    ("autumn_picture", "SeasonPackage", 1, (10, 25), 2),
+    ("autumn_picture", "SeasonPackage", 1, (10, 18), 3),
     ("autumn_fireplace", "SeasonEvent2", 2, (11, 15), 3),
     ("winter_tree", "SeasonEvent3", 3, (12, 18), 3),
     ("summer_lemonade", "SeasonEvent1", 1, (7, 12), 3),
+    ("winter_picture", "SeasonPackage", 1, (1, 18), 2),
+    ("spring_blossoms", "SeasonPackage", 1, (4, 5), 3),
+    ("summer_beach", "SeasonPackage", 1, (5, 31), 2),
+    ("summer_stars", "SeasonPackage", 1, (8, 30), 2),
 )
 
 # theme, first and last day

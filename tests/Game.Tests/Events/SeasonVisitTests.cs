@@ -150,7 +150,7 @@ public sealed class SeasonVisitTests
                 visitor.Tap("close");
                 visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
                 // It opens by itself.
-                ComeBackWith(visitor, 0, wins: 5);
+                ComeBackWith(visitor, 0, wins: 15);
             }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);

@@ -24,7 +24,7 @@ public sealed class SeasonYearTests : IDisposable
     void Win(ASeasonEvent season)
     {
         var contentEvent = RuleWorld.Record.GetContentEventData(season.ID)!;
-        contentEvent.currentObjectiveCount = 20;
+        contentEvent.currentObjectiveCount = 30;
         foreach (var mission in contentEvent.missionDataList) mission.progress = 1000;
         if (season is SeasonPicture picture) foreach (var frame in picture.WrappedFrames.ToArray())
             Ask(ProtocolID.PurchaseContentEvent, season, frame.order);
@@ -41,7 +41,7 @@ public sealed class SeasonYearTests : IDisposable
         world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
-        for (world.Now = new(Year, 1, 20, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 20); world.Now = world.Now.AddDays(1))
+        for (world.Now = new(Year, 1, 12, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 12); world.Now = world.Now.AddDays(1))
         {
             Events.Refresh(world.Now);
             Assert.True(Events.Activated.Count <= 1);
@@ -58,8 +58,8 @@ public sealed class SeasonYearTests : IDisposable
         var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year)
             .Select(static row => row.ID);
         Assert.Equal(year, seen.Order());
-        // 6 decorations with a present for each part and one at the end, and 4 pictures of three parts.
-        Assert.Equal(wins ? 6 * 6 + 4 * 3 : 0, RuleWorld.Record.GetCoin());
+        // 6 decorations with a present for each part and one at the end, and 8 pictures of three parts.
+        Assert.Equal(wins ? 6 * 6 + 8 * 3 : 0, RuleWorld.Record.GetCoin());
     }
 
     [Fact]
