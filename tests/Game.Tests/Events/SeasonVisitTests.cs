@@ -74,7 +74,7 @@ public sealed class SeasonVisitTests
     public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
     {
         using var visitor = VisitAt(40);
-        calendar.Now = new(2028, 1, 12, 0, 0, 0);
+        calendar.Now = new(2028, 1, 16, 12, 0, 0);
         ComeBackWith(visitor, 2);
         TakeRewards(visitor, 2);
         visitor.Tap("continue");
@@ -85,7 +85,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Theory, InlineData(15), InlineData(23)]
+    [Theory, InlineData(15), InlineData(27)]
     public void Whoever_comes_back_days_later_finds_what_was_done(int days)
     {
         using var visitor = VisitAt(40);
@@ -100,7 +100,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void An_event_may_end_while_the_player_looks_at_it()
     {
-        using var visitor = VisitAt(40, new(2028, 1, 9, 23, 59, 50));
+        using var visitor = VisitAt(40, new(2028, 1, 15, 23, 59, 50));
         visitor.Tap("decoration");
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         visitor.Wait(1);
@@ -113,7 +113,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void A_level_that_began_in_time_counts_for_an_event_that_has_ended()
     {
-        using var visitor = VisitAt(42, new(2028, 1, 9, 23, 0, 0));
+        using var visitor = VisitAt(42, new(2028, 1, 15, 23, 0, 0));
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");

@@ -41,7 +41,7 @@ public sealed class SeasonYearTests : IDisposable
         world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
-        for (world.Now = new(Year, 1, 12, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 12); world.Now = world.Now.AddDays(1))
+        for (world.Now = new(Year, 1, 16, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 15); world.Now = world.Now.AddDays(1))
         {
             Events.Refresh(world.Now);
             Assert.True(Events.Activated.Count <= 1);
@@ -75,7 +75,7 @@ public sealed class SeasonYearTests : IDisposable
     }
 
     [Fact]
-    public void The_calendar_reaches_ten_years_ahead_and_every_event_has_its_pictures()
+    public void The_calendar_is_full_for_ten_years_and_every_event_has_its_pictures()
     {
         var rows = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);
@@ -85,5 +85,8 @@ public sealed class SeasonYearTests : IDisposable
             Assert.All(names, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}"));
         });
         Assert.All(rows, row => Assert.DoesNotContain(rows, other => other != row && row.IsConflictTime(other)));
+        // There is always one, but for a day between two.
+        var days = rows.OrderBy(static row => row.GetStartTime()).ToArray();
+        Assert.All(days.Zip(days.Skip(1)), static pair => Assert.Equal(1, (pair.Second.GetStartTime() - pair.First.GetEndTime()).TotalDays));
     }
 }
