@@ -39,7 +39,11 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     public Fields DescribeRanking(DateTime now)
     {
         var hour = now.Ticks / TimeSpan.TicksPerHour;
-        return new() { ["world_UID"] = hour, ["country_UID"] = hour, ["recent_version"] = "", ["max_level"] = (long)HighestLevel };
+        return new()
+        {
+            [CloudNames.WORLD_RANKING_GLOBAL_UID_FIELD_ID] = hour, [CloudNames.COUNTRY_RANKING_GLOBAL_UID_FIELD_ID] = hour,
+            [CloudNames.MAX_LEVEL_GLOBAL_FIELD_ID] = (long)HighestLevel,
+        };
     }
 
     /// By level, then trophies, then who got there first.

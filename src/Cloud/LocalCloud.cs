@@ -37,18 +37,18 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default)
     {
         var now = clock();
-        return Task.Run(() => ids.Select(id => Find("league", id, until < now ? until : now)).OfType<Fields>().ToList(), stop);
+        return Task.Run(() => ids.Select(id => Find(CloudNames.LEAGUE_COLLECTION_ID, id, until < now ? until : now)).OfType<Fields>().ToList(), stop);
     }
 
     Fields? Find(string collection, string id, DateTime now)
     {
-        if (collection == "global_ranking")
-            return id == "global" ? crowd.DescribeRanking(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
+        if (collection == CloudNames.GLOBAL_RANKING_COLLECTION_ID)
+            return id == CloudNames.GLOBAL_DOCUMENT_ID ? crowd.DescribeRanking(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
         lock (access)
         {
             if (documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;
         }
-        return collection == "league" ? crowd.Find(id, now) : null;
+        return collection == CloudNames.LEAGUE_COLLECTION_ID ? crowd.Find(id, now) : null;
     }
 
     public Task Write(string collection, string id, Fields fields, CancellationToken stop = default)
@@ -85,9 +85,9 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     Fields Ranking(DateTime now)
     {
         var players = crowd.FindRanked(now);
-        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == "league")
+        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == CloudNames.LEAGUE_COLLECTION_ID)
             .Select(document => (Fields)Copy(document.Value)!));
-        return new() { ["users"] = Crowd.Rank(players).ToList<object?>() };
+        return new() { [CloudNames.USERS_ID] = Crowd.Rank(players).ToList<object?>() };
     }
 
     public Task Send(string path, Stream file, CancellationToken stop = default) => SentFiles.Keep(folder, path, file, stop);

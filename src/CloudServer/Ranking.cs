@@ -15,7 +15,7 @@ public sealed partial class Ranking(Documents documents, Crowd crowd)
 
     public async Task<string?> Read(string id, DateTime now)
     {
-        if (id == "global") return CloudJson.Write(crowd.DescribeRanking(now));
+        if (id == CloudNames.GLOBAL_DOCUMENT_ID) return CloudJson.Write(crowd.DescribeRanking(now));
         if (ListName().Match(id) is not { Success: true } match) return null;
         var place = match.Groups[1].Value is { Length: 2 } country ? country : "";
         if (!lists.TryGetValue(place, out var list) || list.Until < now) lists[place] = list = (now + kept, Make(place, now));
@@ -34,7 +34,7 @@ public sealed partial class Ranking(Documents documents, Crowd crowd)
     {
         var best = (await documents.FindBest(country == "" ? null : country)).ConvertAll(CloudJson.ReadFields);
         if (country == "" && best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(now));
-        return CloudJson.Write(new Fields { ["users"] = Crowd.Rank(best)
+        return CloudJson.Write(new Fields { [CloudNames.USERS_ID] = Crowd.Rank(best)
             .Select(static player => player.Where(static field => shown.Contains(field.Key)).ToDictionary()) });
     }
 

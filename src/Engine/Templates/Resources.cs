@@ -43,7 +43,6 @@ public sealed class Resources
     }
 
     public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(Content.FileOf(file)) : null;
-    public byte[]? ReadBytes(string path) => Find(path) is { } file ? File.ReadAllBytes(Content.FileOf(file)) : null;
 
     /// None when nothing has this path. Loaded once, then shared: never change what you get.
     /// A component type gives that component of the template, with its fields set.
@@ -75,7 +74,6 @@ public sealed class Resources
     {
         if (type == typeof(Template)) return new Template(this, path);
         if (type == typeof(string)) return ReadText(path);
-        if (type == typeof(byte[])) return ReadBytes(path);
         if (!AuthoredText.IsResource(type)) return Find(path, ".xml") is { } record ? TemplateReader.ReadRecord(this, record, type) : null;
         return FindNamed(path, type) is { } name ? AuthoredText.GetResource(type, name) : null;
     }

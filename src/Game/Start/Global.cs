@@ -22,7 +22,7 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<LocalNotificationManager>();
         World.GetOrMake<DeepLinkManager>();
         Node.Add<BehaviorTreeManager>();
-        _ = new CustomStateManager();
+        _ = new LobbyState();
         World.App.Paused += OnPaused;
         World.App.Focused += OnFocused;
         World.App.QuitRequested += OnQuitRequested;
@@ -76,8 +76,8 @@ public sealed partial class Global : SingletonComponent<Global>
         DataManager.Init().OnCook += MergeStages.OnCook;
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
-        (TutorialManager.I ?? Node.Add<TutorialManager>()).Init();
-        if (ElementTestLevelManager.I is null) Node.Add<ElementTestLevelManager>();
+        Node.Add<TutorialManager>().Init();
+        Node.Add<ElementTestLevelManager>();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");

@@ -28,7 +28,8 @@ public sealed class UIWelcome : APopup
         foreach (var press in World.Input.Keys)
             if (press.Key is >= Key.Digit0 and <= Key.Digit9) Type(press.Key - Key.Digit0);
         _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
-        if (!_confirmButton.Interactable && World.Input.WentDown && World.Pointer.Over?.Node.FindUp<UIButton>() == _confirmButton) ShowWhatIsMissing();
+        if (!_confirmButton.Interactable && World.Input.WentDown && World.Pointer.Over?.Node.FindUp<UIButton>() == _confirmButton)
+            ShowWhatIsMissing();
     }
 
     void ShowWhatIsMissing() =>

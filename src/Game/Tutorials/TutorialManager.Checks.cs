@@ -41,7 +41,7 @@ public sealed partial class TutorialManager
     }
 
     bool CheckTutorialType(TutorialConditionType conditionType, string dimmerID, HashSet<int> begun) => Find(lesson =>
-        lesson.conditionType == conditionType && (lesson.availableStateList.Length == 0 || CustomStateManager.I.Contains(lesson.availableStateList))
+        lesson.conditionType == conditionType && (lesson.availableStateList.Length == 0 || lesson.availableStateList.Contains(LobbyState.I.Mode))
         && IsValid(lesson) && begun.Add(lesson.ID) && Run(lesson, dimmerID));
 
     // ---- when a screen opens

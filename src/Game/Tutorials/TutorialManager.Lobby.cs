@@ -6,16 +6,9 @@ public sealed partial class TutorialManager
     /// Where the player was asked last.
     string _askedMode = "";
 
-    /// Nothing outside of the fair.
-    static string Mode
-    {
-        get
-        {
-            if (PageManager.I.GetCurrPageData() is not { PageID: PageID.NewLobby }) return "";
-            if (CustomStateManager.I.Contains(CustomStateManager.ID.MERGE_MODE)) return CustomStateManager.ID.MERGE_MODE;
-            return CustomStateManager.I.Contains(CustomStateManager.ID.MAIN_MODE) ? CustomStateManager.ID.MAIN_MODE : "";
-        }
-    }
+    /// Nothing outside of the fair and the island.
+    static string Mode => PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby }
+        && LobbyState.I.Mode is LobbyState.Main or LobbyState.Merge ? LobbyState.I.Mode : "";
 
     void CheckLobby()
     {

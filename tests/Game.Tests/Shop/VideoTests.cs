@@ -47,7 +47,7 @@ public sealed class VideoTests : IDisposable
     public void After_each_failure_the_next_try_comes_later(AdLoadError error, params int[] delays)
     {
         studio.Error = error;
-        new RewardWrapper("g1", studio).LoadAd();
+        new FilmSlot("g1", studio).LoadAd();
         Pass(delays.Sum() + 30);
         Assert.Equal(delays, studio.Asked.Zip(studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
     }
@@ -55,7 +55,7 @@ public sealed class VideoTests : IDisposable
     [Fact]
     public void One_film_is_ready_until_it_was_shown_and_the_next_follows()
     {
-        var slot = new RewardWrapper("g1", studio);
+        var slot = new FilmSlot("g1", studio);
         var results = new List<ADManager.AdResult>();
         slot.ShowAd(results.Add);
         slot.LoadAd();
@@ -72,7 +72,7 @@ public sealed class VideoTests : IDisposable
     public void Who_leaves_a_film_early_can_begin_it_again()
     {
         studio.End = ADManager.AdResult.Cancel;
-        var slot = new RewardWrapper("g1", studio);
+        var slot = new FilmSlot("g1", studio);
         var results = new List<ADManager.AdResult>();
         slot.LoadAd();
         slot.ShowAd(results.Add);

@@ -154,7 +154,7 @@ public sealed class FairLessonTests : IDisposable
         else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
         else if (Visitor.Popup == PopupID.NeverEndingParade) visitor.Tap("close");
         else if (Visitor.Page != PageID.InGame || Visitor.Popup != PopupID.None || level.State != InGameState.Play)
-            visitor.World.Input.PressKey(CustomStateManager.I.Contains(CustomStateManager.ID.MERGE_MODE) && !ComesFinger(visitor)
+            visitor.World.Input.PressKey(LobbyState.I.Mode == LobbyState.Merge && !ComesFinger(visitor)
                 ? Key.Escape : Key.Return);
         else if (level.InputController.InputMode == InGameInputMode.Booster)
         {

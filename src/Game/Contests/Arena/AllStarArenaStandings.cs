@@ -39,7 +39,8 @@ public static class AllStarArenaStandings
         var me = player.CreateMyArenaData();
         List<Competitor> all = [me, .. player.multiPlayInfo.allStarData.GetCompetitorList() ?? []];
         all.Sort(MultiPlayManager.SortAllStarArena);
-        var rewards = DataManager.I.GetAllStarArenaRewardDataList(player.AllStarArenaPlayInfo!.rewardGroupID).ConvertAll(static row => (row.rank, row.rewardID));
+        var rewards = DataManager.I.GetAllStarArenaRewardDataList(player.AllStarArenaPlayInfo!.rewardGroupID)
+            .ConvertAll(static row => (row.rank, row.rewardID));
         return RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
             {

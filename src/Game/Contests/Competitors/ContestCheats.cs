@@ -22,7 +22,8 @@ public sealed class ContestCheats
     internal void MoveInLeague(List<Competitor> competitors, int score)
     {
         if (LeagueRank == 0) return;
-        var above = LeagueRank - 1 - competitors.Count(competitor => !competitor.IsInvented() && competitor.currentScore - competitor.startScore > score);
+        var above = LeagueRank - 1
+            - competitors.Count(competitor => !competitor.IsInvented() && competitor.currentScore - competitor.startScore > score);
         foreach (var competitor in competitors.FindAll(static competitor => competitor.IsInvented()))
         {
             competitor.currentScore = competitor.startScore + (above-- > 0 ? score + 1 : Math.Max(0, score - 1));

@@ -19,7 +19,8 @@ public sealed partial class MultiPlayManager
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
-        var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy, document.nickName, document.face);
+        var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,
+            document.nickName, document.face);
         if (standing == _lastSent) return;
         _lastSent = standing;
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());

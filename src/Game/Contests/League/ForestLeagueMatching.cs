@@ -33,7 +33,8 @@ public sealed class ForestLeagueMatching : AMatching
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? won : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
+            var ahead = other.IsInvented() ? won
+                : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;
         })];

@@ -19,7 +19,8 @@ public sealed partial class UICheat : APopup
     bool _hasChanged;
 
     public UICheat() =>
-        _commands = new([.. LevelCommands, .. ClockCommands, .. SettingCommands, .. EventCommands, .. ContestCommands, .. MergeCommands, .. ToolCommands]);
+        _commands = new([.. LevelCommands, .. ClockCommands, .. SettingCommands, .. EventCommands,
+            .. ContestCommands, .. MergeCommands, .. ToolCommands]);
 
     public override PopupID PopupID => PopupID.Cheat;
 

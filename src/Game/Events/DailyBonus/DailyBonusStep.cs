@@ -5,7 +5,8 @@ public sealed class DailyBonusStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (!IsReturn || Global.Player is not { } player || player.IsAbusingState() || !player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield break;
+        if (!IsReturn || Global.Player is not { } player || player.IsAbusingState()
+            || !player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield break;
         var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
         if (Global.Notes!.dailyBonusShownDay == today) yield break;
         Global.ChangeNotes(notes => notes.dailyBonusShownDay = today);

@@ -14,7 +14,8 @@ public sealed class UIDailyBonusCard : Component
     public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {
         (_done.Active, _today.Active, _later.Active, _check.Active) = (place < 0, place == 0, place > 0, place < 0);
-        var name = place == 0 && !isToday ? StringDataManager.I.GetString("daily_bonus.tomorrow") : StringDataManager.I.GetString("daily_bonus.day", day);
+        var name = place == 0 && !isToday ? StringDataManager.I.GetString("daily_bonus.tomorrow")
+            : StringDataManager.I.GetString("daily_bonus.day", day);
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);

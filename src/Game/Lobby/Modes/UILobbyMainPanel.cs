@@ -43,19 +43,15 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnDisable()
     {
         Global.MergePlay.IsMergeMode = null;
-        CustomStateManager.I?.Clear();
+        LobbyState.I?.Mode = "";
     }
 
-    void TellMode()
+    void TellMode() => LobbyState.I?.Mode = Mode switch
     {
-        CustomStateManager.I?.Clear();
-        CustomStateManager.I?.AddState(Mode switch
-        {
-            LobbyMode.Merge => CustomStateManager.ID.MERGE_MODE,
-            LobbyMode.AllStarArena => CustomStateManager.ID.ALLSTARARENA_MODE,
-            _ => CustomStateManager.ID.MAIN_MODE,
-        });
-    }
+        LobbyMode.Merge => LobbyState.Merge,
+        LobbyMode.AllStarArena => LobbyState.AllStarArena,
+        _ => LobbyState.Main,
+    };
 
     public void SetInfo(PlayerView player)
     {

@@ -14,7 +14,8 @@ public sealed partial class PlayerRecord
         return data;
     }
 
-    /// For whoever leads to harder levels. The second entry from the end is the lowest that a sequence goes back to: what lies below is reported, and kept.
+    /// For whoever leads to harder levels. The second entry from the end is the lowest that a sequence goes back to. What lies below is
+    /// reported, and kept.
     public void SetTryDifficultySignedIndex(int levelCategoryID, int value)
     {
         if (value < Numbers.GetSignedBackwardIndex(1))

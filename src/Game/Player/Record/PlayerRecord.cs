@@ -15,18 +15,12 @@ public sealed partial class PlayerRecord
     [Field(15)] public int levelGroupID = 1;
     [Field(16)] public int level = 1;
     [Field(18)] public long lastLifeFillTimeTicks;
-    [Field(19)] public int lastObtainedRewardLevel;
     [Field(21)] public uint nextMissionUID;
     [Field(23)] public int forestLeagueScore;
     [Field(24)] public int star;
-    [Field(25)] public long lastObtainedHotTimeTimeTicks;
-    [Field(26)] public int obtainedHotTimeCountToday;
-    [Field(27)] public int hotTimeStarGoal;
-    [Field(28)] public int hotTimeRewardID;
     [Field(33)] public int winStreakCount;
     [Field(50)] public bool isPlaying;
     [Field(51)] public bool lastConsumeLifeIsPurchased;
-    [Field(52)] public CurrencyType lastConsumeCurrencyTypeForStartInGame;
     [Field(53)] public bool lastConsumeTicketIsPurchased;
     [Field(54)] public int lastPlayedLevelCategoryID;
     [Field(60)] public int accessTimeDiffDataID;
@@ -105,6 +99,14 @@ public sealed partial class PlayerRecord
     // When the last ones came, the latest at the end.
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
+
+    // No rule reads these any more, but earlier saves hold them.
+    [Field(19)] public int lastObtainedRewardLevel;
+    [Field(25)] public long lastObtainedHotTimeTimeTicks;
+    [Field(26)] public int obtainedHotTimeCountToday;
+    [Field(27)] public int hotTimeStarGoal;
+    [Field(28)] public int hotTimeRewardID;
+    [Field(52)] public CurrencyType lastConsumeCurrencyTypeForStartInGame;
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";

@@ -11,7 +11,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
     /// Seconds before the first film is loaded, and between one and the next.
     const float INITIAL_DELAY = 5;
 
-    readonly Dictionary<string, RewardWrapper> _rewardedAdDict = [];
+    readonly Dictionary<string, FilmSlot> _rewardedAdDict = [];
     IAdvertiser? _advertiser;
 
     public bool IsInitialized { get; private set; }
@@ -33,7 +33,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
         yield return Wait.RealSeconds(INITIAL_DELAY);
         foreach (var place in (string[])[SUFFIX_G1, SUFFIX_G2, SUFFIX_LOBBYADREWARD])
         {
-            var (slot, isTried) = (new RewardWrapper(place, _advertiser!), false);
+            var (slot, isTried) = (new FilmSlot(place, _advertiser!), false);
             _rewardedAdDict[place] = slot;
             slot.LoadAd(() => isTried = true);
             while (!isTried) yield return Wait.NextFrame;

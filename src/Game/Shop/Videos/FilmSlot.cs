@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A place for one film. It keeps one ready, and fetches the next by itself: after each show, and after each failure a little later than before.
-public sealed class RewardWrapper(string unitID, IAdvertiser advertiser)
+public sealed class FilmSlot(string unitID, IAdvertiser advertiser)
 {
     /// Seconds until the next try, doubled by each failure, but once only.
     const float RETRY_DELAY_DEFAULT = 30, RETRY_DELAY_INTERNAL_ERROR = 600, RETRY_DELAY_NETWORK_ERROR = 600, RETRY_DELAY_NO_FILL_ERROR = 1800;

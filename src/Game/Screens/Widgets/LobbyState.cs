@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+/// What the lobby shows at the moment, for those who don't know the lobby.
+public sealed class LobbyState : Singleton<LobbyState>
+{
+    /// As lessons name them.
+    public const string Main = "LobbyMode.Main", Merge = "LobbyMode.Merge", AllStarArena = "LobbyMode.AllStarArena";
+
+    /// One of them; nothing while there is no lobby.
+    public string Mode { get; set; } = "";
+}
