@@ -55,6 +55,15 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(15, "Level 18")]
+    [InlineData(16, "Level 19")]
+    public void The_fair_announces_the_event_that_is_on(int day, string level)
+    {
+        using var visitor = VisitAt(17, new(2028, 1, day, 12, 0, 0));
+        Assert.Equal(level, visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
+    }
+
     /// The fair holds other touches back as long as it greets.
     [Fact]
     public void An_event_that_greets_the_player_leads_into_the_next_level()
