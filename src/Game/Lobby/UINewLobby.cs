@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The fair, with the map, the inbox and the rankings beside it.
-public sealed partial class UINewLobby : APanelController
+public sealed partial class UINewLobby : APanelController, IWayToMerge
 {
     const string BGM_NAME = "bgm_common";
 
@@ -45,8 +45,16 @@ public sealed partial class UINewLobby : APanelController
     public Wait SlideBar(bool isIn) => _bar.Slide(isIn);
     public void PutBar(bool isIn) => _bar.Put(isIn);
 
-    /// From whichever panel.
+    public bool CanGoToMerge => _mainPanel.Mode != UILobbyMainPanel.LobbyMode.AllStarArena;
+
+    /// From whichever panel, once the fair has told its news.
     public void GoToMerge()
+    {
+        if (IsRunningProcessUpdateInfo) _goesToMerge = true;
+        else OpenMerge();
+    }
+
+    void OpenMerge()
     {
         MovePanelWithFocus(PanelID.LobbyMain);
         _mainPanel.OnBtnChangeToMerge();

@@ -42,6 +42,30 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The wish counts won levels: a lost one takes nothing from it.
+    [Fact]
+    public void A_lost_level_takes_nothing_that_only_a_win_would_have_brought()
+    {
+        using var visitor = PlayForTheWish();
+        PopupManager.I.Push(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(false));
+        Assert.Empty(visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_result_that_cannot_be_shown_still_leads_on()
+    {
+        using var visitor = PlayForTheWish();
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Until(() => visitor.World.Root.FindAll<UIResult>(false).Count > 0);
+        visitor.World.Root.Find<UIResult>()!.Show(new(null, null, null!));
+        visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.Child("next")!.Active);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.NotEmpty(visitor.Errors);
+    }
+
     [Fact]
     public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
     {

@@ -61,6 +61,18 @@ public class MergeBoardTests
         Assert.Equal(210101001, Visit.Shown(8, 8));
     }
 
+    [Fact]
+    public void Two_of_a_kind_that_a_building_wants_change_places_and_the_player_hears_why()
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 3, Comb), (2, 3, Comb));
+        visit.Drag(Visit.On(3, 3), Visit.On(2, 3) - Visit.On(3, 3), 6);
+        visit.Wait(0.3f);
+        Assert.Single(ToastManager.I.Node.FindAll<TweeningToastMessage>());
+        visit.Rest();
+        Assert.Equal((Comb, Comb), (Visit.Shown(3, 3), Visit.Shown(2, 3)));
+    }
+
     /// A merge clears its own fog; what lies round it gets thinner, or is free.
     [Fact]
     public void Lids_open_round_a_merge()

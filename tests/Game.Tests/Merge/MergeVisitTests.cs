@@ -59,6 +59,34 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_no_life_left_can_build_meanwhile(bool isInLevel)
+    {
+        using var visitor = VisitAt(12);
+        visitor.LookAround();
+        if (isInLevel)
+        {
+            visitor.StartLevel();
+            visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        }
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setlife 0" });
+        if (isInLevel) visitor.Tap("retry");
+        else
+        {
+            visitor.Tap("play");
+            visitor.Tap("play");
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.LivesMore);
+        visitor.Wait(1);
+        visitor.Tap("build");
+        if (isInLevel) visitor.LookAround();
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Touches the first such thing that lies free.
     static void TapThing(Visitor visitor, Predicate<MergeElementData> isMeant)
     {

@@ -81,7 +81,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void Films_are_for_those_who_have_bought_nothing_and_are_online()
+    public void Films_are_for_those_who_have_paid_nothing_and_are_online()
     {
         var films = new Node(World.Current, "films").Add<ADManager>();
         films.Initialize(studio);
@@ -91,7 +91,10 @@ public sealed class VideoTests : IDisposable
         studio.IsInReach = false;
         Assert.False(films.CanShow(ADManager.SUFFIX_G1));
         studio.IsInReach = true;
+        // For pocket money.
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1 }] });
+        Assert.True(films.CanShow(ADManager.SUFFIX_G1));
+        Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1, transactionID = "a" }] });
         Assert.False(films.CanShow(ADManager.SUFFIX_G1));
     }
 }

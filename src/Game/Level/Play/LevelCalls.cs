@@ -79,10 +79,10 @@ public static class LevelCalls
         }));
     }
 
-    /// As the player's missions would stand if the level were won with what has been done in it until now.
-    public static PlayerView AfterMissionsOf(InGameManager level, PlayerView player, int remainingMoves = 0)
+    /// As the player's missions would stand if the level were won with what has been done in it until now, or only won.
+    public static PlayerView AfterMissionsOf(InGameManager level, PlayerView player, int remainingMoves = 0, bool isOnlyWon = false)
     {
-        var request = MakeEndRequest(level, ResultID.Clear, InGameFailType.None);
+        var request = MakeEndRequest(level, ResultID.Clear, isOnlyWon ? InGameFailType.InvalidFail : InGameFailType.None);
         request.remainingMoveCount = remainingMoves;
         return Protocol_EndInGame.AfterMissionsOf(request, player);
     }

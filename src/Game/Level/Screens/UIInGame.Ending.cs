@@ -61,6 +61,15 @@ public sealed partial class UIInGame
         _resultScreen.Show(new(OldPlayer, NewPlayer, settled));
     }
 
+    public bool CanGoToMerge => !_level.StartInfo.IsForTest;
+
+    /// Through the fair.
+    public void GoToMerge()
+    {
+        Global.TemporaryInfoManager.goesToMerge = true;
+        _level.ExitInGame();
+    }
+
     void RemoveResultScreen()
     {
         _resultScreen?.Node.Destroy();

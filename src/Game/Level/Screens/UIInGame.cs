@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The page over a level in play: what is asked for, what is left, and what helps.
-public sealed partial class UIInGame : APage
+public sealed partial class UIInGame : APage, IWayToMerge
 {
     const string DimmerOfEnter = "UIInGame.ProcessEnterTween", DimmerOfWinStreak = "UIInGame.ProcessShowPrePlayBoosterWinStreakObject";
 

@@ -32,7 +32,8 @@ public sealed class UIInGameLostInfo : Component
             : ArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - ArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
-        var missions = player is null ? 0 : _missions.ShowLoss(player, LevelCalls.AfterMissionsOf(level, player), info.levelCategoryID);
+        var missions = player is null ? 0 : _missions.ShowLoss(player, LevelCalls.AfterMissionsOf(level, player, isOnlyWon: true),
+            LevelCalls.AfterMissionsOf(level, player), info.levelCategoryID);
         _missions.Node.Active = missions > 0;
         Node.Require<RowLayout>().ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;

@@ -32,11 +32,19 @@ public sealed class UIResult : Component
         StartRoutine(Process(param, level));
     }
 
+    /// Whatever can't be shown, there is a way on.
     IEnumerator<Wait> Process(Param param, InGameStartInfo level)
+    {
+        _next.Active = false;
+        yield return Wait.For(ProcessGains(param, level));
+        _next.Active = true;
+    }
+
+    IEnumerator<Wait> ProcessGains(Param param, InGameStartInfo level)
     {
         foreach (var firework in _fireworks) firework.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
-        (_next.Active, _gainsPanel.Active) = (false, false);
+        _gainsPanel.Active = false;
         _levelIcons.SetInfo(level.applyContents ? param.oldPlayer : null, level.levelCategoryID);
         var hasStreak = level.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _winningStreakInfo.Node.Active = hasStreak;
@@ -63,7 +71,6 @@ public sealed class UIResult : Component
         if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         yield return Wait.Seconds(_delayBeforeNext);
-        _next.Active = true;
     }
 
     /// A tap shows all of it at once.
@@ -71,6 +78,7 @@ public sealed class UIResult : Component
     {
         if (_next.Active) return;
         StopRoutines();
+        _next.Active = true;
         foreach (var firework in _fireworks) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
         {
@@ -80,7 +88,6 @@ public sealed class UIResult : Component
         if (_param.newPlayer is { } player) _levelIcons.ShowResult(player);
         if (_winningStreakInfo.Node.Active)
             _winningStreakInfo.SetInfo(_param.newPlayer, World.Get<InGameManager>().StartInfo.levelCategoryID);
-        _next.Active = true;
     }
 
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)

@@ -17,6 +17,9 @@ public sealed partial class UINewLobby
     /// Touched while something was still coming in: it answers when all is there, unless something else has opened since.
     UIButton? _touched;
 
+    /// The player has chosen the merge board before all was there.
+    bool _goesToMerge;
+
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
@@ -91,6 +94,7 @@ public sealed partial class UINewLobby
         CloudLink.I?.HasNews = false;
         var opened = 0;
         _touched = null;
+        (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
         {
             // One that hangs on a sign comes only with it.
@@ -110,6 +114,7 @@ public sealed partial class UINewLobby
         }
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Log.Info("Start", "The fair is open.");
-        if (_touched.Exists()) _touched.Press();
+        if (_goesToMerge) OpenMerge();
+        else if (_touched.Exists()) _touched.Press();
     }
 }

@@ -6,7 +6,8 @@ public sealed partial class MergePlay
     // Texts that the board and its screens share.
     public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
         ElementWaits = "merge_board.toast.main.0.0.0.33";
-    const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51";
+    const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
+        SiteWants = "tutorial.deliver";
 
     MergeBoardCell? _lastSelectedCell;
 
@@ -82,15 +83,22 @@ public sealed partial class MergePlay
     void DragBoardActionByProtocol(Coord touchCoord, Coord releaseCoord)
     {
         OnBeforeProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
+        var isKeptForSite = IsKeptForSite(touchCoord, releaseCoord);
         var request = new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = touchCoord, releaseCoord = releaseCoord };
         Request<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard, request, (_, response) =>
         {
             if (response is { actionList.Count: > 0 }) DoActions(response.actionList, MergeInfo);
             else PutBack(Board.GetCell(touchCoord)?.MergeBaseElement);
             if (response is { canNotMove: true }) ShowToast(CanNotDrag);
+            else if (isKeptForSite) ShowToast(SiteWants);
             OnAfterProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
         });
     }
+
+    /// Otherwise the two would merge.
+    bool IsKeptForSite(Coord touchCoord, Coord releaseCoord) =>
+        MergeInfo.GetMergeBaseElementData(touchCoord) is { } element && MergeInfo.GetMergeBaseElementData(releaseCoord) is { } other
+            && Rules.IsKeptForSite(MergeInfo, element, other);
 
     // ---- into the bag
 

@@ -8,6 +8,15 @@ public sealed class UIMergeElementIcon : Component
     public void SetInfo(int elementID) =>
         Show(Global.MergePlay.GetMergeBaseElementViewImagePath(Global.MergePlay.MergeInfo.currentEpisodeID, elementID));
     public void SetSpawner(int spawnerID, bool isResting = false) => Show(PictureOfSpawner(spawnerID, isResting));
+
+    /// The player's first one, or that of the island before there is any.
+    public void SetFirstSpawner(bool isResting)
+    {
+        var board = Global.Player!.MergeInfo!;
+        var episode = DataManager.I.GetEpisodeData(board.currentEpisodeID) ?? DataManager.I.GetEpisodeDataList()[0];
+        SetSpawner(board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID, isResting);
+    }
+
     public void Reset() => _icon.Enabled = false;
 
     /// Known, but never made.

@@ -24,11 +24,8 @@ public abstract class AEnergyOffer : APopup
     {
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
         _costText.SetNumber(Price);
-        var board = Global.Player!.MergeInfo!;
-        var episode = DataManager.I.GetEpisodeData(board.currentEpisodeID) ?? DataManager.I.GetEpisodeDataList()[0];
-        var spawnerID = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID;
         var isAwake = Refillable.Energy.CountNow(Global.Player!) > 0;
-        _sleeper.SetSpawner(spawnerID, !isAwake);
+        _sleeper.SetFirstSpawner(!isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;
         _titleText.Key = isAwake ? "merge_board.energy_more_title" : "merge_board.energy_title";
         _hintText.Key = isAwake ? "merge_board.energy_awake" : HintWithoutEnergy;

@@ -9,6 +9,9 @@ public sealed partial class TemporaryInfoManager
     public bool hotTimeApplied;
     public int rewardRate = 1;
 
+    /// The player is on the way to the merge board.
+    public bool goesToMerge;
+
     /// Lessons that began in the fair since the last level.
     public int lobbyTutorialPlayCount;
 

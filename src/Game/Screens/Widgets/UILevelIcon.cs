@@ -31,10 +31,10 @@ public sealed class UILevelIcon : Component
         _done.Active = state.IsDone;
     }
 
-    public bool ShowLoss(PlayerView player, PlayerView afterWin, int levelCategoryID)
+    public bool ShowLoss(PlayerView player, PlayerView afterBareWin, PlayerView afterWin, int levelCategoryID)
     {
         SetInfo(player, levelCategoryID);
-        var lost = Node.Active ? After(afterWin).Value - _state.Value : 0;
+        var lost = Node.Active ? After(afterWin).Value - After(afterBareWin).Value : 0;
         Node.Active = lost > 0;
         if (Node.Active) _gauge.Show(0, 0, $"−{lost}");
         return Node.Active;

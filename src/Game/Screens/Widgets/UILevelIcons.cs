@@ -20,9 +20,9 @@ public sealed class UILevelIcons : Component
         return _icons.Exists(static icon => icon.Node.Active);
     }
 
-    /// Only those that a lost level leaves behind where a win would have brought them. Answers how many.
-    public int ShowLoss(PlayerView player, PlayerView afterWin, int levelCategoryID) =>
-        _icons.Count(icon => icon.ShowLoss(player, afterWin, levelCategoryID));
+    /// Only what was gathered in the level and is lost with it: a win alone brings nothing of that. Answers how many lose something.
+    public int ShowLoss(PlayerView player, PlayerView afterBareWin, PlayerView afterWin, int levelCategoryID) =>
+        _icons.Count(icon => icon.ShowLoss(player, afterBareWin, afterWin, levelCategoryID));
 
     /// What the level has brought flies from there to the contents that count it, one after the other.
     public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)

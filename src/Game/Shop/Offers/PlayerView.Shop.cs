@@ -4,6 +4,10 @@ namespace Fernwick;
 public sealed partial class PlayerView
 {
     public bool IsRich() => PurchasedShopItemInfoList.Count > 0;
+
+    /// Pocket money, which everybody gets, is no payment.
+    public bool HasPaid() => PurchasedShopItemInfoList.Exists(static item => !string.IsNullOrEmpty(item.transactionID));
+
     public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
 
     public int PocketMoney => Record.pocketMoney;

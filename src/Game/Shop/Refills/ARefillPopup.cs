@@ -20,7 +20,7 @@ public abstract class ARefillPopup : APopup
 
     protected int Missing => Fare.MissingNow(Player);
     protected List<PlayerRecord.SurplusData> Inbox => Fare.Inbox(Player.Record) ?? [];
-    int Owned => Fare.CountNow(Player);
+    protected int Owned => Fare.CountNow(Player);
     long TimeToNext => Fare.TimeToNext(Player);
 
     /// In coins; none when there is no room for more.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The films that a player may watch for something. There is one place for each occasion; who has ever bought something is spared them.
+/// The films that a player may watch for something. There is one place for each occasion; who has ever paid for something is spared them.
 public sealed class ADManager : SingletonComponent<ADManager>
 {
     public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
@@ -57,7 +57,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
     }
 
     public bool CanShow(string place) =>
-        IsInitialized && _advertiser!.IsInReach && Global.Player?.IsRich() is not true
+        IsInitialized && _advertiser!.IsInReach && Global.Player?.HasPaid() is not true
             && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
 
     public void Show(string place, Action<AdResult> onEnd)
