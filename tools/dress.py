@@ -95,16 +95,40 @@ VISITORS = {
     "summer_picture": (3, [("events/summer_lemonade/4", 274, 1482, 370), ("guide/host_cheering", 555, 1462, 310), ("events/pony_toffee", 820, 1410, 290)]),
     "late_summer_picture": (3, [("merge/beehive_3", 270, 1420, 230), ("events/pony_dapple", 540, 1400, 310), ("guide/host_hello", 800, 1462, 290)]),
     "autumn_picture": (4, [("pieces/orange", 250, 1430, 190), ("guide/host_hello", 500, 1462, 300), ("events/pony_coal", 790, 1405, 300)]),
+    "winter_picture": (5, [("merge/landmarks/cocoa_bath_done", 270, 1440, 270), ("guide/host_happy", 545, 1462, 300), ("events/pony_cloud", 810, 1405, 290)]),
 }
 
 
-def picture(theme, visitors):
-    """900 x 900, with the wheel behind the tent; the lawn in front belongs to the visitors"""
+# events that are a picture of an island: its sky, its lawn, and what stands on it, from back to front
+ISLANDS = {
+    "spring_blossoms": [
+        ("merge/scenes/background_blossom", 450, 680, 1080), ("lobby/balloon", 560, 235, 110), ("merge/scenes/lawn_blossom", 450, 1990, 1500),
+        ("merge/landmarks/blossom_pagoda_done", 250, 540, 450), ("merge/landmarks/chime_gate_done", 520, 480, 190), ("merge/landmarks/panda_cafe_done", 740, 560, 350),
+        ("merge/landmarks/koi_pond_done", 165, 820, 310), ("merge/landmarks/lantern_bridge_done", 735, 830, 340), ("guide/host_happy", 440, 905, 300)],
+    "summer_beach": [
+        ("merge/scenes/background_lagoon", 450, 660, 1080), ("merge/landmarks/toy_ship_done", 560, 400, 260), ("merge/scenes/lawn_harbour", 270, 2040, 1500),
+        ("merge/landmarks/lighthouse_done", 190, 540, 460), ("merge/landmarks/palm_hammock_done", 470, 590, 240), ("merge/landmarks/cone_hut_done", 745, 590, 360),
+        ("merge/landmarks/sand_castle_done", 170, 835, 330), ("guide/host_cheering", 460, 905, 300), ("events/pony_toffee", 745, 850, 300)],
+    "summer_stars": [
+        ("merge/scenes/background_peak", 450, 1500, 900), ("merge/scenes/lawn_hill", 450, 1950, 1400),
+        ("merge/landmarks/star_observatory_done", 240, 560, 420), ("merge/landmarks/comet_coaster_done", 690, 550, 400),
+        ("merge/landmarks/lantern_tree_done", 170, 825, 320), ("merge/landmarks/wishing_well_done", 735, 830, 310), ("guide/host_cheering", 455, 905, 300)],
+}
+
+
+def drawn(things): return [(read(path), x, y, width) for path, x, y, width in things]
+
+
+def picture(parts, view="0 0 900 900"):
+    body = "".join(part(*each, number) for number, each in enumerate(parts))
+    return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 900"><svg width="900" height="900" viewBox="{view}">{body}</svg></svg>'
+
+
+def fair_picture(theme, visitors):
+    """with the wheel behind the tent; the lawn in front belongs to the visitors"""
     parts = [(fair(theme, layer, 1300), 540, 1920, 1260) for layer in DUSK[:4]]
     parts.insert(3, (undressed(theme, "wheel"), 540, 1004, 560))
-    parts += [(read(path), x, y, width) for path, x, y, width in visitors]
-    body = "".join(part(*each, number) for number, each in enumerate(parts))
-    return f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 900 900"><svg width="900" height="900" viewBox="90 560 900 900">{body}</svg></svg>'
+    return picture(parts + drawn(visitors), "90 560 900 900")
 
 
 def write(theme, path, svg):
@@ -117,4 +141,7 @@ if __name__ == "__main__":
     for theme in THEMES:
         for layer in DUSK + WINGS: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
         write(theme, "ui/awning", awning(theme))
-    for folder, (theme, visitors) in VISITORS.items(): (PICTURES / f"events/{folder}/picture.svg").write_text(picture(theme, visitors))
+    pictures = {folder: fair_picture(*each) for folder, each in VISITORS.items()} | {folder: picture(drawn(things)) for folder, things in ISLANDS.items()}
+    for folder, svg in pictures.items():
+        (PICTURES / f"events/{folder}").mkdir(exist_ok=True)
+        (PICTURES / f"events/{folder}/picture.svg").write_text(svg)

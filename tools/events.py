@@ -11,18 +11,22 @@ if "--help" in sys.argv: sys.exit(print(__doc__))
 TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
 YEARS = 10
 
-# what, where its icon stands, its missions or frames, the day near which it begins, weeks; saves know an event by its place here, so new ones come last
+# what, where its icon stands, its missions or frames, the day near which it begins; it ends a day before the next one. Saves know an event by its place here, so new ones come last
 EVENTS = (
-    ("spring_picture", "SeasonPackage", 1, (2, 8), 2),
-    ("spring_wreath", "SeasonEvent1", 1, (3, 8), 3),
-    ("spring_wreath", "SeasonEvent1", 1, (5, 3), 3),
-    ("summer_picture", "SeasonPackage", 1, (6, 21), 2),
-    ("late_summer_picture", "SeasonPackage", 1, (8, 9), 2),
-    ("autumn_fireplace", "SeasonEvent2", 2, (9, 20), 3),
-    ("autumn_picture", "SeasonPackage", 1, (10, 25), 2),
-    ("autumn_fireplace", "SeasonEvent2", 2, (11, 15), 3),
-    ("winter_tree", "SeasonEvent3", 3, (12, 18), 3),
-    ("summer_lemonade", "SeasonEvent1", 1, (7, 12), 3),
+    ("spring_picture", "SeasonPackage", 1, (2, 8)),
+    ("spring_wreath", "SeasonEvent1", 1, (3, 8)),
+    ("spring_wreath", "SeasonEvent1", 1, (5, 3)),
+    ("summer_picture", "SeasonPackage", 1, (6, 21)),
+    ("late_summer_picture", "SeasonPackage", 1, (8, 9)),
+    ("autumn_fireplace", "SeasonEvent2", 2, (9, 20)),
+    ("autumn_picture", "SeasonPackage", 1, (10, 18)),
+    ("autumn_fireplace", "SeasonEvent2", 2, (11, 15)),
+    ("winter_tree", "SeasonEvent3", 3, (12, 18)),
+    ("summer_lemonade", "SeasonEvent1", 1, (7, 12)),
+    ("winter_picture", "SeasonPackage", 1, (1, 18)),
+    ("spring_blossoms", "SeasonPackage", 1, (4, 5)),
+    ("summer_beach", "SeasonPackage", 1, (5, 31)),
+    ("summer_stars", "SeasonPackage", 1, (8, 30)),
 )
 
 # theme, first and last day
@@ -42,10 +46,13 @@ def dates(start, end):
     return {f"{name}{part.capitalize()}": getattr(date, part) for name, date in (("start", start), ("end", end)) for part in ("year", "month", "day")}
 
 
-def event(number, year, folder, contents, content, day, weeks):
+def next_start(start): return min(day for year in (start.year, start.year + 1) for *_, near in EVENTS if (day := monday(year, *near)) > start)
+
+
+def event(number, year, folder, contents, content, day):
     start = monday(year, *day)
     row = {"ID": year % 100 * 100 + number, "folder": folder, "seasonType": SEASONS[folder.split("_")[0]], "contentsType": contents}
-    row |= dates(start, start + datetime.timedelta(weeks=weeks))
+    row |= dates(start, next_start(start) - datetime.timedelta(1))
     if contents == "SeasonPackage":
         row |= {"contentEventType": "DealPackage", "frameDealID": content, "mainPopupID": "SeasonPackage"}
         texts = {"Title": f"{folder}.title", "BaseDesc": "picture.desc", "CompletedDesc": "picture.done"}

@@ -117,7 +117,7 @@ public sealed class NewDayVisitTests
             if (UIFlyingIcon.IsAnyUnderWay) crossed.Add(popup);
         };
         visitor.GoTo(120);
-        for (var visit = 0; visit < 4; visit++)
+        for (var visit = 0; visit < 5; visit++)
         {
             seen.Clear();
             if (visit > 0) visitor.ComeIn();

@@ -55,6 +55,15 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(15, "Level 18")]
+    [InlineData(16, "Level 19")]
+    public void The_fair_announces_the_event_that_is_on(int day, string level)
+    {
+        using var visitor = VisitAt(17, new(2028, 1, day, 12, 0, 0));
+        Assert.Equal(level, visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
+    }
+
     /// The fair holds other touches back as long as it greets.
     [Fact]
     public void An_event_that_greets_the_player_leads_into_the_next_level()
@@ -74,7 +83,7 @@ public sealed class SeasonVisitTests
     public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
     {
         using var visitor = VisitAt(40);
-        calendar.Now = new(2028, 1, 12, 0, 0, 0);
+        calendar.Now = new(2028, 1, 16, 12, 0, 0);
         ComeBackWith(visitor, 2);
         TakeRewards(visitor, 2);
         visitor.Tap("continue");
@@ -85,7 +94,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Theory, InlineData(15), InlineData(23)]
+    [Theory, InlineData(15), InlineData(27)]
     public void Whoever_comes_back_days_later_finds_what_was_done(int days)
     {
         using var visitor = VisitAt(40);
@@ -100,7 +109,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void An_event_may_end_while_the_player_looks_at_it()
     {
-        using var visitor = VisitAt(40, new(2028, 1, 9, 23, 59, 50));
+        using var visitor = VisitAt(40, new(2028, 1, 15, 23, 59, 50));
         visitor.Tap("decoration");
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         visitor.Wait(1);
@@ -113,7 +122,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void A_level_that_began_in_time_counts_for_an_event_that_has_ended()
     {
-        using var visitor = VisitAt(42, new(2028, 1, 9, 23, 0, 0));
+        using var visitor = VisitAt(42, new(2028, 1, 15, 23, 0, 0));
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
@@ -150,7 +159,7 @@ public sealed class SeasonVisitTests
                 visitor.Tap("close");
                 visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
                 // It opens by itself.
-                ComeBackWith(visitor, 0, wins: 5);
+                ComeBackWith(visitor, 0, wins: 15);
             }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);

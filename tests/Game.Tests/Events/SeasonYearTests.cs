@@ -24,7 +24,7 @@ public sealed class SeasonYearTests : IDisposable
     void Win(ASeasonEvent season)
     {
         var contentEvent = RuleWorld.Record.GetContentEventData(season.ID)!;
-        contentEvent.currentObjectiveCount = 20;
+        contentEvent.currentObjectiveCount = 30;
         foreach (var mission in contentEvent.missionDataList) mission.progress = 1000;
         if (season is SeasonPicture picture) foreach (var frame in picture.WrappedFrames.ToArray())
             Ask(ProtocolID.PurchaseContentEvent, season, frame.order);
@@ -41,7 +41,7 @@ public sealed class SeasonYearTests : IDisposable
         world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
-        for (world.Now = new(Year, 1, 20, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 20); world.Now = world.Now.AddDays(1))
+        for (world.Now = new(Year, 1, 16, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 15); world.Now = world.Now.AddDays(1))
         {
             Events.Refresh(world.Now);
             Assert.True(Events.Activated.Count <= 1);
@@ -58,8 +58,8 @@ public sealed class SeasonYearTests : IDisposable
         var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year)
             .Select(static row => row.ID);
         Assert.Equal(year, seen.Order());
-        // 6 decorations with a present for each part and one at the end, and 4 pictures of three parts.
-        Assert.Equal(wins ? 6 * 6 + 4 * 3 : 0, RuleWorld.Record.GetCoin());
+        // 6 decorations with a present for each part and one at the end, and 8 pictures of three parts.
+        Assert.Equal(wins ? 6 * 6 + 8 * 3 : 0, RuleWorld.Record.GetCoin());
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class SeasonYearTests : IDisposable
     }
 
     [Fact]
-    public void The_calendar_reaches_ten_years_ahead_and_every_event_has_its_pictures()
+    public void The_calendar_is_full_for_ten_years_and_every_event_has_its_pictures()
     {
         var rows = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);
@@ -85,5 +85,8 @@ public sealed class SeasonYearTests : IDisposable
             Assert.All(names, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}"));
         });
         Assert.All(rows, row => Assert.DoesNotContain(rows, other => other != row && row.IsConflictTime(other)));
+        // There is always one, but for a day between two.
+        var days = rows.OrderBy(static row => row.GetStartTime()).ToArray();
+        Assert.All(days.Zip(days.Skip(1)), static pair => Assert.Equal(1, (pair.Second.GetStartTime() - pair.First.GetEndTime()).TotalDays));
     }
 }

@@ -30,7 +30,7 @@ public sealed class UISeasonPicture : APopup
     void Refresh()
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
-        _playButton.Active = _season.RewardCount == 0 && _season.FrameToWin is not null;
+        _playButton.Active = _season.RewardCount == 0;
         _textDescription.Key = _season.WrappedFrames.Any() ? _season.EventData.mainPopupBaseDescStrID : _season.EventData.mainPopupCompletedDescStrID;
     }
 

@@ -24,8 +24,9 @@ public sealed class UISeasonPicturePart : Component
         if (isOpen || DataManager.I.GetContentEventFrameDealData(season.EventData.frameDealID, order) is not { } frame) return;
         _frame = frame;
         (_buy.Active, _wins.Node.Active) = (season.IsReady(frame), !season.IsReady(frame));
+        _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem;
         _wins.Show(season.WinCount, frame.winCount);
-        if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("common.ui_free"), frame.rewardID);
+        if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("season.picture.unwrap"), frame.rewardID);
         else Show(Purchases.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
     }
 

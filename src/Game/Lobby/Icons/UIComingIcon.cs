@@ -1,25 +1,31 @@
 namespace Fernwick;
 
-/// What opens next at the fair, and at which level.
+/// What opens next at the fair, and at which level. While a season's event is on, it is one of these things.
 public sealed class UIComingIcon : AUILobbyIcon
 {
     Image _icon = null!;
-    ContentsOpenData? _next;
+    (string NameID, string Icon, int Level) _next;
 
     protected override bool IsOpen(PlayerView player)
     {
-        _next = player.UseReleaseLevel && !player.IsAbusingState() ? DataManager.I.FindNextContents(player.Level) : null;
-        return _next is not null;
+        _next = DataManager.I.FindNextContents(player.Level) is { } row ? (row.nameID, row.icon, row.openLevel) : default;
+        foreach (var season in DataManager.I.GetAllContentEventDatas().Where(static season => season.IsInTime(GameTimeManager.Now)))
+        {
+            var level = DataManager.I.GetContentsOpenLevel(season.contentsType);
+            if (level > player.Level && (_next.Level == 0 || level < _next.Level))
+                _next = (season.mainPopupTitleStrID, season.IsFrameDeal ? "icons/frame_deal" : "icons/decoration", level);
+        }
+        return _next.Level > 0 && player.UseReleaseLevel && !player.IsAbusingState();
     }
 
-    protected override string GetCaption(PlayerView player) => StringDataManager.I.GetString("common.title_level", _next!.openLevel);
+    protected override string GetCaption(PlayerView player) => StringDataManager.I.GetString("common.title_level", _next.Level);
 
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        if (_next is not null) _icon.Picture = Picture.Get(_next.icon);
+        if (_next.Level > 0) _icon.Picture = Picture.Get(_next.Icon);
     }
 
     public override void OnBtn() =>
-        UIMsgModeless.ShowUnlockedLevel(_next!.nameID, _next.openLevel, Node, "UIComingIcon.OnBtn", DirectionFlag.Bottom);
+        UIMsgModeless.ShowUnlockedLevel(_next.NameID, _next.Level, Node, "UIComingIcon.OnBtn", DirectionFlag.Bottom);
 }

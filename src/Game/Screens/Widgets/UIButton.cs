@@ -6,7 +6,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     public const float TRANSITION_TIME_DEFAULT = 0.1f;
 
     /// Pressed by the Return key, as long as its screen is the one on top.
-    public bool IsPrimary { get; private set; }
+    public bool IsPrimary { get; set; }
     public bool PlayDefaultBtnSound { get; set; } = true;
 
     /// Only one of them is seen: what shows that it answers, and what shows that it does not.
