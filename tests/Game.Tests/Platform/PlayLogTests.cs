@@ -143,6 +143,10 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
+            // A game reports only so many, and hears what the threads of other tests log, too.
+            CrashReporter.I.Destroy();
+            visitor.Wait(0.1f);
+            new Node(visitor.World).Add<CrashReporter>();
             foreach (var reason in (string[])["no row", "no column", "no row"]) Log.Error("Test", "A step failed.", new InvalidOperationException(reason));
             visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Count(static report => report.category == "Test") == 2);
         }

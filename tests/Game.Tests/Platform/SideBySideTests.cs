@@ -352,6 +352,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         });
         a.World.Enter();
         GoTo(a, 11);
+        a.LookAround();
         network.Answer = null;
         Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
         a.Tap("yes");
