@@ -11,7 +11,9 @@ public sealed class Resources
 
     readonly string[] folders;
     readonly ConcurrentDictionary<(Type, string), object> loaded = new();
-    readonly ConcurrentDictionary<string, Markup> markups = new();
+
+    /// Those of files that several templates are being made of. Once they are made, few ask again.
+    readonly ConcurrentDictionary<string, WeakReference<Markup>> markups = new();
 
     Resources(string[] folders) => this.folders = folders;
 
@@ -129,5 +131,11 @@ public sealed class Resources
 
     internal static string WithoutEnding(string file) => file[..^Path.GetExtension(file).Length];
 
-    internal Markup MarkupOf(string file) => markups.GetOrAdd(file, static file => Markup.Read(Content.FileOf(file), file));
+    internal Markup MarkupOf(string file)
+    {
+        if (markups.TryGetValue(file, out var known) && known.TryGetTarget(out var markup)) return markup;
+        markup = Markup.Read(Content.FileOf(file), file);
+        markups[file] = new(markup);
+        return markup;
+    }
 }

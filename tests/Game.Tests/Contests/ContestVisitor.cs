@@ -16,10 +16,15 @@ sealed class ContestVisitor : Visitor
         Clock = clock;
         if (server != "") World.Set(new ServerAddress(new(server)));
         Enter();
-        if (server != "") return;
-        // On a busy machine the invented players take their time.
+        WaitForOthers(120);
+    }
+
+    /// So many seconds, which are real ones: on a busy machine others take their time, invented or not.
+    public void WaitForOthers(float seconds)
+    {
+        World.Enter();
         var patient = Json.JsonToObject<ConstData>(Json.ObjectToJson(ConstDataManager.I.Data))!;
-        patient.userTriggerFetchTimeoutInSeconds = patient.shortFetchTimeoutInSeconds = patient.longFetchTimeoutInSeconds = 120;
+        patient.userTriggerFetchTimeoutInSeconds = patient.shortFetchTimeoutInSeconds = patient.longFetchTimeoutInSeconds = seconds;
         ConstDataManager.I = new(patient);
     }
 

@@ -90,7 +90,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
 
         // While the server is away, Ann plays on, and only the league can't be seen.
         servers.Kill(address);
-        ann.World.Enter();
+        ann.WaitForOthers(5);
         ann.WinLevels(5);
         ann.LookAround();
         ann.Tap("league");
@@ -98,6 +98,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         ann.Tap("ok");
         Assert.Equal(55, Visitor.Player.Level);
         servers.Start(address, ann.Clock.Now);
+        ann.WaitForOthers(120);
         Tell(ann);
         ben.World.Enter();
         ben.WinLevels(2);
