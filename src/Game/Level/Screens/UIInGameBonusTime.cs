@@ -36,6 +36,7 @@ public sealed class UIInGameBonusTime : Component
         Node.Active = true;
         // Nothing is left to use them for, and a hint takes their place.
         _boosters.Alpha = 0;
+        _moveCountInfo.Calm();
         _coinValueText.SetNumber(0);
         _coinEndFlyTweener.Rewind();
         _mission.SetInfo(Global.TemporaryInfoManager.oldPlayer);

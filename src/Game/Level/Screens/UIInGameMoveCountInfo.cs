@@ -72,11 +72,11 @@ public sealed class UIInGameMoveCountInfo : Component
             }
             if (!_animation.IsPlayingClip(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES)) _animation.Play(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);
         }
-        else if (moveCount > _moveCount && moveCount > NoticeCount)
-        {
-            _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
-        }
+        else if (moveCount > _moveCount && moveCount > NoticeCount) Calm();
     }
+
+    /// Few moves are no worry any more.
+    public void Calm() => _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
 
     /// The notice has been read.
     void OnEndAnimation()
@@ -90,7 +90,7 @@ public sealed class UIInGameMoveCountInfo : Component
     public void OnFail()
     {
         _updateMoveCount = false;
-        _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
+        Calm();
     }
 
     public void OnContinue()
