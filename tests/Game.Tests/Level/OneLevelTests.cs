@@ -30,4 +30,17 @@ public class OneLevelTests
         Assert.Equal(PageID.InGame, Visitor.Page);
         Assert.Empty(visitor.Errors);
     }
+
+    /// The move that is made may still win.
+    [Fact]
+    public void A_level_tells_of_its_last_moves_when_the_board_is_at_rest()
+    {
+        using var visitor = new Visitor(scene: "OneLevel");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.Level.GoalManager.SetMoveCount(ConstDataManager.I.Data.numberOfMovesToShowNotice + 1);
+        visitor.TapBoard();
+        Assert.Null(visitor.Find("notice"));
+        visitor.Until(() => visitor.Find("notice") is not null);
+        Assert.False(visitor.Level.Logic.IsPlayingOrWaiting());
+    }
 }

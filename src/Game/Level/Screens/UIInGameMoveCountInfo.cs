@@ -65,14 +65,20 @@ public sealed class UIInGameMoveCountInfo : Component
     {
         if (moveCount < _moveCount && moveCount <= NoticeCount)
         {
-            if (moveCount == NoticeCount)
-            {
-                World.Sounds.Play("sfx_moves_alert_appear");
-                _lastMoveNotice.Active = true;
-            }
+            if (moveCount == NoticeCount) StartRoutine(ShowNotice());
             if (!_animation.IsPlayingClip(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES)) _animation.Play(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);
         }
         else if (moveCount > _moveCount && moveCount > NoticeCount) Calm();
+    }
+
+    /// Once the board is at rest: the move may win the level, or the next one is made by then.
+    IEnumerator<Wait> ShowNotice()
+    {
+        do yield return Wait.NextFrame;
+        while (_level.State == InGameState.Play && _level.Logic.IsPlayingOrWaiting());
+        if (_level.State != InGameState.Play || _moveCount != NoticeCount || !_level.GoalManager.HasGoal()) yield break;
+        World.Sounds.Play("sfx_moves_alert_appear");
+        _lastMoveNotice.Active = true;
     }
 
     /// Few moves are no worry any more.
