@@ -23,6 +23,10 @@ sealed partial class FairJourney : IDisposable
     readonly List<int> coins = [];
 
     public Ledger Ledger { get; } = new();
+
+    /// Once all levels are won.
+    public Ledger LateLedger { get; } = new();
+
     public int DaysWithLevels { get; private set; }
     bool HasWonAll => coins.Count > DaysWithLevels;
 
@@ -53,6 +57,9 @@ sealed partial class FairJourney : IDisposable
     }
 
     public void Dispose() => board.Dispose();
+
+    public double LateCoins(string name) =>
+        HasWonAll ? (double)(LateLedger.Gained(name).Coins - LateLedger.Spent(name).Coins) / (coins.Count - DaysWithLevels) : 0;
 
     public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
 
@@ -93,7 +100,7 @@ sealed partial class FairJourney : IDisposable
 
     void Note(string name, Purse change)
     {
-        if (HasLevels) Ledger.Add(name, HasAllIslands ? change with { Energy = 0 } : change);
+        (HasLevels ? Ledger : LateLedger).Add(name, HasAllIslands ? change with { Energy = 0 } : change);
     }
 
     static void Change(Action<PlayerRecord> change)
