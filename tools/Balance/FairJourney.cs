@@ -4,7 +4,7 @@ using Fernwick;
 namespace Balance;
 
 /// One player's days at the fair, by the real rules: levels, the merge board, gifts, events and contests, and what coins are spent on.
-/// Only how levels end is drawn, as often as docs/difficulty.md says. Films and the arena are left out.
+/// Only how levels end is drawn, as often as docs/difficulty.md says. Nobody watches films, and the arena is entered when all levels are won.
 sealed partial class FairJourney : IDisposable
 {
     /// People buy what costs no more than such a part of their coins.
@@ -82,7 +82,7 @@ sealed partial class FairJourney : IDisposable
         {
             onBoard += PlayBoard(TimeSpan.FromMinutes(minutes * MostOnBoard) - onBoard);
             if (board.Now >= end) return;
-            if (!PlayCarnival() && !PlayNextLevel()) return;
+            if (!PlayCarnival() && !PlayNextLevel() && !PlayArena()) return;
             TakeGifts(isReturn: true);
         }
     }
