@@ -9,8 +9,8 @@ public abstract class ARefillPopup : APopup
     UIMergeElementIcon _stall = null!;
     UIPanel _panel = null!;
 
-    /// What the panel is longer by for a second button, and for the island.
-    float _lengthOfButton = 150, _lengthOfIsland = 202;
+    /// What the panel is longer by for a second button and for the island, and shorter by when nothing is sold.
+    float _lengthOfButton = 150, _lengthOfIsland = 202, _lengthOfRefill = 202;
 
     /// What was received flies from here.
     Node _icon = null!;
@@ -70,7 +70,8 @@ public abstract class ARefillPopup : APopup
         _priceText.SetNumber(Price ?? 0);
         _island.Active = Owned < 1 && CanBuild;
         if (_island.Active) _stall.SetFirstSpawner(isResting: false);
-        _panel.Stretch((RefreshSecondButton() ? _lengthOfButton : 0) + (_island.Active ? _lengthOfIsland : 0));
+        _panel.Stretch((_refill.Active ? 0 : -_lengthOfRefill) + (RefreshSecondButton() ? _lengthOfButton : 0)
+            + (_island.Active ? _lengthOfIsland : 0));
     }
 
     static IWayToMerge? WayToMerge => PageManager.I.GetCurrPageData()?.Page as IWayToMerge;
