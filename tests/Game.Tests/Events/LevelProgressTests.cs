@@ -116,4 +116,25 @@ public class LevelProgressTests
         Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(15)]
+    public void While_lives_have_no_limit_leaving_asks_only_if_something_gathered_is_lost(int moves)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 6, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "settimebaseditem Heart 30" });
+        visitor.StartLevel();
+        for (var move = 0; move < moves; move++) visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
+
+        visitor.Press(Key.Escape);
+        visitor.Tap("leave");
+        if (moves > 0) visitor.Tap("quit");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Empty(visitor.Errors);
+    }
 }
