@@ -42,6 +42,23 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// How many of the five levels before a chest are won. It is full until the chest is opened.
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(5, 4)]
+    [InlineData(6, 5)]
+    [InlineData(6, 0, 5)]
+    [InlineData(14, null)]
+    [InlineData(20, 4)]
+    [InlineData(28, null)]
+    public void The_first_chests_come_nearer_with_each_win(int level, int? won, int opened = 0)
+    {
+        using var world = new RuleWorld().WithPlayer(null);
+        var player = new PlayerView();
+        player.SetInfo(new() { level = level, lastRewardedLevelMilestone = opened });
+        Assert.Equal(won, new MilestoneProgress().Of(player)?.Value);
+    }
+
     /// The wish counts won levels: a lost one takes nothing from it.
     [Fact]
     public void A_lost_level_takes_nothing_that_only_a_win_would_have_brought()
