@@ -119,6 +119,16 @@ sealed class TemplatePlan(Template? template)
         }
     }
 
+    /// Makes a copy that nobody keeps.
+    internal void TryOut(List<Fault>? faults = null)
+    {
+        lock (shelf)
+        {
+            BuildAside(faults).Destroy();
+            shelf.EndTheDead();
+        }
+    }
+
     static void Settle(Node node)
     {
         _ = node.WorldMatrix;
