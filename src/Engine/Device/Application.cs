@@ -113,6 +113,16 @@ public sealed class Application
     /// One frame of so many is drawn. Whoever plays unattended needs few pictures.
     public int FramesForPicture { get; set; } = 1;
 
+    /// For a process that runs nothing but this game: what the game has closed is cleared away while nothing moves.
+    /// By itself, the runtime looks at old memory so rarely that the screens of many minutes pile up.
+    public bool TidiesMemory { get; set; }
+
+    /// Nothing moves for a moment. The work is done beside the game.
+    public void TidyMemory()
+    {
+        if (TidiesMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
+
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();
 
