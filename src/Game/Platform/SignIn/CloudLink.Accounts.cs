@@ -23,7 +23,7 @@ public sealed partial class CloudLink
     /// The shop hands over what the player has paid for.
     public Action HandOver { get; set; } = static () => { };
 
-    void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, _seen) = (pass, pass, false, ("", null));
+    void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, Seen) = (pass, pass, false, ("", null));
 
     // ---- in
 

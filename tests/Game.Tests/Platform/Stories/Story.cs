@@ -133,7 +133,7 @@ sealed class Story
         }
         foreach (var computer in computers)
         {
-            var (here, before, isSignedIn, isOwing) = computer.State;
+            var (here, before, isSignedIn, hasDebts) = computer.State;
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
@@ -146,7 +146,7 @@ sealed class Story
                 if (id != here) continue;
                 if (GiftsOf(owner.Account, owner.Life).Any(gift => !game.Record!.receivedGiftList.Exists(own => own.UID == (uint)gift["99"]!)))
                     throw new BrokenPromise("A gift is lost.");
-                if (game.IsNew || isOwing || Describe(Shorn(game.Record!)) != Describe(Shorn(stored))) throw new BrokenPromise("There is no rest.");
+                if (game.IsNew || hasDebts || Describe(Shorn(game.Record!)) != Describe(Shorn(stored))) throw new BrokenPromise("There is no rest.");
             }
         }
         foreach (var (id, buyer) in Buyers)

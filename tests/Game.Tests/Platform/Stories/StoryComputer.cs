@@ -115,13 +115,13 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         }
     }
 
-    /// What a story ends with: the account's game that is played here, the one that waits meanwhile, and whether all is told.
-    public (string Here, string Before, bool IsSignedIn, bool IsOwing) State
+    /// What a story ends with: the account's game that is played here, the one that waits meanwhile, and whether a sign-out has yet to be told.
+    public (string Here, string Before, bool IsSignedIn, bool HasDebts) State
     {
         get
         {
             world!.Enter();
-            return (Player, PlatformData.Load().userBeforeSignIn, CloudLink.I.IsSignedIn, CloudLink.I.IsOwing || CloudLink.I.HasDebts);
+            return (Player, PlatformData.Load().userBeforeSignIn, CloudLink.I.IsSignedIn, CloudLink.I.HasDebts);
         }
     }
 
