@@ -149,7 +149,8 @@ public sealed partial class CloudLink
         var debt = FindDebt()!;
         (_asked, _answer) = (null, null);
         if (state.IsUnknown) _strangeDebts.Add(debt.pass);
-        else PlatformData.Change(data => data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
+        else PlatformData.Change(data =>
+            data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
         Look();
     }
 

@@ -29,7 +29,10 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         (ConstDataManager.I, DataManager.I) = (new(Story.Constants), Story.Tables);
         var players = new NotesKeeper(new(disk));
         var id = players.LoadUserIDListInfo().lastLoggedIn;
-        if (id == "") players.AddNotes(new() { ID = id = $"{Guid.NewGuid():N}", startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true });
+        if (id == "") players.AddNotes(new()
+        {
+            ID = id = $"{Guid.NewGuid():N}", startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true,
+        });
         players.MarkAsSelected(id);
         players.LoadNotesOrAdd(id);
         var node = new Node(world, "game");
