@@ -33,3 +33,10 @@ public sealed partial class PlayerView
 {
     public PlayerRecord.BasicMissionData BasicMissionInfo => Record.basicMissionData;
 }
+
+public sealed partial class PlayerNotes
+{
+    public int lastShownBasicMissionProgress;
+    public uint currentBasicMissionUID;
+    public bool isShownBasicMissionOnGoingPopup;
+}
