@@ -73,6 +73,28 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
+    public void A_race_that_is_filled_up_takes_nobody_twice()
+    {
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var race = Global.MultiPlayManager.PonyRace;
+        player.Disconnect(chance: 1);
+        Assert.True(player.Prepare(race));
+        var racers = RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!;
+        racers.RemoveAll(static racer => racer.IsFakeUser());
+        var found = racers.ConvertAll(static racer => racer.GetID());
+        Global.UpdatePlayer(RuleWorld.Record);
+
+        player.Disconnect(chance: 1);
+        player.Prepare(race, moreUser: true);
+        Assert.Equal(found, Racers());
+        player.Disconnect(chance: 2);
+        player.Prepare(race, moreUser: true);
+        Assert.Equal(4, Racers().Distinct().Count());
+
+        static List<string> Racers() => RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
+    }
+
+    [Fact]
     public void Who_enters_an_arena_first_is_joined_by_others_later()
     {
         using var player = new Contestant(new(2027, 3, 1, 8, 0, 0), 5, 20, new(1));

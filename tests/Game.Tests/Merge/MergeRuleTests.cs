@@ -173,6 +173,27 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(row.randomChangeElementIDs[0], On(d));
     }
 
+    /// Its time would stand still there.
+    [Fact]
+    public void What_still_needs_time_stays_out_of_the_bag()
+    {
+        const int Dough = 510006002;
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        Put(Dough, a);
+        var refused = Store();
+        Assert.True(refused.canNotStoreElement);
+        Assert.Equal((Dough, 0), (On(a), Board.mergeElementInventoryData.GetFilledSlotCount()));
+
+        world.Now = world.Now.AddSeconds(DataManager.I.GetMergeElementData(Dough)!.cooltimeSecond);
+        Assert.False(Store().canNotStoreElement);
+        var record = RuleWorld.Record.mergeData;
+        Assert.Equal((null, 1), (record.GetMergeBaseElementData(a), record.mergeElementInventoryData.GetFilledSlotCount()));
+
+        Protocol_MergeSystem_InsertToElementInventory.ResponseParam Store() =>
+            world.Ask<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory,
+                new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = a });
+    }
+
     [Fact]
     public void Only_what_is_offered_for_a_thing_can_be_done_with_it()
     {
