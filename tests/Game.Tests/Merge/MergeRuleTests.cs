@@ -218,6 +218,24 @@ public sealed class MergeRuleTests : IDisposable
         }
     }
 
+    /// The beehive has two stages in the second episode, and three in the first.
+    [Theory]
+    [InlineData(1, 1003)]
+    [InlineData(2, 1002)]
+    public void A_spawner_grows_by_merges_as_far_as_the_island_lets_it(int episodeID, int last)
+    {
+        Board.currentEpisodeID = episodeID;
+        for (var i = 0; i < 3; i++)
+        {
+            Board.spawnerUserDataList[0].curExp = DataManager.I.GetMergeSpawnerData(Board.spawnerUserDataList[0].ID)!.demandExp;
+            Put(Drop, a);
+            Put(Drop, b);
+            Tap(a);
+            MergeRules.SetElementOnBoard(Board, 0, b);
+        }
+        Assert.Equal(last, Board.spawnerUserDataList[0].ID);
+    }
+
     [Fact]
     public void Energy_costs_more_with_each_purchase_of_a_day()
     {
