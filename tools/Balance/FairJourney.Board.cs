@@ -44,6 +44,7 @@ sealed partial class FairJourney
             SolvePuzzles();
         });
         while (board.Now < end && !IsBuilt && Record.GetEnergy() == 0 && BuyEnergy());
+        if (!HasAllIslands) BuyPlace();
         return board.Now - from;
     }
 
@@ -52,6 +53,15 @@ sealed partial class FairJourney
         var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks);
         return Pay("energy for coins", MergeRules.GetEnergyPurchaseCoinCost(count, last, board.Now, out _), PartForEnergy,
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+    }
+
+    /// In the bag.
+    void BuyPlace()
+    {
+        var bag = Record.mergeData.mergeElementInventoryData;
+        if (bag.GetListCount() < Constants.mergeElementInventorySizeMax)
+            Pay("places in the bag", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), PartForPlaces,
+                ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 
     /// One touch. False when only energy helps.

@@ -81,6 +81,7 @@ sealed partial class FairJourney
             popupOpenTimeTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
             consumePrePlayBoosterTypes = chosen, consumePrePlayBoosterCounts = [.. chosen.Select(static _ => 1)],
+            timeBasedItemTypes = LevelStarts.ActiveItems(board.Now.Ticks),
         }));
         return isStarted;
     }
@@ -112,7 +113,8 @@ sealed partial class FairJourney
         var (rare, made) = (Pick(joined), Pick(wheels));
         return new()
         {
-            levelCategoryID = category, consumedCurrencyType = PriceOf(category), isConsumed = true,
+            levelCategoryID = category, consumedCurrencyType = PriceOf(category),
+            isConsumed = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, board.Now.Ticks),
             applyContents = true, useWinningStreak = category == Main,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
             remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
@@ -144,13 +146,15 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// After a loss one of each kind, and candy wheels bought if need be.
+    /// Those that are free for a time. After a loss one of each kind, and candy wheels bought if need be.
     PrePlayBoosterType[] ChoosePowerUps()
     {
-        if (losses == 0) return [];
-        if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0)
+        if (losses == 0) return [.. powerUps.Select(static one => one.Type).Where(IsFree)];
+        if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0 && !IsFree(PrePlayBoosterType.Color))
             Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem,
                 new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
-        return [.. powerUps.Select(static one => one.Type).Where(static type => Record.GetPrePlayBoosterCount(type) > 0)];
+        return [.. powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) > 0)];
+
+        bool IsFree(PrePlayBoosterType type) => Record.IsActivatedTimeBasedItem(type.ToTimeBasedType(), board.Now.Ticks);
     }
 }

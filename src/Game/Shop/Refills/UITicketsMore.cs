@@ -11,11 +11,11 @@ public sealed class UITicketsMore : ARefillPopup
     protected override int Wanted => 1;
     protected override (string, string, string) TextIDs => ("tickets_more.title_zero", "tickets_more.title_more", "common.ticket_full");
 
-    protected override void Refresh()
+    protected override bool RefreshSecondButton()
     {
-        base.Refresh();
         _useSurplus.Active = Missing > 0 && Inbox.Count > 0;
         _surplusCount.SetNumber(Inbox.Count);
+        return _useSurplus.Active;
     }
 
     void OnBtnUseSurplusTicket() => TakeFromInbox(1);
