@@ -9,6 +9,11 @@ public abstract class ARefillPopup : APopup
     /// What was received flies from here.
     Node _icon = null!;
     UIStepUpSlot _stepUp = null!;
+    UIPanel _panel = null!;
+
+    /// What the panel is shorter by without the button that refills.
+    float _lengthOfRefill = 200;
+
     long _shownSeconds;
 
     protected static PlayerView Player => Global.Player!;
@@ -60,6 +65,9 @@ public abstract class ARefillPopup : APopup
         _refill.Active = Price is not null;
         _priceText.SetNumber(Price ?? 0);
     }
+
+    /// As long as its buttons need, and longer by so much for what else there is.
+    protected void Stretch(float length) => _panel.Stretch(length - (Price is null ? _lengthOfRefill : 0));
 
     void OnBtnRefill()
     {

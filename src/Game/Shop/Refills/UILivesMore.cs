@@ -7,7 +7,6 @@ public sealed class UILivesMore : ARefillPopup
     Text _storedText = null!, _videoText = null!;
     Node _stored = null!, _video = null!, _island = null!;
     UIMergeElementIcon _stall = null!;
-    UIPanel _panel = null!;
 
     /// What the panel is longer by for a second button, and for the island.
     float _lengthOfButton = 150, _lengthOfIsland = 202;
@@ -28,7 +27,7 @@ public sealed class UILivesMore : ARefillPopup
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("lives_more.video", RewardOfVideo);
         _island.Active = Owned < 1 && CanBuild;
         if (_island.Active) _stall.SetFirstSpawner(isResting: false);
-        _panel.Stretch((_stored.Active || _video.Active ? _lengthOfButton : 0) + (_island.Active ? _lengthOfIsland : 0));
+        Stretch((_stored.Active || _video.Active ? _lengthOfButton : 0) + (_island.Active ? _lengthOfIsland : 0));
     }
 
     static IWayToMerge? WayToMerge => PageManager.I.GetCurrPageData()?.Page as IWayToMerge;

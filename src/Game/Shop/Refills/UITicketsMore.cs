@@ -5,6 +5,7 @@ public sealed class UITicketsMore : ARefillPopup
 {
     Node _useSurplus = null!;
     UINumberBadge _surplusCount = null!;
+    float _lengthOfStored = 146;
 
     public override PopupID PopupID => PopupID.TicketsMore;
     protected override LevelFare Fare => LevelFare.Ticket;
@@ -16,6 +17,7 @@ public sealed class UITicketsMore : ARefillPopup
         base.Refresh();
         _useSurplus.Active = Missing > 0 && Inbox.Count > 0;
         _surplusCount.SetNumber(Inbox.Count);
+        Stretch(_useSurplus.Active ? _lengthOfStored : 0);
     }
 
     void OnBtnUseSurplusTicket() => TakeFromInbox(1);
