@@ -23,7 +23,8 @@ sealed partial class FairJourney
 
     /// From one landmark to the next, without levels that bring energy. 0 when they were never all won, or nothing was left to build.
     public double LateLandmarkDays =>
-        !HasWonAll || landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
+        !HasWonAll || landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late
+            ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
 
     public int IslandCount { get; }
     bool HasAllIslands => IslandDays.Count == IslandCount;
@@ -44,6 +45,7 @@ sealed partial class FairJourney
             SolvePuzzles();
         });
         while (board.Now < end && !IsBuilt && Record.GetEnergy() == 0 && BuyEnergy());
+        if (!HasAllIslands) BuyPlace();
         return board.Now - from;
     }
 
@@ -52,6 +54,15 @@ sealed partial class FairJourney
         var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks);
         return Pay("energy for coins", MergeRules.GetEnergyPurchaseCoinCost(count, last, board.Now, out _), PartForEnergy,
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+    }
+
+    /// In the bag.
+    void BuyPlace()
+    {
+        var bag = Record.mergeData.mergeElementInventoryData;
+        if (bag.GetListCount() < Constants.mergeElementInventorySizeMax)
+            Pay("places in the bag", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), PartForPlaces,
+                ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 
     /// One touch. False when only energy helps.

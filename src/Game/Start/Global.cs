@@ -157,8 +157,7 @@ public sealed partial class Global : SingletonComponent<Global>
             Quit();
             return;
         }
-        var question = level.StartInfo.PopupOf(PopupID.InGameQuitConfirm);
-        if (!PopupManager.I.Contains(question)) PopupManager.I.Push(question, new UIInGameQuitConfirm.Param(IsRestart: false, ClosesGame: true));
+        UIInGameQuitConfirm.Leave(level, new(IsRestart: false, ClosesGame: true));
     }
 
     /// The last move is played to its end, which may end the level, too. What comes next in it waits for the player.

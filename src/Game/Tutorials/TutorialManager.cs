@@ -88,6 +88,20 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
     }
 
+    /// The lesson that the back key has ended last.
+    int _putOffID;
+
+    /// The back key may have been pressed in haste: the lesson comes once more. Pressed then too, it is over for good.
+    void PutOff()
+    {
+        if (CurrentID == _putOffID) Skip();
+        else
+        {
+            _putOffID = CurrentID;
+            BehaviorTreeManager.I.Stop();
+        }
+    }
+
     /// Who knows all that already leaves the lesson: it is over for good.
     public void Skip()
     {
@@ -99,7 +113,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         CheckLobby();
         if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled()) return;
-        foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) Skip();
+        foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) PutOff();
     }
 
     // ---- its note in the record

@@ -42,6 +42,23 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// How many of the five levels before a chest are won. It is full until the chest is opened.
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(5, 4)]
+    [InlineData(6, 5)]
+    [InlineData(6, 0, 5)]
+    [InlineData(14, null)]
+    [InlineData(20, 4)]
+    [InlineData(28, null)]
+    public void The_first_chests_come_nearer_with_each_win(int level, int? won, int opened = 0)
+    {
+        using var world = new RuleWorld().WithPlayer(null);
+        var player = new PlayerView();
+        player.SetInfo(new() { level = level, lastRewardedLevelMilestone = opened });
+        Assert.Equal(won, new MilestoneProgress().Of(player)?.Value);
+    }
+
     /// The wish counts won levels: a lost one takes nothing from it.
     [Fact]
     public void A_lost_level_takes_nothing_that_only_a_win_would_have_brought()
@@ -97,6 +114,27 @@ public class LevelProgressTests
         var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
         Assert.Equal($"−{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
         Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(15)]
+    public void While_lives_have_no_limit_leaving_asks_only_if_something_gathered_is_lost(int moves)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 6, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "settimebaseditem Heart 30" });
+        visitor.StartLevel();
+        for (var move = 0; move < moves; move++) visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
+
+        visitor.Press(Key.Escape);
+        visitor.Tap("leave");
+        if (moves > 0) visitor.Tap("quit");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         Assert.Empty(visitor.Errors);
     }
 }

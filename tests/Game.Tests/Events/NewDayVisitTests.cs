@@ -5,8 +5,10 @@ namespace Game.Tests;
 /// Days that pass while somebody is in the fair, or away.
 public sealed class NewDayVisitTests
 {
-    [Fact]
-    public void Whoever_leaves_the_fair_open_is_told_the_new_wish_after_midnight()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_leaves_the_fair_open_is_told_the_new_wish_after_midnight_also_in_place_of_the_old_one(bool looksAtTheOldOne)
     {
         var calendar = new MovedClock(new(2027, 1, 5, 23, 58, 0));
         using var visitor = new Visitor(clock: calendar);
@@ -14,9 +16,10 @@ public sealed class NewDayVisitTests
         visitor.GoTo(40, ContentsOpenType.SingleQuest);
         visitor.LookAround();
         var old = Visitor.Player.SingleQuest!.UID;
+        if (looksAtTheOldOne) PopupManager.I.Push(PopupID.SingleQuest);
+        visitor.Wait(1);
         calendar.Now = calendar.Now.AddMinutes(3);
-        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
-        Assert.NotEqual(old, Visitor.Player.SingleQuest!.UID);
+        visitor.Until(() => Visitor.Popup == PopupID.SingleQuest && Visitor.Player.SingleQuest!.UID != old);
         Assert.Empty(visitor.Errors);
     }
 

@@ -95,7 +95,17 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(static () => IsOver(1012));
         Assert.Equal((before + 3, before + 3), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
-        visitor.TapBoard();
+
+        // The next one points at its own place, until any booster is taken.
+        visitor.StartLevel(13);
+        visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null);
+        visitor.Tap("slot1");
+        visitor.Until(() => visitor.Level.Logic.ReadyBoosterData is not null);
+        visitor.Wait(0.1f);
+        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         Assert.Empty(visitor.Errors);
     }
@@ -117,7 +127,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.GoTo(10);
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Press(Key.Escape);
-        visitor.Until(static () => IsOver(3001));
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         visitor.Tap("play");
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Wait(0.5f);

@@ -24,6 +24,9 @@ public sealed class LevelLessonTests : IDisposable
 
     static Node? Finger(Visitor visitor) => visitor.World.FindTag(TutorialTags.FINGER);
 
+    static Vector2 At(Visitor visitor, Coord coord) =>
+        visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(coord));
+
     static void WaitForFinger(Visitor visitor) => visitor.Until(() => Finger(visitor) is not null && !UIManager.IsDimmerEnabled());
 
     [Theory]
@@ -44,8 +47,11 @@ public sealed class LevelLessonTests : IDisposable
         }
         if (level == 1)
         {
-            visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
-            visitor.TapBoard();
+            // What the level asks for. A touch puts it away, and pops nothing that nobody could see.
+            visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            visitor.Tap(At(visitor, new(2, 2)));
+            Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
         }
         visitor.Until(() => IsOver(lesson) && !IsLessonRunning);
         AssertFree(visitor);
@@ -71,7 +77,7 @@ public sealed class LevelLessonTests : IDisposable
     public void Two_taps_aside_end_a_lesson_that_waits()
     {
         using var visitor = Come(2);
-        var aside = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(new(0, 6)));
+        var aside = At(visitor, new(0, 6));
         for (var taps = 0; taps < 3; taps++) visitor.Tap(aside);
         visitor.Wait(1);
         Assert.True(IsLessonRunning);
@@ -86,12 +92,18 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_skips_a_lesson()
+    public void The_back_key_puts_a_lesson_off_and_then_skips_it()
     {
         using var visitor = Come(2);
         visitor.Press(Key.Escape);
         visitor.Until(static () => !IsLessonRunning);
         Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.False(IsOver(1002));
+        visitor.Tap("options");
+        visitor.Tap("restart");
+        WaitForFinger(visitor);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => !IsLessonRunning);
         Assert.True(IsOver(1002));
         AssertFree(visitor);
     }

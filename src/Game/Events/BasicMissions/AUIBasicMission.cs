@@ -9,6 +9,9 @@ public abstract class AUIBasicMission : APopup
 
     public override bool ShowsRun => true;
 
+    /// The fair tells what comes next.
+    protected override void OnUIInit() => _countdown.Ended += () => Pop();
+
     protected override void OnUISetInfo()
     {
         _titleText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);

@@ -19,7 +19,12 @@ public sealed class UIBingoMission : APopup
     public override PopupID PopupID => PopupID.BingoMission;
     public override bool ShowsRun => true;
 
-    protected override void OnUIInit() => _board.Selected += OnSelected;
+    protected override void OnUIInit()
+    {
+        _board.Selected += OnSelected;
+        // The next board comes as soon as nothing lies over the fair.
+        _countdown.Ended += () => Pop();
+    }
 
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIPush() => StartRoutine(ProcessNews());

@@ -17,6 +17,15 @@ public sealed class UISingleQuest : APopup
     public override PopupID PopupID => PopupID.SingleQuest;
     public override bool ShowsRun => true;
 
+    protected override void OnUIInit() => _countdown.Ended += OnEnded;
+
+    /// The fair brings the next wish as soon as nothing lies over it. A prize waits for the player.
+    void OnEnded()
+    {
+        if (IsWon(Quest)) _next.Active = false;
+        else Pop();
+    }
+
     protected override void OnUISetInfo()
     {
         var (quest, row) = (Quest, Row);
@@ -33,7 +42,8 @@ public sealed class UISingleQuest : APopup
     public static long GetEndTicks(PlayerRecord.MissionData quest) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(quest.addedTimeTick))).Ticks;
 
-    void ShowState(PlayerRecord.MissionData quest) => ShowState(!quest.isRewarded && quest.IsAchieved());
+    static bool IsWon(PlayerRecord.MissionData quest) => !quest.isRewarded && quest.IsAchieved();
+    void ShowState(PlayerRecord.MissionData quest) => ShowState(IsWon(quest));
     void ShowState(bool canClaim) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!canClaim, canClaim, canClaim);
 
     /// What was done since the last look is counted before the player's eyes.

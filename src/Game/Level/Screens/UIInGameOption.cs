@@ -28,17 +28,10 @@ public sealed class UIInGameOption : APopup
     void OnBtnBackToLobby() => Leave(isRestart: false);
     void OnBtnRetry() => Leave(isRestart: true);
 
-    /// Who loses nothing is not asked.
     void Leave(bool isRestart)
     {
         var level = World.Get<InGameManager>();
         Pop();
-        level.WhenAtRest(() =>
-        {
-            if (UIInGameQuitConfirm.IsLoss(level))
-                PopupManager.I.Push(level.StartInfo.PopupOf(PopupID.InGameQuitConfirm), new UIInGameQuitConfirm.Param(isRestart));
-            else if (isRestart) level.GiveUpAndRestart();
-            else level.GiveUp(() => level.ExitInGame());
-        });
+        level.WhenAtRest(() => UIInGameQuitConfirm.Leave(level, new(isRestart)));
     }
 }

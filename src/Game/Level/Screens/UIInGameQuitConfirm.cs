@@ -18,9 +18,20 @@ public sealed class UIInGameQuitConfirm : APopup
 
     public override PopupID PopupID => _popupID;
 
-    /// Whether leaving costs a life, a ticket or a streak.
-    public static bool IsLoss(InGameManager level) =>
-        level.StartInfo is { isConsumed: true, beganByItself: false } || UIInGameLostInfo.GetStreak(level) > 0;
+    /// Asks once if something is lost. Who loses nothing isn't asked.
+    public static void Leave(InGameManager level, Param way)
+    {
+        var question = level.StartInfo.PopupOf(PopupID.InGameQuitConfirm);
+        if (!UIInGameLostInfo.IsLoss(level)) Go(level, way);
+        else if (!PopupManager.I.Contains(question)) PopupManager.I.Push(question, way);
+    }
+
+    static void Go(InGameManager level, Param way)
+    {
+        if (way.ClosesGame) level.GiveUp(Global.I.Quit);
+        else if (way.IsRestart) level.GiveUpAndRestart();
+        else level.GiveUp(() => level.ExitInGame());
+    }
 
     protected override void OnUISetInfo()
     {
@@ -47,13 +58,8 @@ public sealed class UIInGameQuitConfirm : APopup
 
     protected override void OnUIPop()
     {
-        var (level, param) = (World.Get<InGameManager>(), (Param)GetParam()!);
-        if (!_confirm)
-        {
-            if (param.ClosesGame) World.App.Stay();
-        }
-        else if (param.ClosesGame) level.GiveUp(Global.I.Quit);
-        else if (param.IsRestart) level.GiveUpAndRestart();
-        else level.GiveUp(() => level.ExitInGame());
+        var way = (Param)GetParam()!;
+        if (_confirm) Go(World.Get<InGameManager>(), way);
+        else if (way.ClosesGame) World.App.Stay();
     }
 }

@@ -18,4 +18,15 @@ public abstract class ALevelProgress : Component
 
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
+
+    /// Where it stands when a level has been won. A mission that has made room for the next one is done.
+    public State After(PlayerView player, State before) =>
+        Of(player) is { } state && state.MissionUID == before.MissionUID ? state : before with { Value = before.Goal };
+
+    /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
+    public int LossOf(LostLevel level) => IsFor(level.CategoryID) && Of(level.Player) is { IsDone: false } state
+        ? After(level.AfterWin, state).Value - After(level.AfterBareWin, state).Value : 0;
 }
+
+/// What a level that is given up would have made of the player: by a win alone, and with all that was done in it.
+public sealed record LostLevel(int CategoryID, PlayerView Player, PlayerView AfterBareWin, PlayerView AfterWin);

@@ -31,10 +31,9 @@ public sealed class UILevelIcon : Component
         _done.Active = state.IsDone;
     }
 
-    public bool ShowLoss(PlayerView player, PlayerView afterBareWin, PlayerView afterWin, int levelCategoryID)
+    public bool ShowLoss(LostLevel level)
     {
-        SetInfo(player, levelCategoryID);
-        var lost = Node.Active ? After(afterWin).Value - After(afterBareWin).Value : 0;
+        var lost = Node.Require<ALevelProgress>().LossOf(level);
         Node.Active = lost > 0;
         if (Node.Active) _gauge.Show(0, 0, $"−{lost}");
         return Node.Active;
@@ -59,9 +58,7 @@ public sealed class UILevelIcon : Component
         if (Node.Active) Show(After(player));
     }
 
-    /// A mission that has made room for the next one is done.
-    ALevelProgress.State After(PlayerView player) =>
-        Node.Require<ALevelProgress>().Of(player) is { } state && state.MissionUID == _state.MissionUID ? state : _state with { Value = _state.Goal };
+    ALevelProgress.State After(PlayerView player) => Node.Require<ALevelProgress>().After(player, _state);
 
     IEnumerator<Wait> Process(ALevelProgress.State state, int count, int rate, Node start)
     {

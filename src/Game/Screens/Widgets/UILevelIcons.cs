@@ -20,9 +20,8 @@ public sealed class UILevelIcons : Component
         return _icons.Exists(static icon => icon.Node.Active);
     }
 
-    /// Only what was gathered in the level and is lost with it: a win alone brings nothing of that. Answers how many lose something.
-    public int ShowLoss(PlayerView player, PlayerView afterBareWin, PlayerView afterWin, int levelCategoryID) =>
-        _icons.Count(icon => icon.ShowLoss(player, afterBareWin, afterWin, levelCategoryID));
+    /// Only those that lose something. Answers how many.
+    public int ShowLoss(LostLevel level) => _icons.Count(icon => icon.ShowLoss(level));
 
     /// What the level has brought flies from there to the contents that count it, one after the other.
     public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)

@@ -1,19 +1,20 @@
 namespace Fernwick;
 
 /// Something that comes back with time is wanted now. There are coins for that, and what was put by.
+/// Who has none left can build on the island meanwhile.
 public abstract class ARefillPopup : APopup
 {
     Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!;
-    Node _refill = null!, _caption = null!;
+    Node _refill = null!, _caption = null!, _island = null!;
+    UIMergeElementIcon _stall = null!;
+    UIPanel _panel = null!;
+
+    /// What the panel is longer by for a second button and for the island, and shorter by when nothing is sold.
+    float _lengthOfButton = 150, _lengthOfIsland = 202, _lengthOfRefill = 202;
 
     /// What was received flies from here.
     Node _icon = null!;
     UIStepUpSlot _stepUp = null!;
-    UIPanel _panel = null!;
-
-    /// What the panel is shorter by without the button that refills.
-    float _lengthOfRefill = 200;
-
     long _shownSeconds;
 
     protected static PlayerView Player => Global.Player!;
@@ -53,7 +54,10 @@ public abstract class ARefillPopup : APopup
         if (PopupData is not null && TimeToNext / TimeSpan.TicksPerSecond != _shownSeconds) Refresh();
     }
 
-    protected virtual void Refresh()
+    /// Whether there is another way than coins.
+    protected abstract bool RefreshSecondButton();
+
+    protected void Refresh()
     {
         var remaining = TimeToNext;
         _shownSeconds = remaining / TimeSpan.TicksPerSecond;
@@ -64,10 +68,22 @@ public abstract class ARefillPopup : APopup
             ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(TextIDs.Full);
         _refill.Active = Price is not null;
         _priceText.SetNumber(Price ?? 0);
+        _island.Active = Owned < 1 && CanBuild;
+        if (_island.Active) _stall.SetFirstSpawner(isResting: false);
+        _panel.Stretch((_refill.Active ? 0 : -_lengthOfRefill) + (RefreshSecondButton() ? _lengthOfButton : 0)
+            + (_island.Active ? _lengthOfIsland : 0));
     }
 
-    /// As long as its buttons need, and longer by so much for what else there is.
-    protected void Stretch(float length) => _panel.Stretch(length - (Price is null ? _lengthOfRefill : 0));
+    static IWayToMerge? WayToMerge => PageManager.I.GetCurrPageData()?.Page as IWayToMerge;
+
+    static bool CanBuild => WayToMerge is { CanGoToMerge: true } && Player.IsOpenContents(ContentsOpenType.Merge)
+        && Refillable.Energy.CountNow(Player) > 0 && !Player.IsIslandClear(Player.CurrentEpisodeID);
+
+    void OnBtnBuild()
+    {
+        PopupManager.I.ClearPopups();
+        WayToMerge?.GoToMerge();
+    }
 
     void OnBtnRefill()
     {

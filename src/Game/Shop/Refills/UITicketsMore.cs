@@ -5,19 +5,17 @@ public sealed class UITicketsMore : ARefillPopup
 {
     Node _useSurplus = null!;
     UINumberBadge _surplusCount = null!;
-    float _lengthOfStored = 146;
 
     public override PopupID PopupID => PopupID.TicketsMore;
     protected override LevelFare Fare => LevelFare.Ticket;
     protected override int Wanted => 1;
     protected override (string, string, string) TextIDs => ("tickets_more.title_zero", "tickets_more.title_more", "common.ticket_full");
 
-    protected override void Refresh()
+    protected override bool RefreshSecondButton()
     {
-        base.Refresh();
         _useSurplus.Active = Missing > 0 && Inbox.Count > 0;
         _surplusCount.SetNumber(Inbox.Count);
-        Stretch(_useSurplus.Active ? _lengthOfStored : 0);
+        return _useSurplus.Active;
     }
 
     void OnBtnUseSurplusTicket() => TakeFromInbox(1);

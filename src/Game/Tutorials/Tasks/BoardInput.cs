@@ -35,6 +35,13 @@ public sealed class WaitTouchBoard : ABoardTask
     protected override void OnEnd() => Level.Logic.OnInputted -= OnInputted;
 }
 
+/// Until the player has taken a booster, whichever it is.
+public sealed class WaitBoosterInHand : ABoardTask
+{
+    protected override void OnStart() => Status = TreeStatus.Running;
+    protected override TreeStatus OnUpdate() => Level.Logic.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
+}
+
 /// Until the board has come to rest after a move.
 public sealed class WaitEndMove : ABoardTask
 {
