@@ -115,7 +115,7 @@ static World Begin(KeyValueStore store, string? server, bool showsTools)
 {
     var errors = new List<string>();
     Log.Written += Note;
-    var world = new World();
+    var world = new World { App = { TidiesMemory = true } };
     world.Set(store);
     world.Set(new DevSettings { ShowsTools = showsTools });
     if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));
