@@ -42,6 +42,25 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void What_a_level_brings_for_the_island_is_counted_as_it_arrives()
+    {
+        using var visitor = PlayForTheWish();
+        var before = Visitor.Player.GetEnergy();
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Until(() => visitor.World.Root.Find<UIResult>()?.Node.Child("next")!.Active == true);
+        visitor.Tap("next");
+        Text Counter() => visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>();
+        visitor.Until(() => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
+        Assert.True(Visitor.Player.GetEnergy() > before);
+        Assert.Equal($"{before}", Counter().Value);
+        visitor.Until(static () => !UIFlyingIcon.IsAnyUnderWay);
+        visitor.Wait(0.1f);
+        Assert.Equal($"{Visitor.Player.GetEnergy()}", Counter().Value);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// How many of the five levels before a chest are won. It is full until the chest is opened.
     [Theory]
     [InlineData(1, 0)]
