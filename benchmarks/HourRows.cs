@@ -55,6 +55,7 @@ static unsafe class HourRows
         var (frames, minutes) = (0, 0);
         using var visit = new CuriousVisit(store, clock) { Draw = Draw };
         using var speakers = new Speakers(visit.World);
+        visit.World.App.TidiesMemory = true;
         visit.World.Screen.Size = surface.Size;
         renderer = new(visit.World, surface);
         visit.Enter();

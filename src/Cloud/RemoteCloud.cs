@@ -109,7 +109,8 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         if (response.IsSuccessStatusCode) return response;
         // A server that doesn't know its own pass has lost its memory, or is another one.
         if (response.StatusCode == HttpStatusCode.Unauthorized) (pass, _server) = ("", null);
-        using (response) throw new HttpRequestException($"The server answered {(int)response.StatusCode}. {ReasonOf(response)}", null, response.StatusCode);
+        using (response)
+            throw new HttpRequestException($"The server answered {(int)response.StatusCode}. {ReasonOf(response)}", null, response.StatusCode);
     }
 
     /// In the server's own words, if it has some.

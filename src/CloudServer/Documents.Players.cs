@@ -11,8 +11,8 @@ public sealed partial class Documents
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
             var found = await Ask("select version, owners && $2, fields::text, began::text, past::text from league where id = $1",
-                static row => (Version: row.GetInt64(0), IsOwn: row.GetBoolean(1), Before: row.GetString(2), Began: TextOf(row, 3), Past: TextOf(row, 4)),
-                id, player.Names);
+                static row => (Version: row.GetInt64(0), IsOwn: row.GetBoolean(1), Before: row.GetString(2), Began: TextOf(row, 3),
+                    Past: TextOf(row, 4)), id, player.Names);
             if (found is not [var old])
             {
                 if (await WriteOwn("league", id, player, CloudJson.Write(document))) return true;
@@ -25,8 +25,8 @@ public sealed partial class Documents
             LeagueRules.Bound(changed, before, began);
             var past = Standings.Keep(old.Past, before, now);
             if (await Ask("""
-                update league set owners = array(select distinct unnest(owners || $3)), version = nextval('versions'), fields = $4, began = $5, past = $6,
-                    written = current_date where id = $1 and version = $2 returning 1
+                update league set owners = array(select distinct unnest(owners || $3)), version = nextval('versions'), fields = $4,
+                    began = $5, past = $6, written = current_date where id = $1 and version = $2 returning 1
                 """, static row => row.GetInt32(0), id, old.Version, player.Names, new Json(CloudJson.Write(changed)),
                 new Json(CloudJson.Write(Standings.Of(began))), past is null ? DBNull.Value : new Json(past)) is [1]) return true;
         }
@@ -50,8 +50,9 @@ public sealed partial class Documents
     /// With how each stood at that time, if they have gone on since.
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
-        var found = await Ask("select id, fields::text, case when (fields->>'6')::bigint > $2 then coalesce(past, '[]')::text end from league where id = any($1)",
-            static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
+        var found = await Ask("""
+            select id, fields::text, case when (fields->>'6')::bigint > $2 then coalesce(past, '[]')::text end from league where id = any($1)
+            """, static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
         var documents = new Dictionary<string, Fields>();
         foreach (var (id, fields, past) in found)
             if (Standings.At(until, CloudJson.ReadFields(fields), past) is { } document) documents[id] = document;

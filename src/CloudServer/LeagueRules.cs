@@ -41,23 +41,26 @@ public sealed class LeagueRules
         using var names = Open("MultiPlayFakeUserData");
         Crowd = new([.. names.RootElement.EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)], LastLevel);
 
-        var (level, score, trophies) = (Whole(1, LastLevel + 1), Whole(0, MostScore * (LastLevel + 1) + 100_000), Whole(0, MostTrophies * arenaRounds));
+        var (level, score) = (Whole(1, LastLevel + 1), Whole(0, MostScore * (LastLevel + 1) + 100_000));
+        var trophies = Whole(0, MostTrophies * arenaRounds);
         Kind name = value => value is string text && IsName(text) ? text : throw new Refusal("This name can't be shown to others.");
         Kind key = Text(20), country = static value => value as string is { Length: 0 or 2 } code && code.All(char.IsAsciiLetter) ? code : "";
         // The numbers are those of the game's LeagueCollectionFieldData.
         league = new(new()
         {
-            ["0"] = id, ["1"] = count, ["2"] = count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name, ["8"] = count, ["9"] = count,
-            ["10"] = Time, ["11"] = Time, ["12"] = trophies, ["13"] = trophies, ["14"] = count, ["15"] = count, ["16"] = Flag, ["17"] = Time,
-            ["18"] = country, ["19"] = Text(30), ["20"] = Time, ["21"] = count, ["31"] = Time, ["32"] = Time, ["33"] = score, ["34"] = Map(achievements),
-            ["35"] = count, ["36"] = count, ["37"] = count, ["100"] = Flag, ["999"] = id,
+            ["0"] = id, ["1"] = count, ["2"] = count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name,
+            ["8"] = count, ["9"] = count, ["10"] = Time, ["11"] = Time, ["12"] = trophies, ["13"] = trophies, ["14"] = count,
+            ["15"] = count, ["16"] = Flag, ["17"] = Time, ["18"] = country, ["19"] = Text(30), ["20"] = Time, ["21"] = count,
+            ["31"] = Time, ["32"] = Time, ["33"] = score, ["34"] = Map(achievements), ["35"] = count, ["36"] = count,
+            ["37"] = count, ["100"] = Flag, ["999"] = id,
         });
         profile = new(new()
         {
-            ["1"] = id, ["2"] = ListOf(id, 4), ["4"] = name, ["5"] = level, ["6"] = Time, ["7"] = trophies, ["8"] = Map(achievements), ["10"] = count,
-            ["11"] = Time, ["12"] = count, ["13"] = count, ["14"] = Time, ["19"] = country, ["100"] = id, ["101"] = count, ["102"] = count, ["103"] = score,
-            ["104"] = key, ["105"] = count, ["106"] = count, ["107"] = Time, ["108"] = trophies, ["109"] = count, ["110"] = count, ["111"] = Flag,
-            ["112"] = Time, ["113"] = Text(30), ["114"] = Time, ["115"] = Time, ["116"] = score,
+            ["1"] = id, ["2"] = ListOf(id, 4), ["4"] = name, ["5"] = level, ["6"] = Time, ["7"] = trophies,
+            ["8"] = Map(achievements), ["10"] = count, ["11"] = Time, ["12"] = count, ["13"] = count, ["14"] = Time,
+            ["19"] = country, ["100"] = id, ["101"] = count, ["102"] = count, ["103"] = score, ["104"] = key, ["105"] = count,
+            ["106"] = count, ["107"] = Time, ["108"] = trophies, ["109"] = count, ["110"] = count, ["111"] = Flag, ["112"] = Time,
+            ["113"] = Text(30), ["114"] = Time, ["115"] = Time, ["116"] = score,
         });
 
         int Constant(string constant) => constants.RootElement.GetProperty(constant).GetInt32();
@@ -80,7 +83,8 @@ public sealed class LeagueRules
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
         var rounds = arenaRounds * (1 + (now - Crowd.FirstArena).Days / 7);
         if (NumberOf(read, "15") > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
-        if (NumberOf(read, "4") > MostScore * NumberOf(read, "3") + NumberOf(read, "15")) throw new Refusal("So few levels never bring such a score.");
+        if (NumberOf(read, "4") > MostScore * NumberOf(read, "3") + NumberOf(read, "15"))
+            throw new Refusal("So few levels never bring such a score.");
         if (NumberOf(read, "12") > MostTrophies * NumberOf(read, "15")) throw new Refusal("So few rounds never bring so many trophies.");
         (read["5"], read["6"]) = (PlayerSearch.KeyOf(now), now.Ticks);
         read["17"] = Math.Min(NumberOf(read, "17"), now.Ticks);

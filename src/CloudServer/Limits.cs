@@ -92,7 +92,8 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
     public bool AllowsFile(IPAddress? address, long bytes) =>
         PurseOf($"files {NameOf(address)}", KilobytesASecond, KilobytesAtOnce).Take(1 + bytes / 1024);
 
-    Purse PurseOf(string name, double aSecond, double most) => purses.GetOrAdd(name, static (_, size) => new(size.aSecond, size.most), (aSecond, most));
+    Purse PurseOf(string name, double aSecond, double most) =>
+        purses.GetOrAdd(name, static (_, size) => new(size.aSecond, size.most), (aSecond, most));
 
     /// Whoever has one address of the sixth version has billions of them.
     static string NameOf(IPAddress? address)

@@ -43,7 +43,8 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
     {
         if (search is { Lower: < 0 or > MostWanted } or { Upper: < 0 or > MostWanted } or { Enough: < 0 or > MostWanted })
             throw new Refusal($"Nobody looks for more than {MostWanted} players.");
-        if (search.SeenIn is { Count: > MostKeys } || search.SeenIn?.Contains(null!) is true) throw new Refusal($"A search has {MostKeys} times at most.");
+        if (search.SeenIn is { Count: > MostKeys } || search.SeenIn?.Contains(null!) is true)
+            throw new Refusal($"A search has {MostKeys} times at most.");
         if (search.SeenIn is null && search.Cycle <= 0 && !search.IsLastLevel) throw new Refusal("A search needs times, or an arena.");
         return search;
     }

@@ -150,7 +150,8 @@ async Task Answer(HttpContext context, RequestDelegate next)
         {
             Refusal refusal => (refusal.Status, refusal.Message),
             BadHttpRequestException bad => (bad.StatusCode, bad.Message),
-            JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } => (StatusCodes.Status400BadRequest, "This can't be read."),
+            JsonException or PostgresException { SqlState: ['2', '2', ..] or ['5', '4', ..] } =>
+                (StatusCodes.Status400BadRequest, "This can't be read."),
             OperationCanceledException => (StatusCodes.Status408RequestTimeout, ""),
             _ => (StatusCodes.Status503ServiceUnavailable, ""),
         };

@@ -26,7 +26,8 @@ public static partial class Schema
             await Run($"insert into steps select {FirstStep} where to_regclass('league') is not null on conflict do nothing");
             foreach (var (number, sql) in ReadSteps())
                 if (await Ask($"select 1 from steps where number = {number}") is null) await Take(number, sql);
-            await Run("insert into settings values ('key', replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '')) on conflict do nothing");
+            await Run("insert into settings values ('key', replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '')) "
+                + "on conflict do nothing");
             return Convert.FromHexString((string)(await Ask("select value from settings where name = 'key'"))!);
         }
         finally

@@ -17,7 +17,8 @@ public sealed class Shape(Dictionary<string, Shape.Kind> fields)
     public static readonly Kind Flag = static value => value as bool?;
     public static readonly Kind Time = Whole(0, DateTime.MaxValue.Ticks);
     public static Kind ListOf(Kind kind, int most) =>
-        value => value is List<object?> list && list.Count <= most && list.TrueForAll(item => item is not null && kind(item) is not null) ? list : null;
+        value => value is List<object?> list && list.Count <= most
+            && list.TrueForAll(item => item is not null && kind(item) is not null) ? list : null;
     public static Kind Map(Shape shape) => value => value is Fields inner ? shape.Take(inner) : null;
 
     public bool Knows(string number) => fields.ContainsKey(number);

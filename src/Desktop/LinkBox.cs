@@ -3,7 +3,11 @@ using Engine;
 /// A game that runs already uses the data folder: there a second one leaves the link that it was opened with.
 sealed class LinkBox(KeyValueStore store)
 {
+    /// Milliseconds between two looks at the disk.
+    const int Pause = 250;
+
     readonly string file = Path.Combine(store.Folder, "link");
+    long lastLook;
 
     /// False when no other game is there to follow it.
     public bool Leave(string link)
@@ -18,6 +22,8 @@ sealed class LinkBox(KeyValueStore store)
     /// Asked in each frame. A file that can't be taken away yet is none.
     public string? Take()
     {
+        if (Environment.TickCount64 - lastLook < Pause) return null;
+        lastLook = Environment.TickCount64;
         if (!File.Exists(file)) return null;
         try
         {

@@ -69,7 +69,8 @@ static string Explain(Exception e) => e switch
 {
     { InnerException: { } cause } => Explain(cause),
     DllNotFoundException when e.Message.Contains("libfontconfig") =>
-        "it needs fontconfig, which this system lacks. Install it (Debian and Ubuntu: sudo apt-get install libfontconfig1), then start the game again.",
+        "it needs fontconfig, which this system lacks. "
+            + "Install it (Debian and Ubuntu: sudo apt-get install libfontconfig1), then start the game again.",
     DllNotFoundException => "files that belong beside it are missing. Unpack the whole folder first, and start the game there.",
     _ => $"files of the game are damaged. Please install it again.\n\n{e.Message}",
 };
@@ -114,7 +115,7 @@ static World Begin(KeyValueStore store, string? server, bool showsTools)
 {
     var errors = new List<string>();
     Log.Written += Note;
-    var world = new World();
+    var world = new World { App = { TidiesMemory = true } };
     world.Set(store);
     world.Set(new DevSettings { ShowsTools = showsTools });
     if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));

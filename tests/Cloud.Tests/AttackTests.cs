@@ -116,7 +116,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await Task.WhenAll(addresses.Select(async address =>
         {
             while (DateTime.UtcNow < begin.AddSeconds(Seconds))
-                if ((await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status == HttpStatusCode.OK) Interlocked.Increment(ref answered);
+                if ((await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status == HttpStatusCode.OK)
+                    Interlocked.Increment(ref answered);
                 else refusedAfter = Math.Min(refusedAfter, answered);
         }));
         Assert.True(refusedAfter >= AtOnce, $"refused after {refusedAfter}");
@@ -132,7 +133,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await using var database = NpgsqlDataSource.Create(servers.Database);
         await using var line = await database.OpenConnectionAsync();
         await using var tidying = await line.BeginTransactionAsync();
-        await using (var hold = new NpgsqlCommand("lock table league, base_users in share update exclusive mode", line)) await hold.ExecuteNonQueryAsync();
+        await using (var hold = new NpgsqlCommand("lock table league, base_users in share update exclusive mode", line))
+            await hold.ExecuteNonQueryAsync();
         var next = servers.Start();
         await cloud.Write("league", "kim_1", League("kim_1", 7)).WaitAsync(TimeSpan.FromSeconds(10));
         Assert.Equal(HttpStatusCode.OK, (await anybody.GetAsync($"{next}/ready")).StatusCode);

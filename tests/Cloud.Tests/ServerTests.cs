@@ -65,10 +65,12 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((12L, 2.5, begun.Stamp), (seen.Record!["16"], ((Fields)seen.Record["44"]!)["2"], seen.Stamp));
 
         // What the asker has seen isn't told again.
-        var write = new AccountQuestion(AccountWish.Meet, second.AccountPass, 0) { Stamp = seen.Stamp, Record = new() { ["16"] = 13 }, IsSure = true };
+        var write = new AccountQuestion(AccountWish.Meet, second.AccountPass, 0)
+            { Stamp = seen.Stamp, Record = new() { ["16"] = 13 }, IsSure = true };
         var written = await second.Ask(write);
         Assert.Equal((true, true, null), (written.IsKnown, written.IsSure, written.Record));
-        Assert.Equal((true, null), (await second.Ask(write with { Stamp = written.Stamp, Record = null }) is var same ? (same.IsKnown, same.Record) : default));
+        Assert.Equal((true, null), (await second.Ask(write with { Stamp = written.Stamp, Record = null })
+            is var same ? (same.IsKnown, same.Record) : default));
 
         // Late, and twice.
         foreach (var late in (string[])[begun.Stamp, "", "nonsense"])
@@ -291,7 +293,8 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task Who_has_won_all_levels_meets_others_of_the_arena_who_have()
     {
-        foreach (var (name, arena, hasWonAll) in new[] { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
+        foreach (var (name, arena, hasWonAll) in new[]
+                 { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
             await Connect().Write("league", name, new(League(name, 100)) { ["10"] = arena, ["16"] = hasWonAll });
         var found = await Connect().FindPlayers(new("done_1", 101, 4, 4, 0) { Cycle = 77, IsLastLevel = true });
         Assert.Equal(["done_2"], found.Select(static player => (string)player["999"]!));

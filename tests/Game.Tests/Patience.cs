@@ -11,7 +11,8 @@ static class Patience
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(1))
         {
-            if (Stopwatch.GetElapsedTime(start) > limit) throw stuck?.Invoke() ?? new TimeoutException($"It did not come within {limit.TotalMinutes} minutes.");
+            if (Stopwatch.GetElapsedTime(start) > limit)
+                throw stuck?.Invoke() ?? new TimeoutException($"It did not come within {limit.TotalMinutes} minutes.");
             play?.Invoke();
         }
     }

@@ -23,7 +23,8 @@ sealed partial class FairJourney
 
     /// From one landmark to the next, without levels that bring energy. 0 when they were never all won, or nothing was left to build.
     public double LateLandmarkDays =>
-        !HasWonAll || landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
+        !HasWonAll || landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late
+            ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
 
     public int IslandCount { get; }
     bool HasAllIslands => IslandDays.Count == IslandCount;

@@ -26,6 +26,7 @@ sealed partial class FairJourney
         TakeSeason();
         CompeteInLeague();
         CompeteInRace();
+        if (!HasLevels) CompeteInArena();
     }
 
     void Claim(string name, ProtocolID id, ARequestParam request) => Take(name, () => Ask(id, request));
@@ -135,6 +136,29 @@ sealed partial class FairJourney
         PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(GameTimeManager.Now, out var from, out _);
         Ask(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = from.Ticks });
+    }
+
+    void CompeteInArena()
+    {
+        var arena = Global.MultiPlayManager.AllStarArena;
+        if (AllStarArenaStandings.GetAllStarArenaStage(Player) == AllStarArenaStage.Over
+            && IsAnswered(onEnd => arena.Fetch(FetchData.InTheFair, onEnd)))
+        {
+            var rank = Player.CalculateAllStarArenaRanking();
+            Claim("arena", ProtocolID.AllStarArenaGetReward, new Protocol_AllStarArenaGetReward.RequestParam { rank = rank });
+        }
+        if (AllStarArenaStandings.GetAllStarArenaStage(Player) == AllStarArenaStage.Lapsed) Enter(AllStarArenaSequence.None);
+        if (AllStarArenaStandings.GetAllStarArenaStage(Player) == AllStarArenaStage.Open && HasPlayers(arena))
+            Enter(AllStarArenaSequence.IsPlaying);
+
+        void Enter(AllStarArenaSequence next)
+        {
+            var run = Record.allStarArenaPlayData!;
+            Claim("arena", ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
+            {
+                nextSeq = next, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks), arenaEntered = MultiPlayManager.SyncedUtcNow,
+            });
+        }
     }
 
     bool HasPlayers(AMatching contest) => IsAnswered(onEnd => contest.Prepare(FetchData.InTheFair, false, onEnd));

@@ -4,7 +4,7 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
-    const int Main = LevelCategory.MAIN, Carnival = LevelCategory.GRANDCARNIVAL;
+    const int Main = LevelCategory.MAIN, Carnival = LevelCategory.GRANDCARNIVAL, Arena = LevelCategory.ALLSTARARENA;
 
     // How people play: seconds for a level's move and for what lies between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
@@ -42,7 +42,7 @@ sealed partial class FairJourney
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
-        var (level, chosen) = (Record.level, ChoosePowerUps());
+        var (level, chosen) = (Record.level, ChoosePowerUps(losses));
         if (!Start(Main, level, chosen) && !(BuyHeart() && Start(Main, level, chosen)))
         {
             VisitsWithoutLives++;
@@ -61,11 +61,26 @@ sealed partial class FairJourney
     bool PlayCarnival()
     {
         if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
-        if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level } || !Start(Carnival, level, [])) return false;
+        if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level }
+            || LevelFare.Ticket.NotEnough(Record, board.Now.Ticks)) return false;
+        var chosen = ChoosePowerUps(carnivalLosses);
+        if (!Start(Carnival, level, chosen)) return false;
         levelsSinceCarnival = 0;
-        var isWon = Play(Carnival, level, carnivalLosses, []);
+        var isWon = Play(Carnival, level, carnivalLosses, chosen);
         carnivalLosses = isWon ? 0 : carnivalLosses + 1;
         if (isWon) Claim("carnival", ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+        return true;
+    }
+
+    /// A round, for who has no other levels. False without the arena, a heart, or the coins for one.
+    bool PlayArena()
+    {
+        if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
+            || Record.allStarArenaPlayData!.GetCurrLevelData() is not { releaseLevel: var level }) return false;
+        var chosen = ChoosePowerUps(losses);
+        if (!Start(Arena, level, chosen) && !(BuyHeart() && Start(Arena, level, chosen))) return false;
+        losses = Play(Arena, level, losses, chosen) ? 0 : losses + 1;
+        Claim("arena", ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
         return true;
     }
 
@@ -147,9 +162,9 @@ sealed partial class FairJourney
     }
 
     /// Those that are free for a time. After a loss one of each kind, and candy wheels bought if need be.
-    PrePlayBoosterType[] ChoosePowerUps()
+    PrePlayBoosterType[] ChoosePowerUps(int lost)
     {
-        if (losses == 0) return [.. powerUps.Select(static one => one.Type).Where(IsFree)];
+        if (lost == 0) return [.. powerUps.Select(static one => one.Type).Where(IsFree)];
         if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0 && !IsFree(PrePlayBoosterType.Color))
             Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem,
                 new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });

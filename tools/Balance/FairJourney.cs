@@ -4,7 +4,7 @@ using Fernwick;
 namespace Balance;
 
 /// One player's days at the fair, by the real rules: levels, the merge board, gifts, events and contests, and what coins are spent on.
-/// Only how levels end is drawn, as often as docs/difficulty.md says. Films and the arena are left out.
+/// Only how levels end is drawn, as often as docs/difficulty.md says. Nobody watches films, and the arena is entered when all levels are won.
 sealed partial class FairJourney : IDisposable
 {
     /// People buy what costs no more than such a part of their coins.
@@ -23,6 +23,10 @@ sealed partial class FairJourney : IDisposable
     readonly List<int> coins = [];
 
     public Ledger Ledger { get; } = new();
+
+    /// Once all levels are won.
+    public Ledger LateLedger { get; } = new();
+
     public int DaysWithLevels { get; private set; }
     bool HasWonAll => coins.Count > DaysWithLevels;
 
@@ -54,6 +58,9 @@ sealed partial class FairJourney : IDisposable
 
     public void Dispose() => board.Dispose();
 
+    public double LateCoins(string name) =>
+        HasWonAll ? (double)(LateLedger.Gained(name).Coins - LateLedger.Spent(name).Coins) / (coins.Count - DaysWithLevels) : 0;
+
     public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
 
     public void PlayDay(int day, double minutes)
@@ -75,7 +82,7 @@ sealed partial class FairJourney : IDisposable
         {
             onBoard += PlayBoard(TimeSpan.FromMinutes(minutes * MostOnBoard) - onBoard);
             if (board.Now >= end) return;
-            if (!PlayCarnival() && !PlayNextLevel()) return;
+            if (!PlayCarnival() && !PlayNextLevel() && !PlayArena()) return;
             TakeGifts(isReturn: true);
         }
     }
@@ -93,7 +100,7 @@ sealed partial class FairJourney : IDisposable
 
     void Note(string name, Purse change)
     {
-        if (HasLevels) Ledger.Add(name, HasAllIslands ? change with { Energy = 0 } : change);
+        (HasLevels ? Ledger : LateLedger).Add(name, HasAllIslands ? change with { Energy = 0 } : change);
     }
 
     static void Change(Action<PlayerRecord> change)

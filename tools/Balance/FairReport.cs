@@ -29,6 +29,10 @@ static class FairReport
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
         PrintRow("First landmark, minutes on the board", "F1", static one => one.FirstLandmark);
 
+        PrintHead("Coins a day, once all levels are won");
+        foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.LateLedger.Names).Distinct())
+            PrintRow(name, "F0", one => one.LateCoins(name));
+
         void PrintPurses(string title, string[] names, Func<Ledger, string, Purse> of)
         {
             PrintHead($"{title}: coins / energy / boosters");

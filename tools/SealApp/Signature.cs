@@ -6,8 +6,10 @@ using System.Text;
 /// The directory among them holds the hashes of the program's pages and, counted backwards, of the other blobs and of the app's files.
 static class Signature
 {
-    const uint Universal = 0xCAFEBABE, Program = 0xFEEDFACF, Blobs = 0xFADE0CC0, Directory = 0xFADE0C02, Requirements = 0xFADE0C01, Wrapper = 0xFADE0B01;
-    const uint DirectoryPlace = 0, InformationPlace = 1, RequirementsPlace = 2, ResourcesPlace = 3, AlternativesPlace = 0x1000, WrapperPlace = 0x10000;
+    const uint Universal = 0xCAFEBABE, Program = 0xFEEDFACF, Blobs = 0xFADE0CC0, Directory = 0xFADE0C02,
+        Requirements = 0xFADE0C01, Wrapper = 0xFADE0B01;
+    const uint DirectoryPlace = 0, InformationPlace = 1, RequirementsPlace = 2, ResourcesPlace = 3,
+        AlternativesPlace = 0x1000, WrapperPlace = 0x10000;
     const int SegmentCommand = 0x19, SignatureCommand = 0x1D;
     const int PageBits = 12, PageSize = 1 << PageBits, HashSize = 32;
 
@@ -16,14 +18,16 @@ static class Signature
     {
         var data = File.ReadAllBytes(file);
         if (Number(data, 0) != Universal) return [HashOf(data)];
-        return [.. Enumerable.Range(0, (int)Number(data, 4)).Select(i => HashOf(data.AsSpan((int)Number(data, 16 + 20 * i), (int)Number(data, 20 + 20 * i))))];
+        return [.. Enumerable.Range(0, (int)Number(data, 4))
+            .Select(i => HashOf(data.AsSpan((int)Number(data, 16 + 20 * i), (int)Number(data, 20 + 20 * i))))];
     }
 
     static byte[] HashOf(ReadOnlySpan<byte> program)
     {
         var blobs = Read(program[Find(program, SignatureCommand).Start..]);
         // The best of several is the last one.
-        var directory = blobs.Where(static blob => blob.Key is DirectoryPlace or >= AlternativesPlace and < WrapperPlace).MaxBy(static blob => blob.Key).Value;
+        var directory = blobs.Where(static blob => blob.Key is DirectoryPlace or >= AlternativesPlace and < WrapperPlace)
+            .MaxBy(static blob => blob.Key).Value;
         return SHA256.HashData(directory)[..20];
     }
 
@@ -64,7 +68,8 @@ static class Signature
     static byte[] DirectoryOf(ReadOnlySpan<byte> program, string name, SortedDictionary<uint, byte[]> blobs, byte[]? information, byte[]? resources)
     {
         const int Head = 88, Version = 0x20400, IsAnonymous = 2, Sha256 = 2, IsMainProgram = 1;
-        var others = blobs.Where(static blob => blob.Key is > DirectoryPlace and < AlternativesPlace).ToDictionary(static blob => blob.Key, static blob => SHA256.HashData(blob.Value));
+        var others = blobs.Where(static blob => blob.Key is > DirectoryPlace and < AlternativesPlace)
+            .ToDictionary(static blob => blob.Key, static blob => SHA256.HashData(blob.Value));
         if (information is not null) others[InformationPlace] = information;
         if (resources is not null) others[ResourcesPlace] = resources;
         var (places, pages) = ((int)others.Keys.Max(), (program.Length + PageSize - 1) / PageSize);
@@ -81,7 +86,8 @@ static class Signature
         Append(directory, 0, (uint)BinaryPrimitives.ReadInt64LittleEndian(program[(text + 48)..]), 0, resources is null ? 0u : IsMainProgram);
         directory.Write(names);
         for (var place = (uint)places; place > 0; place--) directory.Write(others.GetValueOrDefault(place, new byte[HashSize]));
-        for (var page = 0; page < pages; page++) directory.Write(SHA256.HashData(program[(page * PageSize)..Math.Min((page + 1) * PageSize, program.Length)]));
+        for (var page = 0; page < pages; page++)
+            directory.Write(SHA256.HashData(program[(page * PageSize)..Math.Min((page + 1) * PageSize, program.Length)]));
         return Blob(Directory, directory.ToArray());
     }
 

@@ -113,6 +113,16 @@ public sealed class Application
     /// One frame of so many is drawn. Whoever plays unattended needs few pictures.
     public int FramesForPicture { get; set; } = 1;
 
+    /// For a process that runs nothing but this game: it clears away what it has closed when a frame has time to spare.
+    /// By itself, the runtime looks at old memory so rarely that the screens of many minutes pile up.
+    public bool TidiesMemory { get; set; }
+
+    /// Mostly done beside the game. Where too many holes have come about, this frame closes them.
+    public void TidyMemory()
+    {
+        if (TidiesMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
+
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();
 

@@ -10,7 +10,8 @@ abstract class Sheet
     internal abstract SKShader Shader { get; }
 }
 
-/// A picture's pixels at one size, premultiplied. They stay in memory as long as the budget allows: the pointer asks them, and every renderer copies them.
+/// A picture's pixels at one size, premultiplied. They stay in memory as long as the budget allows: the pointer asks them, and every renderer
+/// copies them.
 sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
 {
     readonly SKPixmap memory = pixels.PeekPixels();

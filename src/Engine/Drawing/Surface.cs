@@ -49,9 +49,6 @@ public abstract class Surface : IDisposable
     public byte[] ToPng(Box? part = null) => ToFile(part, SKEncodedImageFormat.Png, 100);
     public byte[] ToJpeg(Box? part = null) => ToFile(part, SKEncodedImageFormat.Jpeg, 90);
 
-    /// To be shown like any other picture.
-    public Picture ToPicture(Box? part = null) => new("photograph", Photograph(part));
-
     byte[] ToFile(Box? part, SKEncodedImageFormat format, int quality)
     {
         using var image = Photograph(part);

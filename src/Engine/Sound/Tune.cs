@@ -36,7 +36,8 @@ sealed class Tune(string name, SoundSheet sheet) : IThreadPoolWorkItem, IDisposa
     /// Makes sure that the next parts come, from another thread.
     public void Request()
     {
-        if (Volatile.Read(ref isAtWork) == 0 && Interlocked.Exchange(ref isAtWork, 1) == 0) ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+        if (Volatile.Read(ref isAtWork) == 0 && Interlocked.Exchange(ref isAtWork, 1) == 0)
+            ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
 
     public void Execute()

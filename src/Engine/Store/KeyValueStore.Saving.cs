@@ -160,7 +160,8 @@ public sealed partial class KeyValueStore
     {
         if (File is null || !isCopyOld || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return null;
         (isCopyOld, copiedAt) = (false, Stopwatch.GetTimestamp());
-        return values.ToDictionary(static entry => entry.Key, static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
+        return values.ToDictionary(static entry => entry.Key,
+            static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
     }
 
     void KeepCopy(Dictionary<string, object> copy)

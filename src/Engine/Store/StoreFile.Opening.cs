@@ -39,7 +39,8 @@ sealed partial class StoreFile
     internal static StoreRepair? Read(string folder, Dictionary<string, object> values)
     {
         var (path, copy) = PathsIn(folder);
-        return TryRead(path, values, hasLog: true) || TryRead(path, values) || !HasContent(path) && !HasContent(copy) ? null : Rescue(path, copy, values);
+        return TryRead(path, values, hasLog: true) || TryRead(path, values) || !HasContent(path) && !HasContent(copy)
+            ? null : Rescue(path, copy, values);
     }
 
     static (string Path, string Copy) PathsIn(string folder) => (Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));

@@ -28,6 +28,13 @@ public sealed class Template
         return node;
     }
 
+    /// Makes the first copy as fast as any other. May be called from any thread.
+    public void Prepare() => Plan.TryOut();
+
+    /// Whether its root has such a component.
+    public bool Is<T>() where T : Component =>
+        Plan.Components[..Plan.Nodes[0].EndComponent].Exists(static part => part.Type.Type.IsAssignableTo(typeof(T)));
+
     /// The template as a tree that lives in no game: no hooks ran. For questions only; never change it.
     public Node Model => model ??= Plan.BuildAside();
 

@@ -22,7 +22,7 @@ public static class TemplateCheck
     {
         var reader = new TemplateReader(resources, null, checkName);
         if (reader.IsRecord(file)) reader.ReadRecord(file, typeof(object))?.For(new([], [], reader.Faults));
-        else reader.ReadTemplate(Resources.WithoutEnding(file), file).BuildAside(reader.Faults);
+        else reader.ReadTemplate(Resources.WithoutEnding(file), file).TryOut(reader.Faults);
         return reader.Faults;
     }
 }

@@ -4,11 +4,10 @@ using System.Numerics;
 namespace Engine;
 
 /// One node of a template, with everything about it worked out.
-sealed class NodePlan(TemplatePlan plan, int index, int parent, Markup markup)
+sealed class NodePlan(TemplatePlan plan, int index, int parent)
 {
     internal readonly TemplatePlan Plan = plan;
     internal readonly int Index = index, Parent = parent;
-    internal readonly Markup Markup = markup;
 
     /// The index after the last node below it.
     internal int End;
@@ -33,12 +32,16 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent, Markup markup)
         if (Tag != "") node.Tag = Tag;
         node.Active = IsActive;
     }
+
+    /// Both make the same node, whatever lies on and below it.
+    internal bool IsLike(NodePlan other) =>
+        (Name, Tag, IsActive, Layer, Rect) == (other.Name, other.Tag, other.IsActive, other.Layer, other.Rect)
+            && (Pivot, Position, Scale, Rotation) == (other.Pivot, other.Position, other.Scale, other.Rotation);
 }
 
-sealed class ComponentPlan(Members type, Markup markup)
+sealed class ComponentPlan(Members type, Place place)
 {
     internal readonly Members Type = type;
-    internal readonly Markup Markup = markup;
     internal Setting[] Settings = [];
 
     internal Component? Create(in TemplateCopy copy)
@@ -49,7 +52,7 @@ sealed class ComponentPlan(Members type, Markup markup)
         }
         catch (Exception e)
         {
-            copy.Report(Markup.Place, $"{Type.Type.Name} can't be made", e);
+            copy.Report(place, $"{Type.Type.Name} can't be made", e);
             return null;
         }
     }
@@ -113,6 +116,16 @@ sealed class TemplatePlan(Template? template)
             Return(copy);
             Settle(node);
             return node;
+        }
+    }
+
+    /// Makes a copy that nobody keeps.
+    internal void TryOut(List<Fault>? faults = null)
+    {
+        lock (shelf)
+        {
+            BuildAside(faults).Destroy();
+            shelf.EndTheDead();
         }
     }
 

@@ -46,7 +46,7 @@ sealed partial class TemplateReader
         for (var i = orTop ? top.Index : top.Index + 1; i < top.End; i++)
         {
             var node = plan.Nodes[i];
-            if (node.Name != name && !node.Markup.FormerNames.Contains(name)) continue;
+            if (node.Name != name && !nodes[i].FormerNames.Contains(name)) continue;
             var depth = 0;
             for (var above = node; above != top; above = plan.Nodes[above.Parent]) depth++;
             if (depth < nearestDepth) (nearest, nearestDepth) = (node, depth);
@@ -55,6 +55,8 @@ sealed partial class TemplateReader
     }
 
     // ---- calls: "OnBtnYes", "OnTab(3)", "@panel.OnTab(3)"
+
+    const BindingFlags OwnMethods = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     Value? ReadCall(Type eventType, string text, Place place)
     {
@@ -85,9 +87,10 @@ sealed partial class TemplateReader
         var given = invoke.GetParameters();
         for (; type is not null && type != typeof(Component); type = type.BaseType)
         {
-            foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            // By name: whatever the runtime has once listed of a type, it keeps.
+            foreach (MethodInfo method in type.GetMember(name, MemberTypes.Method, OwnMethods))
             {
-                if (method.Name != name || method.IsGenericMethodDefinition) continue;
+                if (method.IsGenericMethodDefinition) continue;
                 var taken = method.GetParameters();
                 if (words is null && Fits(method, taken, invoke, given)) return new(eventType, method, component, null);
                 if (invoke.ReturnType == typeof(void) && given.Length <= 2 && ArgumentsFor(taken, words ?? []) is { } arguments)

@@ -8,6 +8,9 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
     readonly TemplatePlan plan = new(template);
     readonly HashSet<Markup> faulty = [];
 
+    /// As what the plan's nodes and components are written, by their places in it. A plan lives as long as the game, this only while it is read.
+    readonly List<Markup> nodes = [], components = [];
+
     /// The node whose components are being read; none in a file of records.
     NodePlan? at;
 
@@ -28,9 +31,9 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         {
             at = node;
             for (var c = node.FirstComponent; c < node.EndComponent; c++)
-                plan.Components[c].Settings = ReadMembers(plan.Components[c].Type, plan.Components[c].Markup);
+                plan.Components[c].Settings = ReadMembers(plan.Components[c].Type, components[c]);
         }
-        foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(node.Markup);
+        foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(nodes[node.Index]);
         return plan;
     }
 
@@ -49,7 +52,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         }
     }
 
-    void Report(Place place, string message) => Report(at?.Markup, place, message);
+    void Report(Place place, string message) => Report(at is null ? null : nodes[at.Index], place, message);
 
     void Report(Markup? culprit, Place place, string message)
     {
@@ -62,15 +65,20 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
 
     void Add(Markup markup, int parent)
     {
-        var node = new NodePlan(plan, plan.Nodes.Count, parent, markup) { FirstComponent = plan.Components.Count };
+        var node = new NodePlan(plan, plan.Nodes.Count, parent) { FirstComponent = plan.Components.Count };
         plan.Nodes.Add(node);
+        nodes.Add(markup);
         foreach (var attribute in markup.Attributes) ReadNodeAttribute(node, attribute);
         foreach (var child in markup.Children)
         {
             if (child.Name == "Node") continue;
             if (TypeNames.Find(child.Name, typeof(Component), out var problem) is not { } type) Report(markup, child.Place, problem);
             else if (!Members.CanCreate(type)) Report(markup, child.Place, $"{type.Name} has no constructor without arguments");
-            else plan.Components.Add(new(Members.Of(type), child));
+            else
+            {
+                plan.Components.Add(new(Members.Of(type), child.Place));
+                components.Add(child);
+            }
         }
         node.EndComponent = plan.Components.Count;
         foreach (var child in markup.Children) if (child.Name == "Node") Add(child, node.Index);
@@ -98,19 +106,19 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
                 if (node.Layer < 0) Refuse<object>("there is no such layer");
                 break;
             case "template": break;
-            default: Report(node.Markup, attribute.Place, $"a node has no '{attribute.Name}'"); break;
+            default: Report(nodes[node.Index], attribute.Place, $"a node has no '{attribute.Name}'"); break;
         }
 
         T Parse<T>(T instead)
         {
             if (AuthoredText.TryParse(typeof(T), text, out var value, out var problem)) return (T)value!;
-            Report(node.Markup, attribute.Place, $"{attribute.Name}: {problem}");
+            Report(nodes[node.Index], attribute.Place, $"{attribute.Name}: {problem}");
             return instead;
         }
 
         T? Refuse<T>(string problem) where T : class
         {
-            Report(node.Markup, attribute.Place, $"{attribute.Name}=\"{text}\": {problem}");
+            Report(nodes[node.Index], attribute.Place, $"{attribute.Name}=\"{text}\": {problem}");
             return null;
         }
     }

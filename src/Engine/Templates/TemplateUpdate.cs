@@ -88,8 +88,7 @@ sealed class TemplateUpdate
         node.Source = plan;
         TemplatePlan.RemoveMark(node);
         if (plan.IsFaulty) TemplatePlan.PutMark(node);
-        if (before.Markup.Attributes.Select(static a => (a.Name, a.Value))
-            .SequenceEqual(plan.Markup.Attributes.Select(static a => (a.Name, a.Value)))) return;
+        if (plan.IsLike(before)) return;
         node.Name = plan.Name;
         plan.Place(node);
     }

@@ -1,20 +1,29 @@
 namespace Fernwick;
 
 /// Something that several may keep closed or waiting, each for a reason of its own. It is free when the last of them lets go.
-public sealed class HeldBy<T>(Action? onFree = null) where T : struct, Enum
+public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 {
     readonly List<Hold> _holds = [];
-    readonly Action? _onFree = onFree;
+    readonly Action? _onChange = onChange;
 
     public int Count => _holds.Count;
     public bool IsHeld => _holds.Count > 0;
+    public IEnumerable<T> Reasons => _holds.Select(static hold => hold.Reason);
 
     /// Whoever takes it owns it: routines do so in a using statement, so that it ends with them however they end.
     public IDisposable Take(T reason)
     {
         var hold = new Hold(this, reason);
-        _holds.Add(hold);
+        Add(hold);
         return hold;
+    }
+
+    /// Lets go in the place of its holder, who need not know, until the answer is disposed of. None for what nobody holds.
+    public Interruption? Interrupt(T reason)
+    {
+        if (_holds.FindLast(hold => EqualityComparer<T>.Default.Equals(hold.Reason, reason)) is not { } hold) return null;
+        Remove(hold);
+        return new(this, hold);
     }
 
     public bool IsHeldFor(T reason)
@@ -38,14 +47,45 @@ public sealed class HeldBy<T>(Action? onFree = null) where T : struct, Enum
     /// Those that are left hold nothing any more.
     public void Clear() => _holds.Clear();
 
+    void Add(Hold hold)
+    {
+        _holds.Add(hold);
+        _onChange?.Invoke();
+    }
+
+    void Remove(Hold hold)
+    {
+        if (_holds.Remove(hold)) _onChange?.Invoke();
+    }
+
     /// Letting go twice does no harm.
-    sealed class Hold(HeldBy<T> held, T reason) : IDisposable
+    internal sealed class Hold(HeldBy<T> held, T reason) : IDisposable
     {
         public readonly T Reason = reason;
+        public bool IsOver { get; private set; }
 
         public void Dispose()
         {
-            if (held._holds.Remove(this) && held._holds.Count == 0) held._onFree?.Invoke();
+            IsOver = true;
+            held.Remove(this);
+        }
+    }
+
+    public sealed class Interruption : IDisposable
+    {
+        readonly HeldBy<T> _held;
+        readonly Hold _hold;
+        bool _isOver;
+
+        internal Interruption(HeldBy<T> held, Hold hold) => (_held, _hold) = (held, hold);
+
+        /// None when the holder has let go meanwhile.
+        public T? Reason => _hold.IsOver ? default : _hold.Reason;
+
+        public void Dispose()
+        {
+            if (!_isOver && !_hold.IsOver) _held.Add(_hold);
+            _isOver = true;
         }
     }
 }

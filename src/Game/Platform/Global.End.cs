@@ -22,6 +22,8 @@ public partial class Global
         Node.Destroy();
         ThemeResManager.Dress();
         World.Scenes.LoadFirst();
+        // When the old scenes have ended.
+        World.Post(World.App.TidyMemory);
     }
 
     static void Save()

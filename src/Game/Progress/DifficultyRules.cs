@@ -98,7 +98,6 @@ public static class DifficultyRules
         var play = record.GetUserPlayData(levelCategoryID);
         play.loseStreakCount++;
         (play.winStreakScore, play.winStreakCount) = (0, 0);
-        if (DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }) record.winStreakCount = 0;
         StepAfterLoss(play, template);
     }
 

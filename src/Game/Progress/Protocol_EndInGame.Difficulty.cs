@@ -11,7 +11,6 @@ public sealed partial class Protocol_EndInGame
         Log.Info("Protocol",
             $"{play.winStreakScore}(WinStreakScore) = {oldWinStreakScore}(Before) + "
                 + $"{play.winStreakScore - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
-        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
         play.winStreakCount++;
         (play.loseStreakScore, play.loseStreakCount, play.arrivedTryDifficultySequenceEnd) = (0, 0, false);
         KeepLongestStreak(record.multiPlayData, category, play.winStreakCount);

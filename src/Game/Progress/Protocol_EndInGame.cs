@@ -104,12 +104,14 @@ public sealed partial class Protocol_EndInGame : AProtocol
     static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var (isMain, isArena) = (own.levelCategoryID == LevelCategory.MAIN, own.levelCategoryID == LevelCategory.ALLSTARARENA);
-        var streak = own.useWinningStreak ? DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
+        var streak = own.useWinningStreak
+            ? DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
         response.hotTimeApplied = streak is { rewardRate: > 1 };
         response.rewardRate = Math.Max(1, streak?.rewardRate ?? 1);
 
         var energy = ConstDataManager.I.Data.successRewardEnergyBase;
-        var trophy = isArena ? Math.Max(0, ArenaRules.GetAllStarArenaTrophyCount(record.GetUserPlayData(own.levelCategoryID).loseStreakCount + 1)) : 0;
+        var tries = record.GetUserPlayData(own.levelCategoryID).loseStreakCount + 1;
+        var trophy = isArena ? Math.Max(0, ArenaRules.GetAllStarArenaTrophyCount(tries)) : 0;
         if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return new(energy, trophy, 0);
         if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
         {

@@ -28,6 +28,7 @@ public sealed class UILoadingOutGame : APage
     {
         var level = World.Get<InGameManager>();
         level.Stop();
+        World.App.TidyMemory();
         var (input, end) = (World.Input, World.Clock.Now + _minDuration);
         while (World.Clock.Now < end && !input.WentDown && input.Keys.Count == 0) yield return Wait.NextFrame;
         if (GetParam() is InGameStartInfo next) Global.StartInGame_Main(next, _ => OpenLobby());

@@ -77,17 +77,18 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_photograph_of_one_camera_is_a_picture()
+    public void A_photograph_shows_what_one_camera_sees()
     {
         using var scene = new Scene(4, 2);
         scene.Camera.Mask = 1;
         new Node(scene.World).Add(new Sprite { Picture = Scene.Paint("rrgg bbww"), Pivot = default });
         new Node(scene.World).Add(new Camera { Order = 1, Mask = 2 });
-        var cover = new Node(scene.World) { Layer = 1 }.Add(new Sprite { Picture = Scene.Paint("rrrr rrrr"), Pivot = default });
+        new Node(scene.World) { Layer = 1 }.Add(new Sprite { Picture = Scene.Paint("rrrr rrrr"), Pivot = default });
         using var memory = new MemorySurface(4, 2);
         using var photographer = new Renderer(scene.World, memory) { Only = scene.Camera };
         photographer.Draw();
-        cover.Picture = memory.ToPicture(new Box(1, 1, 2, 1));
-        Assert.Equal("rrgg rgww", scene.Draw());
+        Assert.Equal("rrgg bbww", Scene.Read(memory));
+        Assert.Equal("rg", Scene.Read(memory, new Box(1, 1, 2, 1)));
+        Assert.Equal("rrrr rrrr", scene.Draw());
     }
 }

@@ -55,9 +55,9 @@ sealed class Scene : IDisposable
         return Read(surface);
     }
 
-    public static string Read(Surface surface)
+    public static string Read(Surface surface, Box? part = null)
     {
-        using var image = SKBitmap.Decode(surface.ToPng());
+        using var image = SKBitmap.Decode(surface.ToPng(part));
         return string.Join(' ',
             Enumerable.Range(0, image.Height).Select(y => string.Concat(Enumerable.Range(0, image.Width).Select(x => NameOf(image.GetPixel(x, y))))));
     }

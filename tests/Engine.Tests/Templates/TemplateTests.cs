@@ -54,6 +54,13 @@ public sealed class Everything : Component
     protected override void OnCreate() => SeenAtCreation = $"{Title?.Text} {Title?.Node.Name}";
 }
 
+public sealed class Guest : Component
+{
+    [ThreadStatic] public static WeakReference? Last;
+
+    public Guest() => Last = new(this);
+}
+
 public sealed class Caption : Component
 {
     public string Text = "", Font = "";
@@ -319,5 +326,17 @@ public class TemplateTests
         authored.Make("a");
         authored.Make("a");
         Assert.StartsWith(expected, Assert.Single(authored.Errors));
+    }
+
+    [Fact]
+    public void A_template_that_is_prepared_leaves_no_copy_behind()
+    {
+        using var authored = new Authored(("screen.xml", "<Node tag='front'><Guest /><Node name='seat' /></Node>"));
+        var screen = Template.Get("screen");
+        screen.Prepare();
+        GC.Collect();
+        Assert.False(Guest.Last!.IsAlive);
+        Assert.True(screen.Is<Guest>());
+        Assert.False(screen.Is<Caption>());
     }
 }

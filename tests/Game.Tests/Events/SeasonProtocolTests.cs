@@ -62,7 +62,8 @@ public sealed class SeasonProtocolTests : IDisposable
 
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(3));
         Global.SeasonManager.RunningIDs.Add(20);
-        new SeasonEvents().OnLevelEnd(Record, new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
+        new SeasonEvents().OnLevelEnd(Record,
+            new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
         Assert.Equal((ProtocolErrorCode.Success, 8), (Take(3), Record.GetCoin()));
 
         ProtocolErrorCode Take(int order) =>

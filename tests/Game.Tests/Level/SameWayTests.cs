@@ -57,7 +57,8 @@ public class SameWayTests
             if (manager.Logic.MoveUID == move || manager.Logic.IsStrictPlayingOrWaiting()) continue;
             move = manager.Logic.MoveUID;
             var board = string.Join(' ', manager.Board.CellsInView.Select(cell => $"{cell.BaseElement?.ID}/{cell.CoverElement?.ID}"));
-            moves.Add($"{game.World.Clock.Frame - start}: {manager.GoalManager.MoveCount} moves, {manager.GoalManager.GetRemainGoalTotal()} goals, {board}");
+            var goals = manager.GoalManager;
+            moves.Add($"{game.World.Clock.Frame - start}: {goals.MoveCount} moves, {goals.GetRemainGoalTotal()} goals, {board}");
         }
         return moves;
     }

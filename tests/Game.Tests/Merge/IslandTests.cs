@@ -69,7 +69,8 @@ public sealed class IslandTests : IDisposable
             var brought = FindBrought(board.currentEpisodeID, spawners);
             hasChanged = false;
             foreach (var coord in lids.Keys.ToArray())
-                if (Opens(coord, MergeBoardCellUnlockByType.ByMerged) && CanGrow(board.GetMergeBaseElementData(coord)!.ID, brought, things)) Open(coord);
+                if (Opens(coord, MergeBoardCellUnlockByType.ByMerged) && CanGrow(board.GetMergeBaseElementData(coord)!.ID, brought, things))
+                    Open(coord);
 
             bool Opens(Coord coord, MergeBoardCellUnlockByType by) =>
                 lids.TryGetValue(coord, out var lid) && MergeCoverElementObjectData.Find(lid)!.unlockByType == by;
@@ -107,7 +108,8 @@ public sealed class IslandTests : IDisposable
         for (var count = 0; count < groups.Count;)
         {
             count = groups.Count;
-            groups.UnionWith(groups.SelectMany(group => tables.GetCanMergeElementDataListOf(group)!).SelectMany(static row => row.randomGenerateElementIDs)
+            groups.UnionWith(groups.SelectMany(group => tables.GetCanMergeElementDataListOf(group)!)
+                .SelectMany(static row => row.randomGenerateElementIDs)
                 .Where(MergeIDs.CanMergeElementID).Select(MergeIDs.GetMergeElementGroupID).ToArray());
         }
         return groups;

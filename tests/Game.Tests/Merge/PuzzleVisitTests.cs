@@ -43,7 +43,8 @@ public sealed class PuzzleVisitTests : IDisposable
     public void The_first_piece_says_that_it_can_be_moved()
     {
         Open([.. Enumerable.Repeat(-1, 15), 0]);
-        Assert.NotNull(visit.World.Root.Find<UIEpisodePuzzle>()!.Node.FindAll<Text>(false).Find(static text => text.Key == "episode_puzzle.hint_title"));
+        Assert.NotNull(visit.World.Root.Find<UIEpisodePuzzle>()!.Node.FindAll<Text>(false)
+            .Find(static text => text.Key == "episode_puzzle.hint_title"));
     }
 
     [Fact]

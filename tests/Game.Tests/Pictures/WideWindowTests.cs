@@ -41,7 +41,8 @@ public sealed class WideWindowTests : IDisposable
             visitor.Level.BoardCoverManager.Highlight(true);
             visitor.Wait(0.5f);
             using var after = Draw(visitor.World);
-            Assert.All(Sides.Where(static at => at.y is > 100 and < 250), at => Assert.True(after.GetPixel(at.x, at.y).Blue < before.GetPixel(at.x, at.y).Blue));
+            Assert.All(Sides.Where(static at => at.y is > 100 and < 250),
+                at => Assert.True(after.GetPixel(at.x, at.y).Blue < before.GetPixel(at.x, at.y).Blue));
         }
         visitor.GoTo(20, ContentsOpenType.Merge);
         visitor.LookAround();

@@ -46,7 +46,8 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1 && Read<PlayData>(Waiting, "levelplay").Length == 0);
+        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1
+            && Read<PlayData>(Waiting, "levelplay").Length == 0);
 
         var log = Read<PlayData>(folder, "levelplay")[0];
         var play = log.levelPlay!;
@@ -147,7 +148,8 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             CrashReporter.I.Destroy();
             visitor.Wait(0.1f);
             new Node(visitor.World).Add<CrashReporter>();
-            foreach (var reason in (string[])["no row", "no column", "no row"]) Log.Error("Test", "A step failed.", new InvalidOperationException(reason));
+            foreach (var reason in (string[])["no row", "no column", "no row"])
+                Log.Error("Test", "A step failed.", new InvalidOperationException(reason));
             visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Count(static report => report.category == "Test") == 2);
         }
         var reports = Read<CrashReporter.Report>(folder, "errors").Where(static report => report.category == "Test");
@@ -174,7 +176,8 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             visitor.Level.Result(ResultID.Clear, InGameFailType.None);
             visitor.Until(() => visitor.Level.State == InGameState.End);
         }
-        var ends = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events).Where(static one => one.eventName == "level_end");
+        var ends = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events)
+            .Where(static one => one.eventName == "level_end");
         Assert.Equal(["tryCount:1", "tryCount:2"], ends.Select(static end => end.paramList.First(static p => p.StartsWith("tryCount"))));
         var plays = Read<PlayData>(folder, "levelplay").Select(static log => log.levelPlay!).OrderBy(static play => play.tryCount);
         Assert.Equal([(1, 0, 1), (2, 1, 0)], plays.Select(static play => (play.tryCount, play.consumeCount_ingameBooster1, play.cleanTry)));

@@ -38,7 +38,8 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     /// All that was played here is there, and the other way round.
     internal void Settle(Visitor visitor) => Wait(visitor, static () =>
-        CloudLink.I is { IsFirstSyncCompleted: true, IsOwing: false } && Visitor.Page == PageID.NewLobby);
+        Visitor.Page == PageID.NewLobby && CloudLink.I is { IsFirstSyncCompleted: true, Seen.Record: { } there }
+            && !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && there.Knows(Record) && !there.Lacks(Record, []));
 
     internal void SignIn(Visitor visitor, string name, string button = "first")
     {

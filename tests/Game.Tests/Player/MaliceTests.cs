@@ -165,7 +165,8 @@ public sealed class MaliceTests
                 last = state;
                 using var player = new RulePlayer(store, number);
                 player.ComeIn();
-                Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Player {number}, {length} bytes: {player.LastRequest}");
+                Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success },
+                    $"Player {number}, {length} bytes: {player.LastRequest}");
             }
             Directory.Delete(folder, true);
         }

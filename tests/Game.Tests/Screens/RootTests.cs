@@ -40,4 +40,17 @@ public class RootTests : IDisposable
         Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(Path.Combine(folder, "Screenshot", "Island_1.jpg"))[..2]);
         Directory.Delete(folder, true);
     }
+
+    [Fact]
+    public void A_screenshot_that_nothing_can_keep_says_so()
+    {
+        var folder = Directory.CreateTempSubdirectory("shots").FullName;
+        File.WriteAllText(Path.Combine(folder, "Screenshot"), "in its place");
+        stage.World.Set(new KeyValueStore(folder));
+        stage.World.Set(new StringDataManager(LanguageID.English));
+        stage.Do("push Intro");
+        UIManager.I.TakeUIScreenshot_WithMakeBackground([stage.Pages.Node.Find("Intro_button")!], null, "Island_1");
+        Assert.Equal(StringDataManager.I.GetString("common.ui_picture_not_saved"), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
+        Directory.Delete(folder, true);
+    }
 }

@@ -77,7 +77,8 @@ public sealed class QueryTests : IDisposable
     {
         world.With(new GameRewardData { ID = 1, surplusTicket = 2 });
         var reward = Tables.GetRewardDataConverted(1, new() { surplusTicketDataList = [] })!;
-        Assert.Equal((1, TimeBasedItemType.Ticket, 600), (reward.surplusTicket, reward.timeBasedItemTypes[0], reward.timeBasedItemDurationInSeconds[0]));
+        Assert.Equal((1, TimeBasedItemType.Ticket, 600),
+            (reward.surplusTicket, reward.timeBasedItemTypes[0], reward.timeBasedItemDurationInSeconds[0]));
     }
 
     [Fact]

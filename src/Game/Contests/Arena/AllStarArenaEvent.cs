@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public sealed class AllStarArenaEvent : ARunEvent<AllStarArenaPlayData?>, IToldInLogs, IToldInReminders
+public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => ArenaLogs.DescribeAllStarArena(player, log);
 
@@ -57,11 +57,6 @@ public sealed class AllStarArenaEvent : ARunEvent<AllStarArenaPlayData?>, IToldI
             entered.arenaStartTimeTick = entered.arenaEndTimeTick = clock.Yesterday;
     }
 
-    // ---- its runs
-
-    protected override AllStarArenaPlayData? RunOf(PlayerRecord record) => record.allStarArenaPlayData;
-    protected override void SetRun(PlayerRecord record, AllStarArenaPlayData? run) => record.allStarArenaPlayData = run;
-    protected override AllStarArenaPlayData? RunOf(PlayerRecord.OtherRunsData other) => other.arena;
-    protected override void SetRun(PlayerRecord.OtherRunsData other, AllStarArenaPlayData? run) => other.arena = run;
-    protected override (long UID, long Start) BeginningOf(AllStarArenaPlayData? run) => run is null ? default : (run.UID, run.startTimeTicks);
+    protected override ref AllStarArenaPlayData? FieldOf(PlayerRecord record) => ref record.allStarArenaPlayData;
+    protected override ref AllStarArenaPlayData? FieldOf(PlayerRecord.OtherRunsData other) => ref other.arena;
 }

@@ -47,8 +47,8 @@ public sealed partial class MultiPlayManager
             player.multiPlayInfo.allStarData);
         var document = new LeagueCollectionFieldData
         {
-            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face, countryCode = Global.Notes?.countryCode,
-            currentVersion = GameBuild.ApplicationVersion,
+            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face,
+            countryCode = Global.Notes?.countryCode, currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,
             startScore = league.startScore, currentScore = player.ForestLeagueScore,

@@ -42,7 +42,8 @@ public sealed class ForestLeagueMatching : AMatching
 
     /// Leagues end at the same hour, but each by the player's own clock.
     static bool IsInSameLeague(LeagueCollectionFieldData other) => !other.IsInvented()
-        && Math.Abs(other.forestLeagueLastCycleEndUtcTimeTick - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTimeTick) < 2 * TimeSpan.TicksPerDay;
+        && Math.Abs(other.forestLeagueLastCycleEndUtcTimeTick - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTimeTick)
+            < 2 * TimeSpan.TicksPerDay;
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTimeTick);
 

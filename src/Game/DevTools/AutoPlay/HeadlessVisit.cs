@@ -69,13 +69,13 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the fair
 
-    /// What shows itself to those who come to the fair.
-    static readonly ContentsOpenType[] showing =
+    /// What belongs to levels and islands. All else shows itself to those who come to the fair.
+    static readonly ContentsOpenType[] quiet =
     [
-        ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.BasicMission, ContentsOpenType.Bingo,
-        ContentsOpenType.NeverEndingParade, ContentsOpenType.GrandCarnival, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1,
-        ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3, ContentsOpenType.LobbyDealPackage, ContentsOpenType.StepUpPackage,
-        ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena,
+        ContentsOpenType.PrePlayBooster, ContentsOpenType.InGameBooster_Dart, ContentsOpenType.InGameBooster_PartyBlower,
+        ContentsOpenType.InGameBooster_Bowling, ContentsOpenType.InGameBooster_Fortune, ContentsOpenType.WinningStreak,
+        ContentsOpenType.WinningStreakThreshold, ContentsOpenType.AdsButtons, ContentsOpenType.LobbyAdReward, ContentsOpenType.Merge,
+        ContentsOpenType.Energy, ContentsOpenType.EpisodePuzzle,
     ];
 
     /// Plays on from another level, and comes back to the fair. Of what shows itself there only these contents are open then; all, if none is named.
@@ -93,8 +93,8 @@ public class HeadlessVisit : Touchscreen
     {
         const int Never = 1_000_000;
         var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
-        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => showing.Except(contents).Contains(row.contentsOpenType)
-            ? new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never } : row)]);
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => quiet.Union(contents).Contains(row.contentsOpenType)
+            ? row : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never })]);
     }
 
     /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone or shows what is waited for.

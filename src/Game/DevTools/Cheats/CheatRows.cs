@@ -12,7 +12,7 @@ public sealed class CheatData : ASingleIDData_String
     public string description = "";
 
     /// Below that of the build, the command is offered nowhere.
-    public int level = int.MaxValue;
+    public int level = UICheatList.GetCheatLevel();
 
     public override string ToString() => string.Join(' ', [ID, .. paramNames]);
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The missions of the week.
-public sealed class BasicMissionEvent : ARunEvent<PlayerRecord.BasicMissionData?>
+public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMissionData>
 {
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
@@ -28,12 +28,6 @@ public sealed class BasicMissionEvent : ARunEvent<PlayerRecord.BasicMissionData?
         if (chain.basicMissionEndTimeTick > clock.Now + 8 * TimeSpan.TicksPerDay) chain.basicMissionEndTimeTick = clock.Yesterday;
     }
 
-    // ---- its runs
-
-    protected override PlayerRecord.BasicMissionData? RunOf(PlayerRecord record) => record.basicMissionData;
-    protected override void SetRun(PlayerRecord record, PlayerRecord.BasicMissionData? run) => record.basicMissionData = run!;
-    protected override PlayerRecord.BasicMissionData? RunOf(PlayerRecord.OtherRunsData other) => other.missions;
-    protected override void SetRun(PlayerRecord.OtherRunsData other, PlayerRecord.BasicMissionData? run) => other.missions = run;
-    protected override (long UID, long Start) BeginningOf(PlayerRecord.BasicMissionData? run) =>
-        run is null ? default : (run.UID, run.startTimeTicks);
+    protected override ref PlayerRecord.BasicMissionData? FieldOf(PlayerRecord record) => ref record.basicMissionData!;
+    protected override ref PlayerRecord.BasicMissionData? FieldOf(PlayerRecord.OtherRunsData other) => ref other.missions;
 }

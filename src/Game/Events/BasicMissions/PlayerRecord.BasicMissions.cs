@@ -10,7 +10,7 @@ public sealed partial class PlayerRecord
     }
 
     /// A chain of missions, one after the other.
-    public sealed class BasicMissionData
+    public sealed class BasicMissionData : IRun
     {
         [Field(0)] public uint UID;
         [Field(1)] public int ID;
@@ -24,6 +24,7 @@ public sealed partial class PlayerRecord
         [Field(5)] public long basicMissionEndTimeTick;
         [Field(6)] public long startTimeTicks;
 
+        (long UID, long Start) IRun.Beginning => (UID, startTimeTicks);
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
     }
 }
@@ -31,4 +32,11 @@ public sealed partial class PlayerRecord
 public sealed partial class PlayerView
 {
     public PlayerRecord.BasicMissionData BasicMissionInfo => Record.basicMissionData;
+}
+
+public sealed partial class PlayerNotes
+{
+    public int lastShownBasicMissionProgress;
+    public uint currentBasicMissionUID;
+    public bool isShownBasicMissionOnGoingPopup;
 }

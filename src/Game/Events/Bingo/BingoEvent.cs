@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The bingo board. Only the mission that the player has chosen goes on.
-public sealed class BingoEvent : ARunEvent<BingoMissionData?>, IToldInLogs
+public sealed class BingoEvent : AFieldRunEvent<BingoMissionData>, IToldInLogs
 {
     public void Describe(PlayerView player, PlayData log) => BingoLogs.DescribeBingo(player, log);
 
@@ -26,11 +26,6 @@ public sealed class BingoEvent : ARunEvent<BingoMissionData?>, IToldInLogs
         clock.BringBack(ref board.rewardedTimeTicks);
     }
 
-    // ---- its runs
-
-    protected override BingoMissionData? RunOf(PlayerRecord record) => record.bingoMissionData;
-    protected override void SetRun(PlayerRecord record, BingoMissionData? run) => record.bingoMissionData = run;
-    protected override BingoMissionData? RunOf(PlayerRecord.OtherRunsData other) => other.bingo;
-    protected override void SetRun(PlayerRecord.OtherRunsData other, BingoMissionData? run) => other.bingo = run;
-    protected override (long UID, long Start) BeginningOf(BingoMissionData? run) => run is null ? default : (run.UID, run.startTimeTicks);
+    protected override ref BingoMissionData? FieldOf(PlayerRecord record) => ref record.bingoMissionData;
+    protected override ref BingoMissionData? FieldOf(PlayerRecord.OtherRunsData other) => ref other.bingo;
 }

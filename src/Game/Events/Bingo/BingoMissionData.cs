@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A square board of missions. Its full lines pay rewards.
-public sealed class BingoMissionData
+public sealed class BingoMissionData : IRun
 {
     [Field(0)] public uint UID;
     [Field(1)] public int ID;
@@ -13,6 +13,7 @@ public sealed class BingoMissionData
     [Field(7)] public Coord playingMissionCoord;
     [Field(10)] public int refreshCount;
 
+    (long UID, long Start) IRun.Beginning => (UID, startTimeTicks);
     public MissionData? GetPlayingMissionData() => GetMissionData(playingMissionCoord);
     public MissionData? GetMissionData(Coord coord) => missionDataList?.Find(mission => mission.coord == coord);
 

@@ -14,3 +14,16 @@ public sealed partial class PlayerView
 {
     public BingoMissionData? BingoMissionInfo => Record.bingoMissionData;
 }
+
+public sealed partial class PlayerNotes
+{
+    public uint showRefreshBingoMissionUID;
+    public uint showProgressBingoMissionCellUID;
+    public int showProgressBingoMissionCellProgress;
+    public long bingoTimeTicksForLog;
+    public int bingoClearCountTodayForLog;
+    public int bingoCellClearCountTodayForLog;
+
+    public bool ShowRefreshBingoMission(uint uid) => uid == showRefreshBingoMissionUID;
+    public void ResetShowRefreshBingoMission() => showRefreshBingoMissionUID = 0;
+}

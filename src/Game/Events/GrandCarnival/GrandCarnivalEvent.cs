@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The carnival. Its stars wait until a lobby shows them.
-public sealed class GrandCarnivalEvent : ARunEvent<GrandCarnivalPlayData?>
+public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
 {
     public override bool ComesFirst => true;
 
@@ -24,11 +24,6 @@ public sealed class GrandCarnivalEvent : ARunEvent<GrandCarnivalPlayData?>
         clock.BringBack(ref carnival.finishedTimeTicks);
     }
 
-    // ---- its runs
-
-    protected override GrandCarnivalPlayData? RunOf(PlayerRecord record) => record.grandCarnivalPlayData;
-    protected override void SetRun(PlayerRecord record, GrandCarnivalPlayData? run) => record.grandCarnivalPlayData = run;
-    protected override GrandCarnivalPlayData? RunOf(PlayerRecord.OtherRunsData other) => other.carnival;
-    protected override void SetRun(PlayerRecord.OtherRunsData other, GrandCarnivalPlayData? run) => other.carnival = run;
-    protected override (long UID, long Start) BeginningOf(GrandCarnivalPlayData? run) => run is null ? default : (run.UID, run.startTimeTicks);
+    protected override ref GrandCarnivalPlayData? FieldOf(PlayerRecord record) => ref record.grandCarnivalPlayData;
+    protected override ref GrandCarnivalPlayData? FieldOf(PlayerRecord.OtherRunsData other) => ref other.carnival;
 }

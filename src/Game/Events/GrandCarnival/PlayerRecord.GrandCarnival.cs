@@ -7,3 +7,11 @@ public sealed partial class PlayerRecord
         [Field(0)] public GrandCarnivalPlayData? carnival;
     }
 }
+
+public sealed partial class PlayerNotes
+{
+    public uint showRefreshGrandCarnivalUID;
+
+    public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
+    public void ResetShowRefreshGrandCarnival() => showRefreshGrandCarnivalUID = 0;
+}

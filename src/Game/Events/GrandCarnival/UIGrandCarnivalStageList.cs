@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The wagons that are not cleared yet, one below the other: the first one is open.
+/// The wagons one below the other: the first one is open, and those that are cleared come last.
 public sealed class UIGrandCarnivalStageList : Component
 {
     const float OpenedTerm = 460, ClosedTerm = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
@@ -13,7 +13,7 @@ public sealed class UIGrandCarnivalStageList : Component
         foreach (var unit in _stageListUnitList) unit.Node.Destroy();
         _stageListUnitList.Clear();
         if (run.IsFinished()) return;
-        foreach (var stage in run.stageDataList.Where(stage => stage.stage >= run.currStage))
+        foreach (var stage in run.stageDataList.OrderBy(stage => stage.stage < run.currStage))
         {
             var unit = _unit.Instantiate(World, Node).Require<UIGrandCarnivalStageListUnit>();
             unit.SetInfo(stage, run);
@@ -41,17 +41,26 @@ public sealed class UIGrandCarnivalStageList : Component
         yield return Move();
     }
 
-    /// The cleared wagon rolls away. The next one moves up and opens.
+    /// The cleared wagon rolls away, and comes back as the last one. The next one moves up and opens. After the last one all leave.
     public IEnumerator<Wait> ProcessRemoveStage(GrandCarnivalPlayData run)
     {
         if (_stageListUnitList is not [var cleared, ..]) yield break;
-        _stageListUnitList.RemoveAt(0);
         World.Sounds.Play("sfx_grandCarnival_stageMove");
+        if (run.IsFinished())
+        {
+            Wait away = default;
+            foreach (var unit in _stageListUnitList) away = unit.Roll(-AwayDistance, MoveSeconds);
+            yield return away;
+            SetInfo(run, false);
+            yield break;
+        }
         yield return cleared.Roll(-AwayDistance, MoveSeconds);
-        cleared.Node.Destroy();
+        _stageListUnitList.RemoveAt(0);
+        _stageListUnitList.Add(cleared);
         UpdateInfo(run);
-        if (_stageListUnitList is not [var next, ..]) yield break;
-        next.Open();
+        cleared.IsOpen = false;
+        cleared.Node.Rect!.AnchoredPosition = PlaceOf(_stageListUnitList.Count - 1, false) + new Vector2(AwayDistance, 0);
+        _stageListUnitList[0].Open();
         yield return Move();
     }
 

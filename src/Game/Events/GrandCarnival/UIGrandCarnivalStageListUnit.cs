@@ -7,7 +7,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
     Text _openedStageText = null!, _closedStageText = null!;
-    Node _layoutGroup = null!;
+    Node _layoutGroup = null!, _done = null!;
     readonly List<Node> _wheels = [];
     Template _level = null!;
     readonly List<UIGrandCarnivalLevel> _levelList = [];
@@ -25,8 +25,9 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     {
         Stage = stage.stage;
         _openedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
-        _closedStageText.Value = Stage == 1
-            ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
+        _done.Active = Stage < run.currStage;
+        _closedStageText.Value = _done.Active ? _openedStageText.Value
+            : Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
             : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
         foreach (var level in _levelList) level.Node.Destroy();
         _levelList.Clear();

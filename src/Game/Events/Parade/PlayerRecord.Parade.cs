@@ -15,3 +15,10 @@ public sealed partial class PlayerRecord
         [Field(8)] public long paradeStartTicks;
     }
 }
+
+public sealed partial class PlayerNotes
+{
+    public long lastShowAppearNeverEndingParadeTimeTicks;
+    public long lastOpenedNeverEndingParadeTimeTicks;
+    public int lastShownParadeProgress;
+}

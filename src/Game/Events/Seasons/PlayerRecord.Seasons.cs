@@ -109,3 +109,25 @@ public sealed partial class PlayerView
     public List<PlayerRecord.ContentEventData> ContentEventInfoList => Record.contentEventDataList;
     public PlayerRecord.ContentEventData? GetContentEventInfo(int contentsEventID) => Record.GetContentEventData(contentsEventID);
 }
+
+public sealed partial class PlayerNotes
+{
+    public List<ContentEventHistory> contentEventHistory = [];
+
+    public ContentEventHistory GetOrCreateContentEventHistory(int contentsEventID, long startTimeTick)
+    {
+        var history = contentEventHistory.Find(entry => entry.contentsEventID == contentsEventID && entry.startTimeTick == startTimeTick);
+        if (history is null) contentEventHistory.Add(history = new() { contentsEventID = contentsEventID, startTimeTick = startTimeTick });
+        return history;
+    }
+
+    /// One run of an event.
+    public sealed class ContentEventHistory
+    {
+        public int contentsEventID;
+        public long startTimeTick;
+        public bool isShownRewardTooltip, isShownComingSoon;
+        public long lastFrameDealForcedShownTick;
+        public int shownWinCount;
+    }
+}

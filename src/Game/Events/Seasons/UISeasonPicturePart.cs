@@ -38,7 +38,8 @@ public sealed class UISeasonPicturePart : Component
 
     /// The store shows what was bought itself.
     void OnBtnPurchase() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _season.ID, startTimeTick = _season.StartTicks, order = _order }, response =>
+        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _season.ID, startTimeTick = _season.StartTicks, order = _order },
+        response =>
         {
             if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));
             else if (DataManager.I.GetIAPData(_frame.iapID) is { } product)

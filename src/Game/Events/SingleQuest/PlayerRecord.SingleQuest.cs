@@ -20,3 +20,13 @@ public sealed partial class PlayerView
 {
     public PlayerRecord.MissionData? SingleQuest => Record.singleQuest;
 }
+
+public sealed partial class PlayerNotes
+{
+    public uint showRefreshSingleQuestUID;
+    public uint showProgressSingleQuestUID;
+    public int ShowProgressSingleQuestProgress;
+
+    public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshSingleQuestUID;
+    public void ResetShowRefreshSingleQuest() => showRefreshSingleQuestUID = 0;
+}

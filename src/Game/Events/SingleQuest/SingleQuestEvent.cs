@@ -5,6 +5,13 @@ public sealed class SingleQuestEvent : ARunEvent<(PlayerRecord.MissionData? Ques
 {
     public void Describe(PlayerView player, PlayData log) => SingleQuestLogs.DescribeSingleQuest(player, log);
 
+    /// The first wish is spent from the beginning: the first check makes a real one.
+    public override void OnNewPlayer(PlayerRecord record, DateTime now)
+    {
+        var quest = QuestRules.RefreshSingleQuest(record, now);
+        (quest.addedTimeTick, quest.isRewarded) = (0, true);
+    }
+
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (level.IsWon && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.SingleQuest)

@@ -51,20 +51,15 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     public bool Locked => _locks is { IsHeld: true };
     public bool LockedForSpawn => _locksForSpawn is { IsHeld: true };
 
-    public IDisposable Lock(BoardCellLockID id) => Take(_locks ??= new(OnFree), id);
+    public IDisposable Lock(BoardCellLockID id) => (_locks ??= new(OnLocksChange)).Take(id);
 
     /// Only what would appear above it waits.
-    public IDisposable LockForSpawn(BoardCellLockID id) => Take(_locksForSpawn ??= new(OnFree), id);
+    public IDisposable LockForSpawn(BoardCellLockID id) => (_locksForSpawn ??= new(OnLocksChange)).Take(id);
 
-    IDisposable Take(HeldBy<BoardCellLockID> locks, BoardCellLockID id)
+    void OnLocksChange()
     {
-        board.LockedCells.AddUnique(this);
-        return locks.Take(id);
-    }
-
-    void OnFree()
-    {
-        if (!Locked && !LockedForSpawn) board.LockedCells.Remove(this);
+        if (Locked || LockedForSpawn) board.LockedCells.AddUnique(this);
+        else board.LockedCells.Remove(this);
     }
 
     public bool IsLocked(BoardCellLockID id) => _locks?.IsHeldFor(id) is true;

@@ -34,7 +34,8 @@ public sealed class ThrownAction : Component
     IEnumerator<Wait> Fly(Node node, Vector2 from, Vector2 to, int columns)
     {
         var start = new Vector3(from, 0);
-        Parabola.CalculateParabolaLaunchVelocity(start, new(to, 0), _baseHeight + _addHeightPerX * columns, _gravity, out var velocity, out var duration);
+        var height = _baseHeight + _addHeightPerX * columns;
+        Parabola.CalculateParabolaLaunchVelocity(start, new(to, 0), height, _gravity, out var velocity, out var duration);
         (node.WorldPosition, node.Scale, node.Rotation) = (from, _startScale, 0);
         for (var elapsed = 0f; ;)
         {

@@ -105,19 +105,36 @@ public sealed class LevelBundle
         stream.Write(json.Written);
     }
 
-    /// Opens only the table of contents: each level is unpacked when it is asked for, once for all worlds.
+    /// Opens only the table of contents: each level is unpacked when it is asked for, and all worlds that play it share it.
     public static LevelBundle FromArchive(string archiveFile)
     {
         var bundle = new LevelBundle();
         var archive = new ZipArchive(new MemoryStream(File.ReadAllBytes(archiveFile)));
         foreach (var entry in archive.Entries)
         {
-            var isBrief = entry.FullName.Contains(nameof(InGameLevelData_Build_Brief));
-            var level = new Lazy<AInGameLevelData_Build?>(() => isBrief
-                ? Unpack<InGameLevelData_Build_Brief>(entry) : Unpack<InGameLevelData_Build_ExceptBrief>(entry));
-            bundle.Add(entry.FullName, () => level.Value);
+            if (entry.FullName.Contains(nameof(InGameLevelData_Build_Brief)))
+            {
+                var brief = new Lazy<AInGameLevelData_Build?>(() => Unpack<InGameLevelData_Build_Brief>(entry));
+                bundle.Add(entry.FullName, () => brief.Value);
+            }
+            else bundle.Add(entry.FullName, new PackedBoard(entry).Get);
         }
         return bundle;
+    }
+
+    /// What only those who play a level need goes when nobody does.
+    sealed class PackedBoard(ZipArchiveEntry entry)
+    {
+        readonly WeakReference<AInGameLevelData_Build?> unpacked = new(null);
+
+        internal AInGameLevelData_Build? Get()
+        {
+            lock (unpacked)
+            {
+                if (!unpacked.TryGetTarget(out var level)) unpacked.SetTarget(level = Unpack<InGameLevelData_Build_ExceptBrief>(entry));
+                return level;
+            }
+        }
     }
 
     /// None for a damaged one: a start of it is refused.

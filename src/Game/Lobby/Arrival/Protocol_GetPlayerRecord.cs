@@ -84,10 +84,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, constants.initPrePlayBoosterCount_Color);
 
         PocketMoney.Give(record, now);
-
-        // The first quest is spent from the beginning: the first check makes a real one.
-        var quest = QuestRules.RefreshSingleQuest(record, now);
-        (quest.addedTimeTick, quest.isRewarded) = (0, true);
+        FairEvents.Welcome(record, now);
         return record;
     }
 

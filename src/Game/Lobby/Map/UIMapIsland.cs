@@ -9,6 +9,7 @@ public sealed class UIMapIsland : Component
     Image _islandImage = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!;
     Text _islandText = null!, _episodeIDText = null!;
+    UICountGauge _built = null!;
     ClipPlayer _animation = null!;
     int _episodeID;
     PuzzleStatus _status;
@@ -24,7 +25,13 @@ public sealed class UIMapIsland : Component
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
-        _episodeIDText.Node.Active = !isComingSoon;
+        _built.Node.Active = _status == PuzzleStatus.InProgress;
+        if (_built.Node.Active)
+        {
+            var (built, all) = Episodes.CountBuildings(Global.Player!.Record.mergeData);
+            _built.Show(built, all);
+        }
+        _episodeIDText.Node.Active = !isComingSoon && !_built.Node.Active;
         _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
     }
 

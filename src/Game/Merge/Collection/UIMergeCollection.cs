@@ -16,7 +16,7 @@ public sealed class UIMergeCollection : APopup
     Node _menuIcon = null!, _spawnerMenuIcon = null!;
     ScrollView _pages = null!;
     Text _elementNameText = null!, _elementLevelText = null!;
-    UIMergeCollectionSection _first = null!, _second = null!, _third = null!;
+    UIMergeCollectionSection _first = null!, _second = null!, _third = null!, _fourth = null!;
 
     public override PopupID PopupID => PopupID.MergeCollection;
 
@@ -80,13 +80,8 @@ public sealed class UIMergeCollection : APopup
         _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, false, StateOf(row.ID), row.Stage_Cooked, ShowStage)));
         _first.SelectID(LastKnown(group, maxStage));
 
-        var goals = Tables.GetGoals(Episode).FindAll(goal => goal.GetElementGroupID() == group);
-        _second.SetInfo("merge_board.builds", goals.ConvertAll(goal =>
-        {
-            var building = Tables.GetGoalElementID(goal.lockedGoalElementID);
-            var stands = MergeInfo.GetMergeBaseElementData(building) is not null;
-            return new UIMergeCollectionUnit.Info(building, false, stands ? State.Made : State.Seen, 0, null);
-        }));
+        _second.SetInfo("merge_board.builds", Buildings(Tables.GetGoals(Episode)
+            .FindAll(goal => goal.GetElementGroupID() == group).ConvertAll(static goal => Tables.GetGoalElementID(goal.lockedGoalElementID))));
 
         var spawners = (DataManager.I.GetEpisodeData(Episode)?.spawnerGroupIDs ?? [])
             .Where(spawner => Tables.GetSpawnerDataListOf(spawner)?[0].elementGroupIDArray.Contains(group) is true);
@@ -96,7 +91,11 @@ public sealed class UIMergeCollection : APopup
             return new UIMergeCollectionUnit.Info(last, true, last == 0 ? State.Unknown : State.Made, 0,
                 _ => _menuIcons.Find(icon => icon.GroupID == spawner)?.OnBtn());
         })]);
+        _fourth.SetInfo("", []);
     }
+
+    static List<UIMergeCollectionUnit.Info> Buildings(List<int> ids) => ids.ConvertAll(static id =>
+        new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null));
 
     static State StateOf(int elementID) =>
         Known.IsUnlockedElementID(elementID) ? State.Made : Known.IsDiscoveredElementID(elementID) ? State.Seen : State.Unknown;
@@ -108,7 +107,7 @@ public sealed class UIMergeCollection : APopup
             StringDataManager.I.GetString($"merge_thing.{unit.Shown.id}"));
     }
 
-    // ---- a spawner: its stages, what this one gives and what the next one will
+    // ---- a spawner: its stages, what this one gives and what the next one will, and what is built of it all
 
     /// Without a stage, the one that the player has.
     void ShowSpawners(int group, int stage)
@@ -117,12 +116,13 @@ public sealed class UIMergeCollection : APopup
         var owned = rows.FindIndex(row => row.ID == LastSpawner(group)) + 1;
         if (stage == 0) stage = owned;
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
-        _elementLevelText.Value = stage == 0 ? "" : StringDataManager.I.GetString("common.title_level", stage);
+        _elementLevelText.Value = StringDataManager.I.GetString(stage == 0 ? "merge_board.stall_waits" : "common.title_level", stage);
         _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, StateOf(row, owned), row.Stage_Cooked,
             unit => ShowSpawners(group, unit.Shown.number))));
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
         _second.SetInfo($"{Headings}2", Products(rows, stage));
         _third.SetInfo($"{Headings}3", Products(rows, stage + 1));
+        _fourth.SetInfo("merge_board.builds", Buildings(Tables.GetSpawnerGoalIDList(Episode, group)));
     }
 
     /// What it was on an earlier island has been seen.

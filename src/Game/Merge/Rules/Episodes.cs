@@ -6,8 +6,15 @@ public static class Episodes
     /// Whether no goal of the current episode is left on the board.
     public static bool CheckComplete(MergeData mergeData)
     {
+        var (built, all) = CountBuildings(mergeData);
+        return all > 0 && built == all;
+    }
+
+    /// Those that stand on the island in hand, and those that it will have.
+    public static (int Built, int All) CountBuildings(MergeData mergeData)
+    {
         var goals = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID);
-        return goals.Count > 0 && !goals.Exists(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
+        return (goals.Count(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is null), goals.Count);
     }
 
     /// The last island that players of this version can reach.

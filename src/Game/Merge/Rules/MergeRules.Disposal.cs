@@ -44,8 +44,8 @@ public sealed partial class MergeRules
             if (errorCode == ProtocolErrorCode.Success) element.UnlockTime = now;
             return [skip];
         }
-        var isOffered = type == MergeElementDisposeType.Sell
-            ? GetSellCoinCost(mergeData, element) > 0 : type != MergeElementDisposeType.None && type == GetElementDisposeType(mergeData, element, now);
+        var isOffered = type == MergeElementDisposeType.Sell ? GetSellCoinCost(mergeData, element) > 0
+            : type != MergeElementDisposeType.None && type == GetElementDisposeType(mergeData, element, now);
         if (!isOffered) return actions;
 
         Action_Leave leave = type switch

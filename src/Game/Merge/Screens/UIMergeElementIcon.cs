@@ -14,7 +14,8 @@ public sealed class UIMergeElementIcon : Component
     {
         var board = Global.Player!.MergeInfo!;
         var episode = DataManager.I.GetEpisodeData(board.currentEpisodeID) ?? DataManager.I.GetEpisodeDataList()[0];
-        SetSpawner(board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID, isResting);
+        var first = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID;
+        SetSpawner(first, isResting);
     }
 
     public void Reset() => _icon.Enabled = false;

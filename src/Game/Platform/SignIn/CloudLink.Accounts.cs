@@ -23,7 +23,7 @@ public sealed partial class CloudLink
     /// The shop hands over what the player has paid for.
     public Action HandOver { get; set; } = static () => { };
 
-    void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, _seen) = (pass, pass, false, ("", null));
+    void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, Seen) = (pass, pass, false, ("", null));
 
     // ---- in
 
@@ -149,7 +149,8 @@ public sealed partial class CloudLink
         var debt = FindDebt()!;
         (_asked, _answer) = (null, null);
         if (state.IsUnknown) _strangeDebts.Add(debt.pass);
-        else PlatformData.Change(data => data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
+        else PlatformData.Change(data =>
+            data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
         Look();
     }
 

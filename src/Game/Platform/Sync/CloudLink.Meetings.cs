@@ -17,11 +17,7 @@ public sealed partial class CloudLink
     /// An answer may have to wait for the end of a level.
     AccountState? _answer;
 
-    /// What was last seen there.
-    (string Stamp, PlayerRecord? Record) _seen = ("", null);
-
     double _lastAsked;
-    bool _isSettled;
 
     /// Where the pointer was when the game last began anew by itself.
     Vector2? _pointerAtRefresh;
@@ -38,15 +34,15 @@ public sealed partial class CloudLink
     /// A gift has come, or another game was laid aside: the fair has something to show.
     public bool HasNews { get; set; }
 
-    /// Something has yet to reach the server.
-    public bool IsOwing => IsSignedIn && (!HasPlayer || Own.isNew || !_isSettled);
+    /// What was last seen there.
+    internal (string Stamp, PlayerRecord? Record) Seen { get; private set; } = ("", null);
 
     // ---- asking
 
     public void Look()
     {
         if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountWish.Delete : AccountWish.End, ReadKept(debt.pass), debt.life));
-        else if (IsSignedIn) Ask(new(AccountWish.Meet, _pass, Own.life) { Stamp = _seen.Stamp, IsSure = _onSignedOut is not null });
+        else if (IsSignedIn) Ask(new(AccountWish.Meet, _pass, Own.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
     }
 
     void Ask(AccountQuestion question)
@@ -121,22 +117,18 @@ public sealed partial class CloudLink
 
     void Meet(AccountQuestion asked, AccountState state)
     {
-        var there = !state.IsKnown ? Read(state.Record) : state.Stamp == asked.Stamp ? _seen.Record : _sending;
+        var there = !state.IsKnown ? Read(state.Record) : state.Stamp == asked.Stamp ? Seen.Record : _sending;
         var (here, stored, isNew) = (Here ?? new(), there ?? new(), Own.isNew && Here is not null);
         var gifts = state.Gifts.ConvertAll(static gift => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(gift)!);
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
         if (!isQuiet && MustBeWaiting) return;
-        (_asked, _answer, _isPassRefused, _seen, IsFirstSyncCompleted) = (null, null, false, (state.Stamp, there), true);
+        (_asked, _answer, _isPassRefused, Seen, IsFirstSyncCompleted) = (null, null, false, (state.Stamp, there), true);
 
         var meeting = isQuiet ? new(here, isNew) : Meeting.Of(here, isNew, stored, gifts);
         if (!isQuiet) Keep(meeting);
         var isMissingThere = meeting.IsNew || !stored.Knows(meeting.Next) || stored.Lacks(meeting.Next, []);
         if (isMissingThere || _onSignedOut is not null && !state.IsSure) Send(state);
-        else
-        {
-            _isSettled = true;
-            if (_onSignedOut is not null) FinishSignOut();
-        }
+        else if (_onSignedOut is not null) FinishSignOut();
     }
 
     /// The game begins anew with a record from elsewhere.
@@ -160,7 +152,6 @@ public sealed partial class CloudLink
     /// The record whole, at the end of its line this run's next number if there is news.
     void Send(AccountState there)
     {
-        _isSettled = false;
         if (Own.isNew)
         {
             var next = Here!.Clone();

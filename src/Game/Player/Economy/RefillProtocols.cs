@@ -74,7 +74,8 @@ public abstract class AConsumeSurplusProtocol : AProtocol
         foreach (var ticks in ((RequestParam)request).addedTimeTickList)
         {
             if (Fare.IsFull(record!)) response.errorCode = Fare.FullCode;
-            else if (ticks < 0 || Fare.Inbox(record!)?.Remove(one => one.addedTimeTicks == ticks) is not true) response.errorCode = Fare.NotInInboxCode;
+            else if (ticks < 0 || Fare.Inbox(record!)?.Remove(one => one.addedTimeTicks == ticks) is not true)
+                response.errorCode = Fare.NotInInboxCode;
             if (response.errorCode != ProtocolErrorCode.Success) break;
             Fare.Add(record!, 1);
             response.addedCount++;

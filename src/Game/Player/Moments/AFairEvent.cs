@@ -7,6 +7,9 @@ public abstract class AFairEvent
     /// What takes something from the others is told first: a level that is given to one course is not free for the next.
     public virtual bool ComesFirst => false;
 
+    /// Somebody plays for the first time.
+    public virtual void OnNewPlayer(PlayerRecord record, DateTime now) { }
+
     /// A level has ended. Only the record changes at once: who is about to lose is shown what a win would have counted.
     public virtual void OnLevelEnd(PlayerRecord record, EndedLevel level) { }
 

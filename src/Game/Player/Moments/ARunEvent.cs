@@ -9,7 +9,7 @@ public abstract class ARunEvent<TRun> : AFairEvent
     protected abstract TRun RunOf(PlayerRecord.OtherRunsData other);
     protected abstract void SetRun(PlayerRecord.OtherRunsData other, TRun run);
 
-    /// Its number, and when it began: 0 when there is none.
+    /// As IRun tells it: nothing but 0 when there is none.
     protected abstract (long UID, long Start) BeginningOf(TRun run);
 
     /// Of two runs that have begun, the later one holds.
@@ -29,4 +29,17 @@ public abstract class ARunEvent<TRun> : AFairEvent
         var (run, current) = (BeginningOf(RunOf(before)), BeginningOf(RunOf(record)));
         if (run.Start > 0 && run.Start != current.Start && run.UID != current.UID) SetRun(record.otherRuns ??= new(), RunOf(before));
     }
+}
+
+/// One whose run is an object of its own, in a field of the record.
+public abstract class AFieldRunEvent<TRun> : ARunEvent<TRun?> where TRun : class, IRun
+{
+    protected abstract ref TRun? FieldOf(PlayerRecord record);
+    protected abstract ref TRun? FieldOf(PlayerRecord.OtherRunsData other);
+
+    protected sealed override TRun? RunOf(PlayerRecord record) => FieldOf(record);
+    protected sealed override void SetRun(PlayerRecord record, TRun? run) => FieldOf(record) = run;
+    protected sealed override TRun? RunOf(PlayerRecord.OtherRunsData other) => FieldOf(other);
+    protected sealed override void SetRun(PlayerRecord.OtherRunsData other, TRun? run) => FieldOf(other) = run;
+    protected sealed override (long UID, long Start) BeginningOf(TRun? run) => run?.Beginning ?? default;
 }

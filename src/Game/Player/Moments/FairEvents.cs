@@ -7,6 +7,7 @@ public static class FairEvents
         .Where(static type => type.IsSubclassOf(typeof(AFairEvent)) && !type.IsAbstract).OrderBy(static type => type.Name, StringComparer.Ordinal)
         .Select(static type => (AFairEvent)Activator.CreateInstance(type)!).OrderByDescending(static fairEvent => fairEvent.ComesFirst)];
 
+    public static void Welcome(PlayerRecord record, DateTime now) => Tell(fairEvent => fairEvent.OnNewPlayer(record, now));
     public static void EndLevel(PlayerRecord record, EndedLevel level) => Tell(fairEvent => fairEvent.OnLevelEnd(record, level));
     public static void SettleLevel(PlayerView before, PlayerView after) => Tell(fairEvent => fairEvent.OnLevelSettled(before, after));
     public static void PassTime(PlayerRecord record, FairMoment moment) => Tell(fairEvent => fairEvent.OnTimePassed(record, moment));

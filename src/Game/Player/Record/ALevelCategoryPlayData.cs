@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A run through a course of levels beside the main ones. A course is a row of stages, a stage a row of levels.
-public abstract partial class ALevelCategoryPlayData
+public abstract partial class ALevelCategoryPlayData : IRun
 {
     [Field(0)] public int levelCategoryID;
     [Field(1)] public uint UID;
@@ -13,6 +13,7 @@ public abstract partial class ALevelCategoryPlayData
     [Field(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
 
     public void IncreaseUID() => UID++;
+    (long UID, long Start) IRun.Beginning => (UID, startTimeTicks);
 
     // ---- the course
 

@@ -1,18 +1,27 @@
 namespace Fernwick;
 
-/// The parts of a reward side by side, smaller when they are many.
+/// The parts of a reward side by side, smaller when they are many, or in several rows.
 public sealed class UIRewardRow : Component
 {
+    /// Between rows.
+    const float Gap = 18;
+
     /// One of them.
     Template _unit = null!;
     float _spacing = 16;
     readonly bool _isLeft = false;
 
+    /// So many stand side by side; the others below them.
+    readonly int _mostInARow = 100;
+
     readonly List<UIRewardIcon> _icons = [];
+
+    public int Rows => (_icons.Count + _mostInARow - 1) / _mostInARow;
+    int InARow => Rows == 0 ? 0 : (_icons.Count + Rows - 1) / Rows;
 
     /// What they take up.
     public float Width => _icons.Count == 0 ? 0
-        : MathF.Min(Node.Rect!.Size.X, (_icons[0].Node.Rect!.Size.X + _spacing) * _icons.Count - _spacing);
+        : MathF.Min(Node.Rect!.Size.X, (_icons[0].Node.Rect!.Size.X + _spacing) * InARow - _spacing);
 
     public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : RewardItems.GetRewardIconResultList(reward));
 
@@ -27,14 +36,16 @@ public sealed class UIRewardRow : Component
             _icons.Add(icon);
         }
         if (_icons.Count == 0) return;
-        var (unit, room) = (_icons[0].Node.Rect!.Size, Node.Rect!.Size);
-        var step = unit.X + _spacing;
-        var scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step * _icons.Count), room.Y / unit.Y));
+        var (unit, room, most) = (_icons[0].Node.Rect!.Size, Node.Rect!.Size, InARow);
+        var step = unit + new Vector2(_spacing, Gap);
+        var scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step.X * most), room.Y / unit.Y));
         for (var i = 0; i < _icons.Count; i++)
         {
             _icons[i].Node.Scale = new(scale);
-            var x = _isLeft ? (i + 0.5f) * step * scale - room.X / 2 : (i - (_icons.Count - 1) / 2f) * step * scale;
-            _icons[i].Node.Rect!.AnchoredPosition = new(x, 0);
+            var (row, column) = (i / most, i % most);
+            var beside = Math.Min(most, _icons.Count - row * most);
+            var x = _isLeft ? (column + 0.5f) * step.X * scale - room.X / 2 : (column - (beside - 1) / 2f) * step.X * scale;
+            _icons[i].Node.Rect!.AnchoredPosition = new(x, ((Rows - 1) / 2f - row) * step.Y * scale);
         }
     }
 }

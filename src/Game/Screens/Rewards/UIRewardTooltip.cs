@@ -3,6 +3,7 @@ namespace Fernwick;
 /// Tells what a box holds. The next touch closes it.
 public sealed class UIRewardTooltip : ATip
 {
+    /// Of a row.
     const float Height = 130;
 
     UIRewardRow _row = null!;
@@ -12,7 +13,7 @@ public sealed class UIRewardTooltip : ATip
     protected override void OnUISetInfo()
     {
         _row.SetInfo((GameRewardData)GetParam()!);
-        SetSize(new(_row.Width, Height));
+        SetSize(new(_row.Width, Height * _row.Rows));
     }
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top) =>

@@ -40,8 +40,8 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
     public bool IsHidden { get; set; }
 
     /// The hold on the top dimmer that this popup interrupts while it is open.
-    public TopDimmer.Interruption? Interrupted { get; set; }
-    public string? PrevTopDimmerID => Interrupted?.CallID;
+    public HeldBy<string>.Interruption? Interrupted { get; set; }
+    public string? PrevTopDimmerID => Interrupted?.Reason;
 }
 
 public sealed class ModelessPopupData(PopupID popupID, object? param, string? callID, ModelessAutoPopType modelessAutoPopType,

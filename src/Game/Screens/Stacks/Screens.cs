@@ -9,7 +9,11 @@ static class Screens
     internal static void ReadAhead(World world)
     {
         var resources = world.Resources;
-        world.RunJob(() => folders.SelectMany(resources.List).Count(path => resources.Load<Template>(path)?.Model is not null), static _ => { });
+        world.RunJob(() =>
+        {
+            foreach (var path in folders.SelectMany(resources.List)) resources.Load<Template>(path)?.Prepare();
+            return true;
+        }, static _ => { });
     }
 
     /// The entry of the popup or page that the player has before him.
@@ -19,7 +23,7 @@ static class Screens
     internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent
     {
         var template = World.Current.Resources.Load<Template>(path);
-        if (template?.Model.Get<T>() is not null) return true;
+        if (template?.Is<T>() is true) return true;
         Log.Error("UI", $"Not found {kind} {(template is null ? "object" : "component")}. {id.GetType().Name} : {id}");
         return false;
     }

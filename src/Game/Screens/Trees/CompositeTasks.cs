@@ -14,13 +14,10 @@ public abstract class ACompositeTask : ATreeTask
     }
 }
 
-/// One after another, until one fails.
-public sealed class Sequence : ACompositeTask
+/// One after another, as long as they end in one way.
+public abstract class AInTurn(TreeStatus goesOnAfter) : ACompositeTask
 {
     int _index;
-
-    public Sequence() { }
-    internal Sequence(List<ATreeTask> tasks) => _tasks = tasks;
 
     protected override void OnStart()
     {
@@ -30,28 +27,19 @@ public sealed class Sequence : ACompositeTask
 
     protected override TreeStatus OnUpdate()
     {
-        for (; _index < _tasks.Count; _index++) if (_tasks[_index].Tick(Tree) is not TreeStatus.Success and var status) return status;
-        return TreeStatus.Success;
+        for (; _index < _tasks.Count; _index++) if (_tasks[_index].Tick(Tree) is var status && status != goesOnAfter) return status;
+        return goesOnAfter;
     }
+}
+
+/// Until one fails.
+public sealed class Sequence() : AInTurn(TreeStatus.Success)
+{
+    internal Sequence(List<ATreeTask> tasks) : this() => _tasks = tasks;
 }
 
 /// The first that succeeds; those after it are not tried.
-public sealed class Selector : ACompositeTask
-{
-    int _index;
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        _index = 0;
-    }
-
-    protected override TreeStatus OnUpdate()
-    {
-        for (; _index < _tasks.Count; _index++) if (_tasks[_index].Tick(Tree) is not TreeStatus.Failure and var status) return status;
-        return TreeStatus.Failure;
-    }
-}
+public sealed class Selector() : AInTurn(TreeStatus.Failure);
 
 /// All at the same time, until the first has ended. Its result counts.
 public sealed class FirstOf : ACompositeTask

@@ -24,6 +24,9 @@ public sealed class SkipOnTapsAside : ATreeTask
     /// Else it comes again at the next visit.
     bool _isForGood = true;
 
+    /// What nobody can play without is never skipped: the finger hops at each tap.
+    bool _canSkip = true;
+
     /// Cells of the level's board. Without any, the light is where the dark has its holes.
     SharedCoordList? _coordList = null;
     int _taps;
@@ -34,7 +37,7 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (World.Clock.Now - _start < SecondsToSee || ++_taps < MostTaps) World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+        if (World.Clock.Now - _start < SecondsToSee || !_canSkip || ++_taps < MostTaps) World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
         else if (_isForGood) TutorialManager.I.Skip();
         else BehaviorTreeManager.I.Stop();
         return TreeStatus.Running;

@@ -78,7 +78,8 @@ sealed class Story
     public static PlayerRecord Read(Fields? fields) => fields is null ? new() : CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(fields)!;
 
     static IEnumerable<string> GotBy(PlayerRecord record) =>
-        [.. record.purchasedShopItemDataList?.Select(static purchase => purchase.transactionID!) ?? [], .. record.receivedGiftList.Select(static gift => $"{gift.UID}")];
+        [.. record.purchasedShopItemDataList?.Select(static purchase => purchase.transactionID!) ?? [],
+            .. record.receivedGiftList.Select(static gift => $"{gift.UID}")];
 
     static int CoinsOf(PlayerRecord record) => record.GetCoin() + record.csRewardData.coin;
     static string DeedsOf(PlayerRecord record) => string.Concat(record.endedTutorialIDList.Select(static id => $"{id},"));
@@ -133,12 +134,13 @@ sealed class Story
         }
         foreach (var computer in computers)
         {
-            var (here, before, isSignedIn, isOwing) = computer.State;
+            var (here, before, isSignedIn, hasDebts) = computer.State;
             foreach (var (id, game) in computer.Games)
             {
                 foreach (var got in GotBy(game.Record!)) Place(got, game.Owner?.Account ?? (object)game);
                 // Without an account a game may go on by itself.
-                if (game.Owner is not { } owner || Server.Find(owner.Account) is var row && row.Life != owner.Life || id == before || id == here && !isSignedIn)
+                if (game.Owner is not { } owner || Server.Find(owner.Account) is var row && row.Life != owner.Life
+                    || id == before || id == here && !isSignedIn)
                     continue;
                 var stored = Read(Server.Find(owner.Account).Record);
                 CheckChange(game.Record!, stored);
@@ -146,7 +148,7 @@ sealed class Story
                 if (id != here) continue;
                 if (GiftsOf(owner.Account, owner.Life).Any(gift => !game.Record!.receivedGiftList.Exists(own => own.UID == (uint)gift["99"]!)))
                     throw new BrokenPromise("A gift is lost.");
-                if (game.IsNew || isOwing || Describe(Shorn(game.Record!)) != Describe(Shorn(stored))) throw new BrokenPromise("There is no rest.");
+                if (game.IsNew || hasDebts || Describe(Shorn(game.Record!)) != Describe(Shorn(stored))) throw new BrokenPromise("There is no rest.");
             }
         }
         foreach (var (id, buyer) in Buyers)
@@ -198,7 +200,10 @@ sealed class Story
             case "end": computer.End(); break;
             case "gift": Give(accounts[Random.Next(accounts.Length)]); break;
             case "play":
-                var (coins, level, island) = Random.Next(6) switch { 0 => (50, 1, 0), 1 or 2 => (10, 0, 0), 3 => (30, 0, 1), 4 => (-40, 0, 0), _ => (-400, 0, 0) };
+                var (coins, level, island) = Random.Next(6) switch
+                {
+                    0 => (50, 1, 0), 1 or 2 => (10, 0, 0), 3 => (30, 0, 1), 4 => (-40, 0, 0), _ => (-400, 0, 0),
+                };
                 computer.Do(() => computer.Play(coins, level, island));
                 break;
             case "look": computer.Do(static () => CloudLink.I.Look()); break;
@@ -243,7 +248,8 @@ sealed class Story
                 computer.IsOnline = true;
                 if (!computer.IsOn) computer.Start();
             }
-            string Now() => string.Join(';', Server.Rows.Select(static row => $"{row}")) + string.Join(';', computers.Select(static computer => $"{computer.State}"));
+            string Now() => string.Join(';', Server.Rows.Select(static row => $"{row}"))
+                + string.Join(';', computers.Select(static computer => $"{computer.State}"));
             var (quiet, messages, before) = (0, 0, "");
             while (quiet < 3)
             {

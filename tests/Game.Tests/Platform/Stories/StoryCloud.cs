@@ -61,9 +61,11 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public Task SignIn(CancellationToken stop = default) => Task.CompletedTask;
     public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
     public Task<DateTime> GetTime(CancellationToken stop = default) => Task.FromResult(DateTime.UtcNow);
-    public Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task<List<Fields>> Read(string collection, IReadOnlyList<string> ids, CancellationToken stop = default) =>
+        throw new NotSupportedException();
     public Task Write(string collection, string id, Fields fields, CancellationToken stop = default) => throw new NotSupportedException();
-    public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) => throw new NotSupportedException();
+    public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default) =>
+        throw new NotSupportedException();
     public Task<List<Fields>> FindPlayers(PlayerSearch search, CancellationToken stop = default) => throw new NotSupportedException();
     public Task Send(string path, Stream file, CancellationToken stop = default) => throw new NotSupportedException();
     public Task DeleteEverything(CancellationToken stop = default) => throw new NotSupportedException();

@@ -29,7 +29,10 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         (ConstDataManager.I, DataManager.I) = (new(Story.Constants), Story.Tables);
         var players = new NotesKeeper(new(disk));
         var id = players.LoadUserIDListInfo().lastLoggedIn;
-        if (id == "") players.AddNotes(new() { ID = id = $"{Guid.NewGuid():N}", startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true });
+        if (id == "") players.AddNotes(new()
+        {
+            ID = id = $"{Guid.NewGuid():N}", startLevelGroup = 1, startLevel = 1, isOnTutorial = true, isOnReleaseLevel = true,
+        });
         players.MarkAsSelected(id);
         players.LoadNotesOrAdd(id);
         var node = new Node(world, "game");
@@ -115,13 +118,13 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         }
     }
 
-    /// What a story ends with: the account's game that is played here, the one that waits meanwhile, and whether all is told.
-    public (string Here, string Before, bool IsSignedIn, bool IsOwing) State
+    /// What a story ends with: the account's game that is played here, the one that waits meanwhile, and whether a sign-out has yet to be told.
+    public (string Here, string Before, bool IsSignedIn, bool HasDebts) State
     {
         get
         {
             world!.Enter();
-            return (Player, PlatformData.Load().userBeforeSignIn, CloudLink.I.IsSignedIn, CloudLink.I.IsOwing || CloudLink.I.HasDebts);
+            return (Player, PlatformData.Load().userBeforeSignIn, CloudLink.I.IsSignedIn, CloudLink.I.HasDebts);
         }
     }
 

@@ -1,0 +1,10 @@
+namespace Fernwick;
+
+public sealed partial class PlayerNotes
+{
+    public int lastPurchasedLobbyDealPackageIndex;
+    public long lastPurchasedDealPackageTimeTicks;
+    public long lastForcedShownLobbyDealPackageTimeTicks;
+    public bool isClickedAlertInThisTime;
+    public long lastForcedShownStepUpPackageTimeTicks;
+}
