@@ -9,6 +9,12 @@ public sealed class KilledGameTests : IDisposable
 {
     const int Width = 540, Height = 960, Level = 30;
 
+    /// What the system answers for a program that was killed. A click may also have ended it in peace.
+    const int Killed = 128 + 9;
+
+    /// By then the player is in the fair, and has touched something there.
+    const int MostWrites = 16, MostClicks = 60;
+
     readonly string data = Directory.CreateTempSubdirectory("killed").FullName;
     readonly List<string> errors = [];
 
@@ -38,6 +44,7 @@ public sealed class KilledGameTests : IDisposable
         return HeadlessVisit.Player.UserUID!;
     }
 
+    /// It ends in the middle of a write, or after many clicks that brought none.
     void Play(VirtualScreen screen, Random random)
     {
         using var game = screen.Start("dotnet",
@@ -47,12 +54,25 @@ public sealed class KilledGameTests : IDisposable
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
         var window = screen.FindWindow(game, GameApp.Title);
-        var clicks = new List<string>();
-        for (var i = random.Next(60); i > 0; i--)
-            clicks.AddRange("mousemove", "--window", window, $"{random.Next(Width)}", $"{random.Next(Height)}", "click", "1", "sleep", "0.1");
-        if (clicks.Count > 0) screen.Use([.. clicks]);
-        game.Kill();
+        var left = random.Next(1, MostWrites);
+        using (var writes = new FileSystemWatcher(data))
+        {
+            writes.Changed += (_, _) =>
+            {
+                if (Interlocked.Decrement(ref left) == 0) game.Kill();
+            };
+            writes.EnableRaisingEvents = true;
+            for (var clicks = 0; clicks < MostClicks && !game.HasExited; clicks++)
+            {
+                using var click = screen.Start("xdotool", "mousemove", "--window", window, $"{random.Next(Width)}", $"{random.Next(Height)}",
+                    "mousedown", "1", "sleep", "0.02", "mouseup", "1");
+                click.WaitForExit();
+            }
+        }
+        // One of both ends it.
+        if (Interlocked.Exchange(ref left, 0) > 0) game.Kill();
         game.WaitForExit();
+        Assert.True(game.ExitCode is Killed or 0, $"The game ended by itself, with {game.ExitCode}.");
     }
 
     void Hear(string? line)

@@ -34,11 +34,11 @@ sealed class Contestant : IDisposable
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// A new cloud has told nothing yet, not even the time.
-    public void Disconnect()
+    /// A new cloud has told nothing yet, not even the time. With the same chance it finds the same players.
+    public void Disconnect(int? chance = null)
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
-            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(random.Next()));
+            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(chance ?? random.Next()));
         _ = new CloudLink(new LocalCloud("me", crowd, () => world.Now, ""));
     }
 

@@ -57,6 +57,21 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
+    public void An_invented_racer_never_falls_back()
+    {
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var race = Global.MultiPlayManager.PonyRace;
+        Assert.True(player.Prepare(race));
+        player.Ask(ProtocolID.PonyRaceProgressSequence,
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = player.Now.Ticks });
+        var ahead = RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!.Find(static racer => racer.IsFakeUser())!;
+        ahead.currentLevel += 8;
+        player.WinLevels(1);
+        Assert.True(player.Fetch(race));
+        Assert.Equal(ahead.currentLevel, Contestant.Contests.ponyRaceData.competitorList!.Find(racer => racer.GetID() == ahead.GetID())!.currentLevel);
+    }
+
+    [Fact]
     public void Who_gets_as_far_as_the_player_at_the_same_time_stands_behind()
     {
         using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
@@ -70,6 +85,28 @@ public sealed class CrowdTests : IDisposable
         Assert.Contains(Contestant.Contests.ponyRaceData.competitorList!,
             racer => racer.GetPonyRacePlayLevel() == 2);
         Assert.Equal(1, Contestant.Contests.CalculatePonyRaceRanking());
+    }
+
+    [Fact]
+    public void A_race_that_is_filled_up_takes_nobody_twice()
+    {
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var race = Global.MultiPlayManager.PonyRace;
+        player.Disconnect(chance: 1);
+        Assert.True(player.Prepare(race));
+        var racers = RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!;
+        racers.RemoveAll(static racer => racer.IsFakeUser());
+        var found = racers.ConvertAll(static racer => racer.GetID());
+        Global.UpdatePlayer(RuleWorld.Record);
+
+        player.Disconnect(chance: 1);
+        player.Prepare(race, moreUser: true);
+        Assert.Equal(found, Racers());
+        player.Disconnect(chance: 2);
+        player.Prepare(race, moreUser: true);
+        Assert.Equal(4, Racers().Distinct().Count());
+
+        static List<string> Racers() => RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
     [Fact]

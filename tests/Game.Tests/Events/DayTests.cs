@@ -54,6 +54,14 @@ public sealed class DayTests : IDisposable
         }
     }
 
+    [Fact]
+    public void No_two_days_have_the_same_wish()
+    {
+        var wishes = ConstDataManager.I.Data.singleQuestMissionList;
+        Assert.Equal([.. wishes, wishes[0]], Enumerable.Range(0, wishes.Length + 1)
+            .Select(day => QuestRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID));
+    }
+
     /// The clock is a week ahead for a visit or more, after the bonus of that day. Hours since then, and whether they bring one.
     [Theory]
     [InlineData("0+ 168+ 1- 25- 48+ 72+")]
@@ -131,6 +139,18 @@ public sealed class DayTests : IDisposable
         Assert.InRange(Record.neverEndingParadeStartTimeTicks, 1, world.Now.Ticks);
     }
 
+    [Fact]
+    public void Contests_count_on_after_the_clock_was_ahead()
+    {
+        var contests = Record.multiPlayData;
+        contests.forestLeagueData.lastUpdateTick = contests.ponyRaceData.lastUpdateTick = contests.allStarData.lastUpdateTick =
+            Record.lastClockTicks = world.Now.AddHours(5).Ticks;
+        world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        contests = Record.multiPlayData;
+        Assert.All([contests.forestLeagueData.lastUpdateTick, contests.ponyRaceData.lastUpdateTick, contests.allStarData.lastUpdateTick],
+            tick => Assert.Equal(world.Now.Ticks, tick));
+    }
+
     /// All ticks of a record, each with the name of the record's own field that holds it.
     static IEnumerable<(string Name, FieldInfo Field, object Owner)> Moments(object owner, string name = "")
     {
@@ -187,7 +207,7 @@ public sealed class DayTests : IDisposable
         Record.basicMissionData.currentMissionData!.isAchieved = true;
         var uid = Record.basicMissionData.UID;
         Visit("2027-01-13 12:00");
-        Assert.Equal(uid, Record.basicMissionData.UID);
+        Assert.Equal((uid, 0), (Record.basicMissionData.UID, BasicMissionChain.GetEndTicks(Record.basicMissionData)));
         Assert.NotNull(world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
             new Protocol_BasicMissionGetReward.RequestParam()).currentGameRewardData);
         Visit("2027-01-13 12:01");

@@ -173,6 +173,27 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(row.randomChangeElementIDs[0], On(d));
     }
 
+    /// Its time would stand still there.
+    [Fact]
+    public void What_still_needs_time_stays_out_of_the_bag()
+    {
+        const int Dough = 510006002;
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        Put(Dough, a);
+        var refused = Store();
+        Assert.True(refused.canNotStoreElement);
+        Assert.Equal((Dough, 0), (On(a), Board.mergeElementInventoryData.GetFilledSlotCount()));
+
+        world.Now = world.Now.AddSeconds(DataManager.I.GetMergeElementData(Dough)!.cooltimeSecond);
+        Assert.False(Store().canNotStoreElement);
+        var record = RuleWorld.Record.mergeData;
+        Assert.Equal((null, 1), (record.GetMergeBaseElementData(a), record.mergeElementInventoryData.GetFilledSlotCount()));
+
+        Protocol_MergeSystem_InsertToElementInventory.ResponseParam Store() =>
+            world.Ask<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory,
+                new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = a });
+    }
+
     [Fact]
     public void Only_what_is_offered_for_a_thing_can_be_done_with_it()
     {
@@ -195,6 +216,24 @@ public sealed class MergeRuleTests : IDisposable
             Rules.DoActions_Dispose(player.Record, element.UID, type, out var errorCode, out _);
             return errorCode;
         }
+    }
+
+    /// The beehive has two stages in the second episode, and three in the first.
+    [Theory]
+    [InlineData(1, 1003)]
+    [InlineData(2, 1002)]
+    public void A_spawner_grows_by_merges_as_far_as_the_island_lets_it(int episodeID, int last)
+    {
+        Board.currentEpisodeID = episodeID;
+        for (var i = 0; i < 3; i++)
+        {
+            Board.spawnerUserDataList[0].curExp = DataManager.I.GetMergeSpawnerData(Board.spawnerUserDataList[0].ID)!.demandExp;
+            Put(Drop, a);
+            Put(Drop, b);
+            Tap(a);
+            MergeRules.SetElementOnBoard(Board, 0, b);
+        }
+        Assert.Equal(last, Board.spawnerUserDataList[0].ID);
     }
 
     [Fact]

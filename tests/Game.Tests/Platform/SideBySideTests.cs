@@ -14,6 +14,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         BeginAt(a, 7);
         SignIn(a, "dora");
         Settle(a);
+        a.StartLevel();
         PlayElsewhere(a, () =>
         {
             using var b = Start(second);
@@ -24,6 +25,12 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Settle(b);
         });
         a.World.Input.MovePointer(new(300, 1500));
+        // It takes nobody out of a level.
+        var later = a.World.Clock.RealNow + 30;
+        Wait(a, () => a.World.Clock.RealNow > later);
+        Assert.Equal((PageID.InGame, InGameState.Play), (Visitor.Page, a.Level.State));
+        a.Level.GiveUp(static () => { });
+        a.Level.ExitInGame();
         Wait(a, static () => Global.Player?.Level == 12);
         Settle(a);
         GoTo(a, 13);

@@ -56,6 +56,18 @@ public sealed class PlayerRuleTests : IDisposable
         Assert.True(record.CanObtainDailyBonus(world.Now.AddHours(12)));
     }
 
+    /// Films and what the law says of them go by it.
+    [Fact]
+    public void A_child_is_a_year_older_after_a_year()
+    {
+        world.WithPlayer(null).Now = new(2027, 6, 15);
+        LocalSaveManager.I.SetAge(12);
+        world.Now = new(2028, 6, 14);
+        Assert.Equal(12, LocalSaveManager.I.GetAge());
+        world.Now = new(2028, 6, 15);
+        Assert.Equal(13, LocalSaveManager.I.GetAge());
+    }
+
     [Fact]
     public void Play_data_is_put_before_the_last_larger_category()
     {

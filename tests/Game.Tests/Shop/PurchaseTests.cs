@@ -63,6 +63,11 @@ public sealed class PurchaseTests
             store.TryAgain();
             Buyer.Buy(player);
             Assert.Equal((ConstDataManager.I.Data.initCoinCount + 2 * Pack, 1), (RecordKeeper.I.LoadRecord(Key)!.GetCoin(), paper.Confirmed));
+
+            // What the store delivers again needs only that, and nobody is thanked twice.
+            Global.UpdatePlayer(RecordKeeper.I.LoadRecord(Key)!);
+            Assert.True(paper.Deliver(Buyer.ProductID, 1));
+            Assert.Null(IAPManager.I.TakeNotShown());
         }
         Directory.Delete(folder, true);
     }
@@ -79,7 +84,8 @@ public sealed class PurchaseTests
 
         public void Open(List<InAppPurchaseData> products, IStoreListener listener) => (this.listener = listener).OnInitialized();
         public StoreProduct? Find(string productID) => new(productID, "USD", 1);
-        public void Buy(string productID) => listener!.ProcessPurchase(new() { productID = productID, transactionID = $"{++sold}" });
+        public void Buy(string productID) => Deliver(productID, ++sold);
+        public bool Deliver(string productID, int number) => listener!.ProcessPurchase(new() { productID = productID, transactionID = $"{number}" });
         public void Confirm(string transactionID) => Confirmed++;
     }
 
