@@ -30,7 +30,7 @@ public sealed partial class Painter
     {
         var length = picture.LengthAt(scale);
         var pixels = picture.Find(length);
-        var isExact = picture.IsFixed || pixels?.Length == length;
+        var isExact = pixels?.Length == length;
         if (pixels is null || IsStill && !isExact)
         {
             // Most things that appear are on their way to full size.

@@ -16,17 +16,6 @@ public sealed partial class Picture
     /// From the smallest to the largest; replaced as a whole.
     Raster[] rasters = [];
 
-    /// A picture of pixels that exist: its unit is one of them.
-    internal Picture(string name, SKImage pixels) : this(name, new Vector2(pixels.Width, pixels.Height))
-    {
-        isRead = true;
-        rasters = [new(this, pixels)];
-        IsFixed = true;
-    }
-
-    /// There is nothing to make other sizes from.
-    internal bool IsFixed { get; }
-
     /// Makes the pixels ahead, so that no frame has to wait for them. The scale is that of the screen: pixels for one unit of the picture.
     public Picture Prepare(float scale)
     {
@@ -41,7 +30,6 @@ public sealed partial class Picture
     internal Raster? Find(int length)
     {
         var all = rasters;
-        if (IsFixed) return all[0];
         Raster? best = null;
         foreach (var raster in all)
         {
@@ -54,7 +42,7 @@ public sealed partial class Picture
     /// Slow the first time, so do it on many cores.
     internal Raster Make(int length)
     {
-        if (Find(length) is { } ready && (ready.Length == length || IsFixed)) return ready;
+        if (Find(length) is { } ready && ready.Length == length) return ready;
         var made = new Raster(this, DrawPixels(length / Math.Max(Size.X, Size.Y)));
         lock (making)
         {

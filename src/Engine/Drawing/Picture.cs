@@ -21,6 +21,10 @@ public sealed partial class Picture
 
     Picture(string path, Vector2 size) => (Path, Size) = (path, size);
 
+    /// One that lies in no file.
+    internal Picture(string name, SKPicture vectors) : this(name, new Vector2(vectors.CullRect.Width, vectors.CullRect.Height)) =>
+        (this.vectors, isRead) = (vectors, true);
+
     public string Path { get; }
 
     /// In the units in which it was drawn.

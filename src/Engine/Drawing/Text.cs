@@ -62,12 +62,6 @@ public sealed class Text : Drawable, IPreferredSize
         (value, countedLength, isRead) = (null, length, false);
     }
 
-    /// Asks for the texts of all keys again, after a change of language.
-    public static void TranslateAll(World world)
-    {
-        foreach (var text in world.Root.FindAll<Text>()) text.Translate();
-    }
-
     void Translate()
     {
         if (Key != "") Show(World.Find<TextSource>()?.Invoke(Key) ?? Key);

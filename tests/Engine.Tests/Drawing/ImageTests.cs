@@ -32,7 +32,7 @@ public class ImageTests
     {
         using var scene = new Scene(8, 6);
         scene.Place(0, 0, 8, 6).Add(new Image { Picture = Scene.Paint("rrgg rrgg bbww bbww"), Slice = new(1), SliceScale = 2 });
-        Assert.Equal("rrr??ggg rrr??ggg", scene.Draw()[..17]);
+        Assert.Equal("rrrrgggg rrrrgggg", scene.Draw()[..17]);
     }
 
     [Theory]

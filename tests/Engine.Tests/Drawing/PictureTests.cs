@@ -102,7 +102,7 @@ public class PictureTests
     [Fact]
     public void The_pointer_can_ask_whether_a_picture_is_opaque()
     {
-        var picture = Scene.Paint("r.. .g.");
+        var picture = Scene.Paint("r.. .g.").Prepare(1);
         Assert.Equal(1, picture.AlphaAt(new(0.5f, 1.5f)));
         Assert.Equal(0, picture.AlphaAt(new(0.5f, 0.5f)));
         Assert.Equal(0, picture.AlphaAt(new(3, 1)));

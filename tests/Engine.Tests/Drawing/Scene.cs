@@ -30,10 +30,18 @@ sealed class Scene : IDisposable
     public static Picture Paint(string rows)
     {
         var lines = rows.Split(' ');
-        using var pixels = new SKBitmap(lines[0].Length, lines.Length);
+        using var recorder = new SKPictureRecorder();
+        var canvas = recorder.BeginRecording(new(0, 0, lines[0].Length, lines.Length));
+        using var paint = new SKPaint();
         for (var y = 0; y < lines.Length; y++)
-            for (var x = 0; x < lines[y].Length; x++) pixels.SetPixel(x, y, colors[lines[y][x]]);
-        return new("test", SKImage.FromBitmap(pixels));
+        {
+            for (var x = 0; x < lines[y].Length; x++)
+            {
+                paint.Color = colors[lines[y][x]];
+                canvas.DrawRect(x, y, 1, 1, paint);
+            }
+        }
+        return new("test", recorder.EndRecording());
     }
 
     /// A UI node with its lower left corner at this place.

@@ -9,16 +9,12 @@ public class TextTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_key_is_asked_for_when_the_text_is_switched_on_and_when_the_language_changes()
+    public void A_key_is_asked_for_anew_when_the_text_is_switched_on()
     {
         var language = "en";
         world.Set<TextSource>(key => $"{language}:{key}");
         var text = new Node(world).Add(new Text { Key = "yes" });
         Assert.Equal("en:yes", text.Value);
-
-        language = "de";
-        Text.TranslateAll(world);
-        Assert.Equal("de:yes", text.Value);
 
         language = "fr";
         text.Node.Active = false;
@@ -32,7 +28,8 @@ public class TextTests : IDisposable
         world.Set<TextSource>(key => key.ToUpperInvariant());
         var text = new Node(world).Add(new Text { Key = "yes" });
         text.Value = "no";
-        Text.TranslateAll(world);
+        text.Node.Active = false;
+        text.Node.Active = true;
         Assert.Equal("no", text.Value);
 
         text.Key = "yes";

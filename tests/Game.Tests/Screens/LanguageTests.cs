@@ -73,7 +73,8 @@ public partial class LanguageTests
             foreach (var (language, source) in sources)
             {
                 world.Set<TextSource>(source.GetString);
-                Text.TranslateAll(world);
+                // A key that is set asks for its text.
+                foreach (var text in texts) text.Key = $"{text.Key}";
                 world.Layouts.Update();
                 foreach (var text in texts)
                 {

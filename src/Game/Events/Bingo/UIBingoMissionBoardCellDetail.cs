@@ -5,7 +5,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
 {
     UIMissionInfo _missionInfo = null!;
     UIRewardRow _reward = null!;
-    Node _mission = null!, _btnPlay = null!, _btnSelect = null!, _btnClaim = null!;
+    Node _mission = null!, _hint = null!, _btnPlay = null!, _btnSelect = null!, _btnClaim = null!;
     Text _hintText = null!;
 
     public BingoMissionData.MissionData? Shown { get; private set; }
@@ -15,7 +15,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         var playing = bingo.GetPlayingMissionData();
         var isOver = bingo.IsBingoMissionRewardedMax();
         Shown = isOver ? null : selected ?? (playing is { isRewarded: false } ? playing : null);
-        (_mission.Active, _hintText.Node.Active) = (Shown is not null, Shown is null);
+        (_mission.Active, _hint.Active) = (Shown is not null, Shown is null);
         _hintText.Value = StringDataManager.I.GetString(isOver ? "bingo.done"
             : bingo.missionDataList!.Exists(static cell => cell.isRewarded) ? "bingo.select_next" : "bingo.select_first");
         (_btnPlay.Active, _btnSelect.Active, _btnClaim.Active) = (false, false, false);

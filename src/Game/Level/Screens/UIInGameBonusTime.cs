@@ -34,8 +34,6 @@ public sealed class UIInGameBonusTime : Component
     public void Enable()
     {
         Node.Active = true;
-        // Nothing is left to use them for, and a hint takes their place.
-        _boosters.Alpha = 0;
         _moveCountInfo.Calm();
         _coinValueText.SetNumber(0);
         _coinEndFlyTweener.Rewind();
@@ -53,6 +51,8 @@ public sealed class UIInGameBonusTime : Component
     {
         _bonusTimeLogo.Active = state != ShowingBonusTimeState.Hide;
         _stopBonusTimeButtonObject.Active = state == ShowingBonusTimeState.ShowingWithSkippable;
+        // Nothing is left to use them for, and a hint takes their place.
+        if (_stopBonusTimeButtonObject.Active) _boosters.Alpha = 0;
     }
 
     void OnBonusTimeChangeCoin(int coin)
