@@ -16,7 +16,9 @@ public sealed class KilledGameTests : IDisposable
     const int MostWrites = 16, MostClicks = 60;
 
     readonly string data = Directory.CreateTempSubdirectory("killed").FullName;
-    readonly List<string> errors = [];
+
+    /// What the games have written where errors go. Sound and desktop have their say there, too.
+    readonly List<string> said = [];
 
     public void Dispose() => Directory.Delete(data, true);
 
@@ -28,9 +30,10 @@ public sealed class KilledGameTests : IDisposable
         var random = new Random(1);
         for (var i = 0; i < Malice.Times(3); i++)
         {
-            Play(screen, random);
+            var trouble = Record.Exception(() => Play(screen, random));
+            Assert.True(trouble is null && !said.Exists(static line => line.StartsWith("Error ")),
+                $"Kill {i}: {trouble?.Message}\n{string.Join('\n', said)}");
             using (var store = new KeyValueStore(data)) Assert.Equal((StoreState.Kept, null), (store.State, store.Repair));
-            Assert.True(errors.Count == 0, $"Kill {i}: {string.Join('\n', errors)}");
         }
         Assert.Equal(player, Visit(static _ => Assert.True(HeadlessVisit.Player.Level >= Level)));
     }
@@ -77,6 +80,6 @@ public sealed class KilledGameTests : IDisposable
 
     void Hear(string? line)
     {
-        if (line?.StartsWith("Error ") is true) lock (errors) errors.Add(line);
+        if (line is not null) lock (said) said.Add(line);
     }
 }

@@ -68,7 +68,8 @@ public sealed class CrowdTests : IDisposable
         ahead.currentLevel += 8;
         player.WinLevels(1);
         Assert.True(player.Fetch(race));
-        Assert.Equal(ahead.currentLevel, Contestant.Contests.ponyRaceData.competitorList!.Find(racer => racer.GetID() == ahead.GetID())!.currentLevel);
+        Assert.Equal(ahead.currentLevel,
+            Contestant.Contests.ponyRaceData.competitorList!.Find(racer => racer.GetID() == ahead.GetID())!.currentLevel);
     }
 
     [Fact]

@@ -11,6 +11,9 @@ public class GoalTipTests
         visitor.Enter();
         visitor.Tap("goal");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
+        visitor.Wait(0.3f);
+        var tip = visitor.World.Root.Find<UIInGameGoalInfoUnitTooltip>()!.Node;
+        Assert.True(visitor.World.FindTag("Goals")!.Rect!.WorldBox.Expand(1).Contains(tip.Rect!.WorldBox.Min), "The board stays free.");
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);

@@ -83,6 +83,19 @@ public class MergeBoardTests
         Assert.Equal((201, 201, 202), (Visit.Lid(3, 5), Visit.Lid(2, 6), Visit.Lid(4, 5)));
     }
 
+    [Fact]
+    public void What_merges_under_a_lid_that_is_just_going_is_seen()
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 3, Drop), (2, 5, Drop));
+        visit.Drag(Visit.On(3, 1), Visit.On(1, 5) - Visit.On(3, 1), 6);
+        while (Visit.Record.GetMergeCoverElementData(new Coord(2, 5)) is not null) visit.Wait(0.02f);
+        visit.Drag(Visit.On(3, 3), Visit.On(2, 5) - Visit.On(3, 3), 2);
+        Assert.NotEqual(0, Visit.Lid(2, 5));
+        visit.Rest();
+        Assert.Equal((Cell, 0), (Visit.Shown(2, 5), Visit.Lid(2, 5)));
+    }
+
     /// Through the window of one frame: nobody waits to see that a touch was felt.
     [Fact]
     public void What_is_lifted_follows_at_once_and_goes_back()

@@ -1,9 +1,18 @@
 namespace Fernwick;
 
-/// What a goal is. Meanwhile it stands out on the board. The bubble hangs lower than the plate of the level, so it shows the goal once more.
+/// What a goal is. Meanwhile it stands out on the board, which is left free: the text lies over the goals, and shows this one once more.
 public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
 {
+    /// What picture and words take up of the panel.
+    static readonly Vector2 room = new(646, 96);
+
     public override PopupID PopupID => PopupID.InGameGoalInfoUnitTooltip;
+
+    protected override void OnUISetInfo()
+    {
+        base.OnUISetInfo();
+        SetSize(room);
+    }
 
     public static void Show(UIInGameGoalInfoUnit unit)
     {
@@ -11,7 +20,8 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
         var param = new Param { Contents = text, Icon = unit.Icon, onCloseAction = level.EndHighlight };
-        if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, unit.Node, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn"))
+        var panel = World.Current.FindTag("Goals")!;
+        if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn"))
             level.Highlight(element => element.ID == unit.GoalID || element.GroupGoalID == unit.GoalID
                 || goal.tutorialElementIDs.Contains(element.ID));
     }

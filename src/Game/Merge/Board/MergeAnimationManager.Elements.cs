@@ -18,12 +18,12 @@ public sealed partial class MergeAnimationManager
 
     // ---- two become one
 
-    public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, Action? doActionAfterMergeFlying) =>
+    /// A lid that the merge opens goes first. One that goes already, for another merge, keeps nothing back.
+    public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, bool opensLid, Action? doActionAfterMergeFlying) =>
         After(LetFly(fromElement, targetCell.Node.WorldPosition, 0.12f), () =>
         {
             fromElement.Destroy();
-            // A lid opens first.
-            if (targetCell.MergeCoverElement is null) ShowMerged(targetCell.Coord);
+            if (!opensLid) ShowMerged(targetCell.Coord);
             doActionAfterMergeFlying?.Invoke();
         });
 

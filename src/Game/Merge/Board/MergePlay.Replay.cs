@@ -111,17 +111,18 @@ public sealed partial class MergePlay
     void DoMergeSequence(List<AAction> actions, MergeData mergeInfo)
     {
         var (generate, change) = (First<Action_Generate>(actions), First<Action_Change>(actions));
-        if (First<Action_Merge>(actions) is { } merge) DoAction_Merge(merge, () => DoAfterMerge(actions, mergeInfo, merge.pairCoord));
+        if (First<Action_Merge>(actions) is { } merge)
+            DoAction_Merge(merge, First<Action_UnlockMergeCover>(actions) is not null, () => DoAfterMerge(actions, mergeInfo, merge.pairCoord));
         else if (generate is not null)
             DoAction_Generate(generate, mergeInfo, Coord.none, change is null ? null : () => DoAction_Change(change, mergeInfo, true));
         else if (change is not null) DoAction_Change(change, mergeInfo, false);
     }
 
-    static void DoAction_Merge(Action_Merge merge, Action afterFlight)
+    static void DoAction_Merge(Action_Merge merge, bool opensLid, Action afterFlight)
     {
         if (ElementAt(merge.touchCoord) is not { } element) Log.Error("Merge", $"element is null. coord:{merge.touchCoord}");
         else if (merge.errorCode == ProtocolErrorCode.Fail) Animations.PlayTweenStuck(element);
-        else if (Board.GetCell(merge.pairCoord) is { } target) Animations.PlayTweenMergeFlying(element, target, afterFlight);
+        else if (Board.GetCell(merge.pairCoord) is { } target) Animations.PlayTweenMergeFlying(element, target, opensLid, afterFlight);
     }
 
     void DoAfterMerge(List<AAction> actions, MergeData mergeInfo, Coord mergedCoord)

@@ -35,7 +35,7 @@ public sealed class FindBoardElement : ABoardTask
     }
 }
 
-/// The largest group that would hit one of these when it pops. What can only fall out below wants a group right under it.
+/// The largest group that would hit one of these when it pops. What can only fall out below wants a group under it.
 public sealed class FindBoardGroupBeside : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -52,7 +52,11 @@ public sealed class FindBoardGroupBeside : ABoardTask
             Level.Logic.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
             seen.UnionWith(group);
             if (group.Count < 2 || group.Count <= best.Count) continue;
-            if (group.FindIndex(coord => Hits(coord, piece.PieceColorType, ids)) is >= 0 and var index) best = [group[index], .. group];
+            var index = group.FindIndex(coord => Hits(coord, piece.PieceColorType, ids));
+            if (index < 0) continue;
+            // A power-up stays where the tap was, and would hold up what should come down.
+            if (IsUnderSinker(group[index], ids)) index = Math.Max(0, group.FindIndex(coord => !IsUnderSinker(coord, ids)));
+            best = [group[index], .. group];
         }
         if (best.Count > 0) _storeResult.Set(Tree, best[0]);
         else Status = TreeStatus.Failure;
@@ -61,7 +65,15 @@ public sealed class FindBoardGroupBeside : ABoardTask
     bool Hits(Coord coord, PieceColorType color, List<int> ids) =>
         IsOneOf(coord, ids) || IsHit(coord.Left(), color, ids) || IsHit(coord.Right(), color, ids)
         || IsHit(coord.Down(), color, ids) || IsHit(coord.Up(), color, ids)
-        || Board.GetBaseElementInView(coord.Up()) is { } above && ids.Contains(above.ID) && Board.Sinkers.Contains(above);
+        || IsUnderSinker(coord, ids);
+
+    /// With nothing but pieces between them, all of it comes down.
+    bool IsUnderSinker(Coord coord, List<int> ids)
+    {
+        var above = Board.GetBaseElementInView(coord = coord.Up());
+        while (above is BE_Piece) above = Board.GetBaseElementInView(coord = coord.Up());
+        return above is not null && ids.Contains(above.ID) && Board.Sinkers.Contains(above);
+    }
 
     bool IsHit(Coord coord, PieceColorType color, List<int> ids) => IsOneOf(coord, ids) && Level.Logic.IsValidSideMatchHit(coord, color);
     bool IsOneOf(Coord coord, List<int> ids) => Board.GetCellInView(coord)?.HasElement(ids) is true;
