@@ -61,6 +61,27 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_who_has_lost_is_consoled_on_the_way_back(bool isLost)
+    {
+        using var visitor = PlayForTheWish();
+        if (isLost) visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+        else
+        {
+            visitor.Level.ResultEvaluator.ForceClear = true;
+            visitor.PlayToTheEnd();
+        }
+        visitor.Until(() => visitor.Level.State == InGameState.End);
+        Assert.Equal(isLost ? ResultID.Fail : ResultID.Clear, visitor.Level.ResultID);
+        Global.Notes!.lastLoadingTipIndex = Array.IndexOf([.. StringDataManager.I.GetDictionary("tip")!.Keys], "tip.easier") - 1;
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+        var tip = visitor.World.Root.Find<UILoadingOutGame>()!.Node.FindAll<Text>(false).Single(static text => text.Value != "").Value;
+        Assert.Equal(isLost, tip == StringDataManager.I.GetString("tip.easier"));
+    }
+
     /// How many of the five levels before a chest are won. It is full until the chest is opened.
     [Theory]
     [InlineData(1, 0)]
