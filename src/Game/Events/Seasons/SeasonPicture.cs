@@ -18,9 +18,9 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any(IsReady) && History is { } history
         && GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
 
-    /// When another part can be unwrapped, and now and then as long as one waits.
+    /// When another part can be unwrapped, and now and then as long as one waits. After the last day only what was won.
     public override bool HasNews =>
-        IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any(IsReady) && History is { } history
+        IsStarted && (IsInTime(GameTimeManager.Now) ? WrappedFrames.Any(IsReady) : RewardCount > 0) && History is { } history
             && (WrappedFrames.Any(frame => IsReady(frame) && frame.winCount > history.shownWinCount)
             || GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
