@@ -180,16 +180,20 @@ public sealed class SeasonVisitTests
         using var visitor = VisitAt(30, new(2027, 6, 22, 12, 0, 0));
         calendar.Now = new(2027, 7, 13, 12, 0, 0);
         // What has begun since greets first.
-        ComeBackWith(visitor, 0);
+        ComeBackWith(visitor, 0, wins: 8);
         visitor.LookAround();
         ComeBackWith(visitor, 0);
         visitor.LookAround(PopupID.SeasonPackage);
-        visitor.Wait(0.5f);
-        visitor.Tap("buy");
-        TakeRewards(visitor, 1);
+        for (var part = 0; part < 2; part++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            visitor.Tap("buy");
+            TakeRewards(visitor, 1);
+        }
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-        Assert.Equal([1], Visitor.Player.ContentEventInfoList[0].frameDealOrderList);
+        Assert.Equal([1, 2], Visitor.Player.ContentEventInfoList[0].frameDealOrderList.Order());
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
         Assert.Equal(PopupID.None, Visitor.Popup);
