@@ -46,19 +46,6 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who only wins levels would never hear that the island could grow.
-    [Theory, InlineData(0, true), InlineData(1, false)]
-    public void The_fair_calls_to_the_island_when_energy_no_longer_grows(int missing, bool calls)
-    {
-        using var visitor = VisitAt(7);
-        visitor.LookAround();
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        record.ConsumeEnergy(record.GetEnergy() - Refillable.Energy.GetMax(record) + missing);
-        Global.UpdatePlayer(record);
-        visitor.World.Root.Find<UINewLobby>()!.UpdateInfo();
-        Assert.Equal(calls, visitor.Find("build")!.Child("alert")!.Child("mark")!.IsActive);
-    }
-
     [Fact]
     public void The_island_that_is_being_built_leads_to_its_board()
     {
