@@ -35,7 +35,7 @@ public sealed class UITopBar : AUITopBar
         {
             CurrencyType.Coin => _coin,
             CurrencyType.Life => _life,
-            CurrencyType.Energy => _energy,
+            CurrencyType.Energy => _energy.Node.IsActive ? _energy : TopBar.I.EnergyCounter,
             CurrencyType.Ticket => _ticket,
             _ => null,
         };

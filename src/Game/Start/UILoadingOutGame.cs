@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The way out of a level, with a tip to read: into the next one, which is its parameter, or back to the fair.
 public sealed class UILoadingOutGame : APage
 {
+    /// It consoles, and is true only where levels get easier after a loss.
+    const string AfterLoss = "tip.easier";
+
     /// Seconds for the tip. Any touch or key goes on at once.
     float _minDuration = 1.2f;
 
@@ -15,8 +18,14 @@ public sealed class UILoadingOutGame : APage
 
     protected override void OnUISetInfo()
     {
-        var tips = StringDataManager.I.GetDictionary("tip")?.Values.ToArray() ?? [];
-        if (tips.Length == 0 || Global.Notes is not { } notes) return;
+        if (Global.Notes is not { } notes) return;
+        if (notes.useDifficulty && World.Get<InGameManager>().ResultID == ResultID.Fail)
+        {
+            _tipText.Value = StringDataManager.I.GetString(AfterLoss);
+            return;
+        }
+        var tips = StringDataManager.I.GetDictionary("tip")?.Where(static tip => tip.Key != AfterLoss).Select(static tip => tip.Value).ToArray() ?? [];
+        if (tips.Length == 0) return;
         notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % tips.Length);
         NotesKeeper.I.SaveNotes();
         _tipText.Value = tips[notes.lastLoadingTipIndex];

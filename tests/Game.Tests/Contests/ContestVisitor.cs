@@ -11,6 +11,9 @@ sealed class ContestVisitor : Visitor
     public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") :
         this(new MovedClock(now), server, folder) => GoTo(level, contest);
 
+    public ContestVisitor(DateTime now, int level, params ContentsOpenType[] contents) : this(new MovedClock(now), "", "") =>
+        GoTo(level, contents);
+
     ContestVisitor(MovedClock clock, string server, string folder) : base(folder, clock: clock)
     {
         Clock = clock;

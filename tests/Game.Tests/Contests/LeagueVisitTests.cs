@@ -70,6 +70,25 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_has_been_away_hears_first_how_the_league_ended()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        visitor.Open("league", PopupID.ForestLeagueStart);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.WinLevels(1);
+        visitor.LookAround();
+        var heard = new List<PopupID>();
+        visitor.Opened += heard.Add;
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal([PopupID.ForestLeagueResult, PopupID.BasicMissionPlay],
+            heard.Where(static popup => popup is PopupID.ForestLeagueResult or PopupID.BasicMissionPlay));
+    }
+
     [Theory]
     [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague)]
     [InlineData(7, 23, PopupID.PonyRacePlay, ContentsOpenType.PonyRace)]

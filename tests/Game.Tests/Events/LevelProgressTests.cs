@@ -42,6 +42,46 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void What_a_level_brings_for_the_island_is_counted_as_it_arrives()
+    {
+        using var visitor = PlayForTheWish();
+        var before = Visitor.Player.GetEnergy();
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Until(() => visitor.World.Root.Find<UIResult>()?.Node.Child("next")!.Active == true);
+        visitor.Tap("next");
+        Text Counter() => visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>();
+        visitor.Until(() => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
+        Assert.True(Visitor.Player.GetEnergy() > before);
+        Assert.Equal($"{before}", Counter().Value);
+        visitor.Until(static () => !UIFlyingIcon.IsAnyUnderWay);
+        visitor.Wait(0.1f);
+        Assert.Equal($"{Visitor.Player.GetEnergy()}", Counter().Value);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_who_has_lost_is_consoled_on_the_way_back(bool isLost)
+    {
+        using var visitor = PlayForTheWish();
+        if (isLost) visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+        else
+        {
+            visitor.Level.ResultEvaluator.ForceClear = true;
+            visitor.PlayToTheEnd();
+        }
+        visitor.Until(() => visitor.Level.State == InGameState.End);
+        Assert.Equal(isLost ? ResultID.Fail : ResultID.Clear, visitor.Level.ResultID);
+        Global.Notes!.lastLoadingTipIndex = Array.IndexOf([.. StringDataManager.I.GetDictionary("tip")!.Keys], "tip.easier") - 1;
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+        var tip = visitor.World.Root.Find<UILoadingOutGame>()!.Node.FindAll<Text>(false).Single(static text => text.Value != "").Value;
+        Assert.Equal(isLost, tip == StringDataManager.I.GetString("tip.easier"));
+    }
+
     /// How many of the five levels before a chest are won. It is full until the chest is opened.
     [Theory]
     [InlineData(1, 0)]

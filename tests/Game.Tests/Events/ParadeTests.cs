@@ -30,7 +30,7 @@ public sealed class ParadeTests : IDisposable
         new ParadeEvent().OnTimePassed(Record, new(world.Now, Record.level));
     }
 
-    void Win() => new ParadeEvent().OnLevelEnd(Record,
+    void Win(PlayerRecord? record = null) => new ParadeEvent().OnLevelEnd(record ?? Record,
         new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
 
     ProtocolErrorCode Take(int wagon) => world.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
@@ -50,6 +50,10 @@ public sealed class ParadeTests : IDisposable
         Win();
         Assert.Equal((ProtocolErrorCode.Success, 20, 0), (Take(2), Record.GetCoin(), Record.GetCurrNeverEndingParadeID()));
         Assert.Null(Record.paradeMission);
+        // The next day the save is read again.
+        using var errors = new Errors();
+        Win(Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(Record)));
+        Assert.Empty(errors.Messages);
     }
 
     [Fact]

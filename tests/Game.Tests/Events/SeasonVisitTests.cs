@@ -175,6 +175,32 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
+    public void A_part_that_was_won_can_still_be_unwrapped_when_the_picture_is_over()
+    {
+        using var visitor = VisitAt(30, new(2027, 6, 22, 12, 0, 0));
+        calendar.Now = new(2027, 7, 13, 12, 0, 0);
+        // What has begun since greets first.
+        ComeBackWith(visitor, 0, wins: 8);
+        visitor.LookAround();
+        ComeBackWith(visitor, 0);
+        visitor.LookAround(PopupID.SeasonPackage);
+        for (var part = 0; part < 2; part++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            visitor.Tap("buy");
+            TakeRewards(visitor, 1);
+        }
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        Assert.Equal([1, 2], Visitor.Player.ContentEventInfoList[0].frameDealOrderList.Order());
+        ComeBackWith(visitor, 0);
+        visitor.Wait(1);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_new_season_leaves_no_picture_of_the_last_one()
     {
         using var visitor = VisitAt(20, new(2027, 11, 25, 12, 0, 0));

@@ -42,6 +42,20 @@ public class ProtocolTests : IDisposable
         Assert.False(ProtocolManager.I.IsRunning);
     }
 
+    /// A merge is answered at once, also while the answer to something else is still on its way.
+    [Fact]
+    public void A_late_answer_takes_back_nothing_that_the_player_has_seen()
+    {
+        change.Rule = record => record.level++;
+        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new());
+        change.Instantly = true;
+        change.Rule = record => record.star = 5;
+        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new());
+        Assert.Equal((8, 5), (Global.Player!.Level, Global.Player.Star));
+        World.Current.Step(1 / 60f);
+        Assert.Equal((8, 5), (Global.Player.Level, Global.Player.Star));
+    }
+
     [Fact]
     public void A_failed_change_leaves_the_record_as_it_was_and_the_game_running()
     {

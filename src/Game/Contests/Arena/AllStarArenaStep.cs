@@ -23,6 +23,8 @@ public sealed class AllStarArenaStep : AContestStep
         face.Init(this);
     }
 
+    public override bool HasResult => Stage == AllStarArenaStage.Over;
+
     public override IEnumerator<Wait> Process()
     {
         if (Player.AllStarArenaPlayInfo is { remainObtainedStar: > 0 }) yield return Wait.For(ProcessLevelReward());

@@ -6,6 +6,8 @@ public sealed class ForestLeagueStep : AContestStep
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.MultiPlayManager.ForestLeague;
 
+    public override bool HasResult => Stage == ForestLeagueStage.Over;
+
     public override IEnumerator<Wait> Process()
     {
         if (Stage == ForestLeagueStage.Lapsed) yield return Reset();

@@ -6,6 +6,8 @@ public sealed class PonyRaceStep : AContestStep
     static PonyRaceStage Stage => PonyRaceStandings.GetPonyRaceStage(Player);
     static PonyRaceMatching Matching => Global.MultiPlayManager.PonyRace;
 
+    public override bool HasResult => Stage == PonyRaceStage.Over;
+
     public override IEnumerator<Wait> Process()
     {
         switch (Stage)

@@ -2,9 +2,10 @@ namespace Fernwick;
 
 public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
 {
+    /// Behind the last wagon there is no mission, and a save has an empty one in its place.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        if (level.IsWon && !record.IsAbusingState() && record.paradeMission is { } mission && !mission.IsAchieved()
+        if (level.IsWon && !record.IsAbusingState() && record.paradeMission is { ID: not 0 } mission && !mission.IsAchieved()
             && record.IsOpenContents(ContentsOpenType.NeverEndingParade)
             && level.Now.Ticks < record.neverEndingParadeStartTimeTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute)
             MissionProgress.Of(level).Advance(mission);

@@ -18,10 +18,13 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any(IsReady) && History is { } history
         && GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
 
+    /// What can be unwrapped now. After the last day, parts that levels were won for still wait.
+    IEnumerable<ContentsEventFrameDealData> ReadyFrames =>
+        WrappedFrames.Where(frame => IsReady(frame) && (IsInTime(GameTimeManager.Now) || frame.IsFreeItem && frame.winCount > 0));
+
     /// When another part can be unwrapped, and now and then as long as one waits.
     public override bool HasNews =>
-        IsStarted && IsInTime(GameTimeManager.Now) && WrappedFrames.Any(IsReady) && History is { } history
-            && (WrappedFrames.Any(frame => IsReady(frame) && frame.winCount > history.shownWinCount)
+        IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
             || GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
     public override void MarkShown() => ChangeHistory(history =>

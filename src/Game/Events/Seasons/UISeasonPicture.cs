@@ -14,7 +14,7 @@ public sealed class UISeasonPicture : APopup
 
     public override PopupID PopupID => PopupID.SeasonPackage;
 
-    protected override void OnUIInit() => _timer.Ended += OnBtnClose;
+    protected override void OnUIInit() => _timer.Ended += OnEnded;
 
     protected override void OnUISetInfo()
     {
@@ -31,7 +31,15 @@ public sealed class UISeasonPicture : APopup
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
         _playButton.Active = _season.RewardCount == 0;
-        _textDescription.Key = _season.WrappedFrames.Any() ? _season.EventData.mainPopupBaseDescStrID : _season.EventData.mainPopupCompletedDescStrID;
+        _textDescription.Key = !_season.WrappedFrames.Any() ? _season.EventData.mainPopupCompletedDescStrID
+            : _season.IsInTime(GameTimeManager.Now) ? _season.EventData.mainPopupBaseDescStrID : "season.over";
+    }
+
+    /// What was won is still there to unwrap.
+    void OnEnded()
+    {
+        if (_season.RewardCount > 0) Refresh();
+        else OnBtnClose();
     }
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);

@@ -9,17 +9,14 @@ public sealed class LevelGainStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || player.RemainObtainedCoin <= 0 && player.RemainObtainedEnergy <= 0) yield break;
-        Delivery? coins = null;
-        var energy = 0;
-        Wait arrived = default;
+        Delivery? coins = null, energy = null;
         yield return ProtocolManager.I.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(
             ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(),
-            response => (coins, energy) = (TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin), response.addedEnergy));
-        // The fair has no counter for energy: it goes to the board that uses it.
-        if (energy > 0 && player.IsOpenContents(ContentsOpenType.Merge)
-            && Node.FindUp<UILobbyMainPanel>()?.Node.Find<UIEnterMergeModeIcon>() is { } board)
-            arrived = UIFlyingIcon.Fly(Picture.Get("ui/energy"), _start.WorldPosition, board.Node);
+            response => (coins, energy) = (Expect(CurrencyType.Coin, response.addedCoin), Expect(CurrencyType.Energy, response.addedEnergy)));
+        var arrived = energy?.Fly(_start.WorldPosition);
         if (coins is not null) yield return coins.Fly(_start.WorldPosition);
-        yield return arrived;
+        if (arrived is { } last) yield return last;
+
+        static Delivery? Expect(CurrencyType currency, int amount) => TopBar.I?.UITopBar?.GetItem(currency)?.Expect(amount);
     }
 }

@@ -83,6 +83,8 @@ public sealed partial class UINewLobby
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }
 
+    static int TurnOf(ALobbyStep step) => step.ComesLast ? 4 : !step.TakesTurns ? 0 : step.HasResult ? 1 : step.HasWaited ? 2 : 3;
+
     IEnumerator<Wait> Process(bool isReturn)
     {
         // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
@@ -95,7 +97,7 @@ public sealed partial class UINewLobby
         var opened = 0;
         _touched = null;
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
-        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(static step => step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasWaited ? 1 : 2))
+        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(TurnOf))
         {
             // One that hangs on a sign comes only with it.
             if (!step.Node.IsActive) continue;

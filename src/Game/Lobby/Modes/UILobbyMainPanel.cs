@@ -28,6 +28,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnUIInit()
     {
         _uIMergeSystem.Init(() => OnSwitchMode(LobbyMode.Main));
+        TopBar.I.EnergyCounter = _enterMergeModeIcon.Energy;
         _arenaStep.Init(_arenaFair, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
@@ -165,7 +166,6 @@ public sealed class UILobbyMainPanel : APanelUnit
             LobbyMode.Merge => _uIMergeSystem.HomeButton,
             _ => _playButton,
         };
-        TopBar.I.EnergyTarget = mode == LobbyMode.Main ? _enterMergeModeIcon.Node : null;
         TellMode();
         ModeChanged?.Invoke();
     }

@@ -58,9 +58,12 @@ public abstract partial class AProtocol
             var now = GameTimeManager.UtcNow;
             var response = Handle(key, request, now);
 
+            var hasOtherRuns = response.record is { HasOtherRuns: true };
             if (!Instantly) yield return Wait.NextFrame;
+            // Another request may have been answered at once meanwhile: its change is there, too.
+            if (response.record is not null) response.record = RecordKeeper.I.LoadRecord(key) ?? response.record;
             Response(response, onResponse);
-            if (response.record is { HasOtherRuns: true }) ProtocolManager.TellOtherRuns();
+            if (hasOtherRuns) ProtocolManager.TellOtherRuns();
             if (!Instantly) yield return Wait.NextFrame;
         }
         finally

@@ -12,7 +12,7 @@ public sealed class Delivery : IDisposable
     internal Delivery(AUILobbyItem counter, int amount) => (_counter, _left) = (counter, amount);
 
     /// Flies there from a place of the world, and counts up as it arrives.
-    public Wait Fly(Vector2 from) => _counter.IsActive ? _counter.StartRoutine(Process(from)) : End();
+    public Wait Fly(Vector2 from) => _counter.IsSeen ? _counter.StartRoutine(Process(from)) : End();
 
     Wait End()
     {

@@ -153,12 +153,11 @@ public sealed class UIReward : APopup
         foreach (var icon in _icons)
         {
             if (Shown.Deliveries.Remove(icon.Item.Currency, out var delivery)) Shown.Flights.Add(delivery.Fly(icon.Node.WorldPosition));
-            else if (TargetOf(icon.Item.Currency) is { IsActive: true } target) UIFlyingIcon.Fly(icon.Item.Icon, icon.Node.WorldPosition, target);
+            else if (Target is { IsActive: true } target) UIFlyingIcon.Fly(icon.Item.Icon, icon.Node.WorldPosition, target);
         }
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
 
     /// None while the page lies below another popup.
-    static Node? TargetOf(CurrencyType currency) => PopupManager.I.GetCurrPopupData() is not null ? null
-        : currency == CurrencyType.Energy && TopBar.I.EnergyTarget is { IsActive: true } island ? island : TopBar.I.RewardTarget;
+    static Node? Target => PopupManager.I.GetCurrPopupData() is null ? TopBar.I.RewardTarget : null;
 }

@@ -17,6 +17,9 @@ public abstract class ALobbyStep : Component
     public bool TakesTurns { get; set; }
     internal bool HasWaited { get; set; }
 
+    /// Something has ended that the player took part in: that is told before any news.
+    public virtual bool HasResult => false;
+
     /// A message that passes by itself: while others speak, nobody would read it.
     public bool ComesLast { get; set; }
 

@@ -8,8 +8,8 @@ public sealed class TopBar : SingletonComponent<TopBar>
     /// Where things fly that no counter counts, as long as it is seen.
     public Node? RewardTarget { get; set; }
 
-    /// And energy, where it has no counter.
-    public Node? EnergyTarget { get; set; }
+    /// Counts energy where the strip doesn't.
+    public AUILobbyItem? EnergyCounter { get; set; }
 
     /// Shows what the page wants, just above the page.
     public void UpdateInfo(APage page)

@@ -14,10 +14,6 @@ public sealed class OfferStep : ALobbyStep
         }
         else if (Offers.IsActiveLobbyDealPackage(player, out _)
             && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTimeTicks, constants.lobbyDealPackageShowingIntervalCooltime))
-        {
-            Global.ChangeNotes(static notes =>
-                (notes.lastForcedShownLobbyDealPackageTimeTicks, notes.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
             UILobbyDealPackageIcon.Show(DIMMER_ID);
-        }
     }
 }

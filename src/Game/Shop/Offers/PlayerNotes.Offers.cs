@@ -5,6 +5,5 @@ public sealed partial class PlayerNotes
     public int lastPurchasedLobbyDealPackageIndex;
     public long lastPurchasedDealPackageTimeTicks;
     public long lastForcedShownLobbyDealPackageTimeTicks;
-    public bool isClickedAlertInThisTime;
     public long lastForcedShownStepUpPackageTimeTicks;
 }

@@ -23,22 +23,22 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
     static ShopItemData? FindBasket(PlayerView? player) =>
         Offers.IsActiveLobbyDealPackage(player, out var id) ? DataManager.I.GetShopItemData(id) : null;
 
-    /// Some time after the fair has opened it by itself, until the player has looked.
+    /// When nobody has looked for some time.
     protected override int GetAlertCount(PlayerView player) =>
-        Global.Notes is { lastForcedShownLobbyDealPackageTimeTicks: > 0, isClickedAlertInThisTime: false } notes
+        Global.Notes is { lastForcedShownLobbyDealPackageTimeTicks: > 0 } notes
         && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTimeTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
         ? 1 : 0;
 
     public override void OnBtn()
     {
-        if (Sign.AlertCount > 0) Global.ChangeNotes(static notes => notes.isClickedAlertInThisTime = true);
         Show();
         SetInfo(Global.Player!);
     }
 
     public static void Show(string? topDimmerID = null)
     {
-        if (FindBasket(Global.Player) is { } basket)
-            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
+        if (FindBasket(Global.Player) is not { } basket) return;
+        Global.ChangeNotes(static notes => notes.lastForcedShownLobbyDealPackageTimeTicks = GameTimeManager.UtcNow.Ticks);
+        PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
     }
 }
