@@ -113,7 +113,7 @@ int Play()
 
 static World Begin(KeyValueStore store, string? server, bool showsTools)
 {
-    var errors = new List<string>();
+    string? firstError = null;
     Log.Written += Note;
     var world = new World { App = { TidiesMemory = true } };
     world.Set(store);
@@ -124,11 +124,12 @@ static World Begin(KeyValueStore store, string? server, bool showsTools)
     world.Step(0);
     world.Step(0);
     Log.Written -= Note;
-    return GameApp.HasBegun(world) || world.App.HasFailed ? world : throw new InvalidDataException(errors.FirstOrDefault());
+    return GameApp.HasBegun(world) || world.App.HasFailed ? world : throw new InvalidDataException(firstError);
 
+    // From any thread.
     void Note(LogEntry entry)
     {
-        if (entry.Level == LogLevel.Error) errors.Add(entry.Message);
+        if (entry.Level == LogLevel.Error) firstError ??= entry.Message;
     }
 }
 

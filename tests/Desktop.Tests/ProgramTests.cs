@@ -33,6 +33,16 @@ public sealed class ProgramTests : IDisposable
     }
 
     [WindowFact]
+    public void Where_OpenGL_is_broken_there_is_a_window_all_the_same()
+    {
+        using var screen = new VirtualScreen();
+        using var game = screen.Start("env", ["LIBGL_ALWAYS_INDIRECT=1", "dotnet", .. Game("--data", data)]);
+        screen.FindWindow(game, GameApp.Title);
+        game.Kill();
+        game.WaitForExit();
+    }
+
+    [WindowFact]
     public void A_second_copy_with_the_same_data_says_so_and_waits()
     {
         using var screen = new VirtualScreen();

@@ -30,6 +30,7 @@ public sealed unsafe partial class Window
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8);
             SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            ForgiveFailedRequests();
             if (TryGl(title, out _)) return;
         }
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
@@ -68,11 +69,12 @@ public sealed unsafe partial class Window
         Present();
     }
 
+    /// Empty where the driver is broken.
     static string NameOfCard()
     {
         const uint Renderer = 0x1F01;
         var getString = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString"u8);
-        return Marshal.PtrToStringUTF8((nint)getString(Renderer)) ?? "";
+        return getString is null ? "" : Marshal.PtrToStringUTF8((nint)getString(Renderer)) ?? "";
     }
 
     void Resize()

@@ -25,11 +25,11 @@ public sealed unsafe partial class Window
         {
             SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, $"{lines}", null);
         }
-        catch (DllNotFoundException) when (OperatingSystem.IsWindows())
+        catch (DllNotFoundException)
         {
-            // Somebody has started the program alone, such as from within a packed folder.
+            // Somebody has started the program alone, such as from within a packed folder. Elsewhere the log must do.
             const uint Error = 0x10;
-            MessageBox(0, text, title, Error);
+            if (OperatingSystem.IsWindows()) MessageBox(0, text, title, Error);
         }
     }
 

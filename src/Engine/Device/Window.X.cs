@@ -7,7 +7,7 @@ namespace Engine;
 public sealed unsafe partial class Window
 {
     /// Xlib ends the program when a request fails, and some do by chance: about the frame round our window, which the desktop takes away whenever
-    /// it likes.
+    /// it likes. Where OpenGL is broken, asking for it fails, too. To be said anew whenever video has begun.
     static void ForgiveFailedRequests()
     {
         if (SDL_GetCurrentVideoDriver() == "x11") XSetErrorHandler(&OnFailedRequest);

@@ -23,8 +23,8 @@ public sealed unsafe partial class Window : IDisposable
         draw = Draw;
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
-        Open(title);
         ForgiveFailedRequests();
+        Open(title);
         SDL_EnableScreenSaver();
     }
 

@@ -228,6 +228,20 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
+    [ServerFact]
+    public void A_question_that_gets_lost_keeps_nobody_signed_in()
+    {
+        using var network = new BadNetwork(servers.Address);
+        using var a = Start(first, network.Address);
+        BeginAt(a, 7);
+        SignIn(a, "kim");
+        Settle(a);
+        var lost = 0;
+        network.Drops = path => path.Contains("Meet") && Interlocked.Increment(ref lost) == 1;
+        SignOut(a);
+        Assert.False(CloudLink.I.IsSignedIn);
+    }
+
     /// Her brother has come further there, without an account. Both keep what is theirs, and she may take his.
     [ServerFact]
     public void An_account_survives_a_sign_in_on_somebody_elses_computer()

@@ -28,6 +28,22 @@ public sealed class ImpatientVisitTests
         visitor.Until(() => visitor.Level.State == InGameState.Play);
     }
 
+    [Fact]
+    public void Who_keeps_on_refusing_more_moves_is_heard_at_the_second_press()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.TapBoard();
+        visitor.Until(() => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
+        visitor.Tap(visitor.Find("giveUp")!);
+        visitor.Wait(Pause);
+        Assert.Equal(PopupID.Continue, Visitor.Popup);
+        visitor.Tap(visitor.Find("giveUp")!);
+        visitor.Wait(Pause);
+        Assert.NotEqual(PopupID.Continue, Visitor.Popup);
+    }
+
     [Theory]
     [InlineData(1, 5)]
     [InlineData(12, 5.5f)]

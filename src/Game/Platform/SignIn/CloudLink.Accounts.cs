@@ -12,6 +12,9 @@ public sealed partial class CloudLink
     object? _signingIn;
     Action<bool>? _onSignedOut;
 
+    /// Whether one of its questions got no answer.
+    bool _isSignOutLost;
+
     /// Of another server: they wait until the game is back at theirs.
     readonly HashSet<string> _strangeDebts = [];
 
@@ -86,7 +89,7 @@ public sealed partial class CloudLink
     public void SignOut(Action<bool> callback)
     {
         if (!IsSignedIn) return;
-        _onSignedOut = callback;
+        (_onSignedOut, _isSignOutLost) = (callback, false);
         HandOver();
         Look();
     }

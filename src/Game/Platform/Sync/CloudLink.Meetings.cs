@@ -57,7 +57,13 @@ public sealed partial class CloudLink
             else
             {
                 _asked = null;
-                EndSignOut(false);
+                // A single question gets lost on any network.
+                if (_onSignedOut is null || _isSignOutLost) EndSignOut(false);
+                else
+                {
+                    _isSignOutLost = true;
+                    Look();
+                }
             }
         });
     }

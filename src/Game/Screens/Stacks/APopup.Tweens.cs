@@ -13,6 +13,7 @@ public abstract partial class APopup
     const double LongestCalm = 1.6;
 
     /// Once it stands there, it takes no touch until the player has kept still for so long: it may lie over what they are still tapping.
+    /// Who presses what refuses it has seen it, and is heard the next time.
     public float CalmSeconds { get; private set; }
     Routine? _calm;
 
@@ -86,7 +87,11 @@ public abstract partial class APopup
         var now = World.Clock.RealNow;
         for (var (calm, end) = (now + seconds, now + LongestCalm); now < Math.Min(calm, end); now = World.Clock.RealNow)
         {
-            if (World.Input.WentDown) calm = now + seconds;
+            if (World.Input.WentDown)
+            {
+                if (World.Pointer.Over?.Node.FindUp<UIButton>() is { IsPositiveResponse: false }) break;
+                calm = now + seconds;
+            }
             yield return Wait.NextFrame;
         }
         TakeTouches(group);
