@@ -13,7 +13,7 @@ public abstract class ALobbyStep : Component
     /// Others have shown enough for once. What only invites, or tells how things stand, waits for the next time; its sign is there already.
     public bool IsCrowded { get; internal set; }
 
-    /// Something else has opened already. How things stand in a contest is told when nothing else is; until then the sign shows it.
+    /// Something else has opened already. Offers, and how a contest stands, wait for a quieter moment; their signs are there already.
     public bool HasCompany { get; internal set; }
 
     /// It may have to wait, and then comes before the others of its kind the next time.
