@@ -23,7 +23,7 @@ public abstract class ALobbyStep : Component
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
 
-    /// A message that passes by itself: while others speak, nobody would read it.
+    /// What can wait for a moment when nobody else speaks: offers, and messages that pass by themselves.
     public bool ComesLast { get; set; }
 
     /// Also for those who come back into the arena. All else waits until they are in the fair again.
