@@ -30,12 +30,17 @@ public sealed class LocalNotificationManager : Component
         if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, text);
     }
 
-    /// What will be there later and is not there yet, with its time in UTC.
-    internal static List<(DateTime Time, string TextID)> Plan(PlayerView player) =>
-        [.. DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData)
+    /// What will be there later and is not there yet, with its time in UTC. Of what only calls the player back, one a day is enough.
+    internal static List<(DateTime Time, string TextID)> Plan(PlayerView player)
+    {
+        var daysWithCall = new HashSet<DateTime>();
+        return [.. DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData)
             .Where(row => row.contentsType == ContentsOpenType.None || player.IsOpenContents(row.contentsType))
-            .SelectMany(row => TimesOf(row, player).Select((time, i) => (Time: time, TextID: TextOf(row, time, i))))
-            .Where(static reminder => reminder.Time > Now && !IsNight(GameTimeManager.ToLocal(reminder.Time)))];
+            .SelectMany(row => TimesOf(row, player).Select((time, i) => (Row: row, Time: time, TextID: TextOf(row, time, i))))
+            .Where(reminder => reminder.Time > Now && GameTimeManager.ToLocal(reminder.Time) is var local && !IsNight(local)
+                && (reminder.Row.triggerType is not (NotificationTrigger.AfterInstall or NotificationTrigger.DailyAttend) || daysWithCall.Add(local.Date)))
+            .Select(static reminder => (reminder.Time, reminder.TextID))];
+    }
 
     static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {

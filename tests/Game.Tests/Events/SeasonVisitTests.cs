@@ -30,6 +30,13 @@ public sealed class SeasonVisitTests
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
 
+    /// What is whole stays on its sign, and no time runs out.
+    static void AssertNothingPresses(Visitor visitor)
+    {
+        visitor.LookAround();
+        Assert.Equal(0, visitor.World.Root.FindAll<UISeasonIcon>(false).Single().Sign.EndTicks);
+    }
+
     static void TakeRewards(Visitor visitor, int count)
     {
         for (var i = 0; i < count; i++)
@@ -52,6 +59,7 @@ public sealed class SeasonVisitTests
         TakeRewards(visitor, 1);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal((coins + 300, true), (Visitor.Player.GetCoin(), Visitor.Player.ContentEventInfoList[0].IsCompletedState()));
+        AssertNothingPresses(visitor);
         Assert.Empty(visitor.Errors);
     }
 
@@ -171,6 +179,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal([1, 2, 3], Visitor.Player.ContentEventInfoList[0].frameDealOrderList);
+        AssertNothingPresses(visitor);
         Assert.Empty(visitor.Errors);
     }
 

@@ -15,6 +15,7 @@ public sealed class DailyVisitTests
         var clock = new MovedClock(new(2027, 3, 19, 12, 0, 0), home);
         using var visitor = new Collector(clock);
         visitor.Enter();
+        visitor.Opened += visitor.CountCoinsOfSquare;
         visitor.GoTo(40);
         var coins = Visitor.Player.GetCoin();
         for (var day = 0; day < Malice.Times(14); day++)
@@ -36,7 +37,7 @@ public sealed class DailyVisitTests
     {
         public HashSet<PopupID> Seen { get; } = [];
 
-        /// By rewards, and by the ends of levels.
+        /// By rewards, by squares of the bingo board, and by the ends of levels.
         public int CoinsShown { get; private set; }
 
         public void PlayALevel()
@@ -45,6 +46,14 @@ public sealed class DailyVisitTests
             WinLevel(8);
             CoinsShown += Player.RemainObtainedCoin;
             LeaveResult();
+        }
+
+        /// A small prize flies into its square, and has no popup.
+        public void CountCoinsOfSquare(PopupID popup)
+        {
+            if (popup == PopupID.BingoMission && Player.BingoMissionInfo is { } bingo && !bingo.HasBingoMissionLineReward()
+                && bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved() && !BingoRules.HasSpecialReward(cell))
+                CoinsShown += DataManager.I.GetRewardData(BingoRules.GetRewardID(cell))!.gold;
         }
 
         protected override void Answer(PopupData popup)

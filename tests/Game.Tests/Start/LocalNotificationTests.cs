@@ -50,6 +50,18 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(expected, string.Join(", ", LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd HH:mm} {each.TextID}")));
     }
 
+    /// Installed on Tuesday the 5th, and left at half past seven.
+    [Fact]
+    public void Only_one_reminder_a_day_just_calls_the_player_back()
+    {
+        world.Now = new(2027, 1, 5, 19, 30, 0, DateTimeKind.Utc);
+        Global.Notes!.SetInstalledTime(world.Now);
+        var player = new PlayerView();
+        player.SetInfo(new() { level = 1, lastLifeFillTimeTicks = world.Now.Ticks, rewardedUserAssetData = new() { life = 5 } });
+        Assert.Equal("06 18:00 second_day, 08 18:00 fourth_day, 11 19:30 absence_2", string.Join(", ",
+            LocalNotificationManager.Plan(player).Select(static each => $"{each.Time:dd HH:mm} {each.TextID.Split('.')[1]}")));
+    }
+
     /// The arena closes on Monday at noon.
     [Theory]
     [InlineData(10, "arena")]

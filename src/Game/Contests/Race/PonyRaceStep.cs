@@ -17,7 +17,7 @@ public sealed class PonyRaceStep : AContestStep
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (!IsCrowded && Contests.IsPonyRaceClearFirstLevel()
+                if (!HasCompany && Contests.IsPonyRaceClearFirstLevel()
                     && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;

@@ -121,7 +121,6 @@ public class HeadlessVisit : Touchscreen
         if (popup.PopupID == PopupID.BingoMission && FindOpenBingoCell() is { } cell)
         {
             Tap(cell);
-            Tap("select");
             Wait(0.3f);
             return;
         }

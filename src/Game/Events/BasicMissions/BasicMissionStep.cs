@@ -24,7 +24,7 @@ public sealed class BasicMissionStep : ALobbyStep
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }
         var mission = BasicMissionChain.Current.currentMissionData!;
-        if (mission.TakeNewsOfEnd() || mission.progress > 0 && !Global.Notes.isShownBasicMissionOnGoingPopup)
+        if (mission.TakeNewsOfEnd() || !HasCompany && mission.progress > 0 && !Global.Notes.isShownBasicMissionOnGoingPopup)
         {
             Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
             yield return Wait.For(Show(PopupID.BasicMissionOnGoing));

@@ -59,9 +59,14 @@ public sealed class UIBingoMission : APopup
         bingo.GetPlayingMissionData() is { } cell && Global.Notes!.showProgressBingoMissionCellUID == cell.UID
             ? Math.Min(Global.Notes.showProgressBingoMissionCellProgress, cell.progress) : 0;
 
+    /// What was half done for a mission is lost when another one is chosen.
+    static bool LosesProgress => Bingo.HasPlayingMission() && Bingo.GetPlayingMissionData() is { progress: > 0 };
+
+    /// As long as nothing is lost by it, a touch is a choice, and the next touch another one.
     void OnSelected(BingoMissionData.MissionData? cell)
     {
         if (cell is { isRewarded: false } && cell.IsAchieved()) Claim(cell);
+        else if (cell is not null && cell.coord != Bingo.playingMissionCoord && !LosesProgress) Select(cell.coord);
         else _detail.SetInfo(Bingo, cell, SeenProgress(Bingo));
     }
 
@@ -87,6 +92,7 @@ public sealed class UIBingoMission : APopup
             }
         }
         if (hasLine) ClaimLines();
+        else if (Bingo.GetPlayingMissionData() is { isRewarded: false } done && done.IsAchieved()) Claim(done);
         else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax())
             _board.ShowRecommend(BingoCells.FindRecommendedCell(Bingo, World.Random));
     }
@@ -111,8 +117,26 @@ public sealed class UIBingoMission : APopup
         ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
             new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
             {
-                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
+                if (response.rewardData is not { } reward) return;
+                if (BingoRules.HasSpecialReward(cell))
+                    UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
+                else StartRoutine(ProcessPaid(cell.coord, reward));
             });
+
+    /// A small prize needs no box.
+    IEnumerator<Wait> ProcessPaid(Coord coord, GameRewardData reward)
+    {
+        using (TopDimmer.I.Hold(DIMMER_ID))
+        {
+            World.Sounds.Play("sfx_common_coin_depart");
+            foreach (var item in RewardItems.GetRewardIconResultList(reward))
+                yield return UIFlyingIcon.Fly(item.Icon, _detail.RewardPlace, _board.NodeOf(coord));
+            World.Sounds.Play("sfx_bingo_coin_place");
+            yield return Wait.Seconds(_delayAfterCell);
+        }
+        SetInfo();
+        yield return Wait.For(ProcessNews());
+    }
 
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
         new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
@@ -129,21 +153,13 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    void OnBtnClaim()
-    {
-        if (_detail.Shown is { } cell) Claim(cell);
-    }
-
-    /// What was half done for another mission is lost, so that is asked first.
     void OnBtnSelect()
     {
-        if (_detail.Shown is not { } cell) return;
-        if (Bingo.GetPlayingMissionData() is { progress: > 0 } && Bingo.HasPlayingMission())
+        if (_detail.Shown is { } cell)
             PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.change_desc"), isYes =>
             {
                 if (isYes) Select(cell.coord);
             }, isLoss: true);
-        else Select(cell.coord);
     }
 
     void Select(Coord coord)

@@ -5,10 +5,11 @@ public sealed class UIBingoMissionBoardCellDetail : Component
 {
     UIMissionInfo _missionInfo = null!;
     UIRewardRow _reward = null!;
-    Node _mission = null!, _hint = null!, _btnPlay = null!, _btnSelect = null!, _btnClaim = null!;
+    Node _mission = null!, _hint = null!, _btnPlay = null!, _btnSelect = null!;
     Text _hintText = null!;
 
     public BingoMissionData.MissionData? Shown { get; private set; }
+    public Vector2 RewardPlace => _reward.Node.Rect!.WorldBox.Center;
 
     public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData? selected, int seenProgress)
     {
@@ -18,14 +19,13 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         (_mission.Active, _hint.Active) = (Shown is not null, Shown is null);
         _hintText.Value = StringDataManager.I.GetString(isOver ? "bingo.done"
             : bingo.missionDataList!.Exists(static cell => cell.isRewarded) ? "bingo.select_next" : "bingo.select_first");
-        (_btnPlay.Active, _btnSelect.Active, _btnClaim.Active) = (false, false, false);
+        (_btnPlay.Active, _btnSelect.Active) = (false, false);
         if (Shown is null || DataManager.I.GetMissionData(Shown.ID) is not { } row) return;
 
         _missionInfo.SetInfo(row, Shown == playing ? seenProgress : Shown.progress);
         _reward.SetInfo(DataManager.I.GetRewardData(BingoRules.GetRewardID(Shown)));
         var isAchieved = Shown.IsAchieved();
-        (_btnPlay.Active, _btnSelect.Active, _btnClaim.Active) =
-            (!isAchieved && Shown == playing, !isAchieved && Shown != playing, isAchieved && !Shown.isRewarded);
+        (_btnPlay.Active, _btnSelect.Active) = (!isAchieved && Shown == playing, !isAchieved && Shown != playing);
     }
 
     public IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell) =>

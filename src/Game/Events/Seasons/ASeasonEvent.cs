@@ -17,6 +17,12 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
     public abstract bool HasNews { get; }
 
+    /// All is done and taken. It stays to be looked at.
+    public abstract bool IsWhole { get; }
+
+    /// Nobody has to hurry for what is whole.
+    public long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
+
     /// How many things wait for the player in the popup.
     public abstract int RewardCount { get; }
 

@@ -3,6 +3,14 @@ namespace Fernwick;
 /// Missions, one after the other, each with a reward and a part of the decoration; at the end the grand prize.
 public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
+    const int LastStage = 5;
+
+    public override bool IsWhole => Info is { } info && info.IsCompletedState();
+
+    /// With so many of its rewards taken.
+    public Picture PictureAfter(int rewarded) => EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
+    public Picture WholePicture => PictureAfter(LastStage);
+
     bool IsOver => !IsInTime(GameTimeManager.Now);
 
     public override int RewardCount =>

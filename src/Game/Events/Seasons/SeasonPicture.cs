@@ -12,6 +12,8 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     /// The part that levels are won for, until it is unwrapped.
     public ContentsEventFrameDealData? FrameToWin => WrappedFrames.Where(static frame => frame.winCount > 0).MinBy(static frame => frame.winCount);
 
+    public override bool IsWhole => !WrappedFrames.Any();
+
     public override int RewardCount => IsStarted ? WrappedFrames.Count(frame => frame.IsFreeItem && IsReady(frame)) : 0;
 
     /// Also when nobody has looked for some time.

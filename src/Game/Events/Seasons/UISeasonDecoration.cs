@@ -5,9 +5,6 @@ public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
-    /// The decoration is whole.
-    const int LastStage = 5;
-
     Text _textTitle = null!, _textDescription = null!;
     Image _stage = null!, _decoration = null!;
     TweenAnimation _decorationTweener = null!;
@@ -36,7 +33,7 @@ public sealed class UISeasonDecoration : APopup
         _isOver = !_season.IsInTime(GameTimeManager.Now);
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
-        _timer.SetEnd(row.GetEndTicksInUtc());
+        _timer.SetEnd(_season.EndTicks);
         StartRoutine(ProcessEnterContent());
     }
 
@@ -96,7 +93,7 @@ public sealed class UISeasonDecoration : APopup
             _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < rewarded,
                 i == rewarded);
         _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
-        _decoration.Picture = _season.EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
+        _decoration.Picture = _season.PictureAfter(rewarded);
     }
 
     void ShowMission(PlayerRecord.MissionData mission, int progress)

@@ -4,6 +4,8 @@ namespace Fernwick;
 public sealed class UISeasonIcon : AUILobbyIcon
 {
     readonly ContentEventType _contentEventType = ContentEventType.Decoration;
+    Image _icon = null!;
+    Picture? _usualIcon;
     ASeasonEvent? _season;
 
     protected override bool IsOpen(PlayerView player)
@@ -13,7 +15,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
         return _season is not null && !player.IsAbusingState();
     }
 
-    protected override long GetEndTicks(PlayerView player) => _season!.EventData.GetEndTicksInUtc();
+    protected override long GetEndTicks(PlayerView player) => _season!.EndTicks;
     protected override int GetAlertCount(PlayerView player) => _season!.AlertCount;
 
     protected override float GetProgress(PlayerView player)
@@ -22,6 +24,13 @@ public sealed class UISeasonIcon : AUILobbyIcon
             return picture.FrameToWin is { } frame ? Math.Min(1, picture.WinCount / (float)frame.winCount) : -1;
         return _season!.Info!.GetCurrentMissionData() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
             ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
+    }
+
+    public override void SetInfo(PlayerView player)
+    {
+        base.SetInfo(player);
+        _usualIcon ??= _icon.Picture;
+        if (Node.Active) _icon.Picture = _season is SeasonDecoration { IsWhole: true } decoration ? decoration.WholePicture : _usualIcon;
     }
 
     public override void OnBtn()

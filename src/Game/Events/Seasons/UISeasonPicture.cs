@@ -22,7 +22,7 @@ public sealed class UISeasonPicture : APopup
         _textTitle.Key = _season.EventData.mainPopupTitleStrID;
         _jigsaw.SetPicture(_season.EventData.GetPicture("picture"));
         _jigsaw.ResetPosition();
-        _timer.SetEnd(_season.EventData.GetEndTicksInUtc());
+        _timer.SetEnd(_season.EndTicks);
         Refresh();
         _season.MarkShown();
     }
@@ -31,8 +31,9 @@ public sealed class UISeasonPicture : APopup
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
         _playButton.Active = _season.RewardCount == 0;
-        _textDescription.Key = !_season.WrappedFrames.Any() ? _season.EventData.mainPopupCompletedDescStrID
-            : _season.IsInTime(GameTimeManager.Now) ? _season.EventData.mainPopupBaseDescStrID : "season.over";
+        _textDescription.Key = _season.IsWhole ? _season.EventData.mainPopupCompletedDescStrID
+            : !_season.IsInTime(GameTimeManager.Now) ? "season.over"
+            : _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready" : _season.EventData.mainPopupBaseDescStrID;
     }
 
     /// What was won is still there to unwrap.
@@ -48,6 +49,7 @@ public sealed class UISeasonPicture : APopup
     {
         var before = _textDescription.Key;
         Refresh();
+        if (_season.IsWhole) _timer.SetEnd(0);
         if (_textDescription.Key != before) _tweenerDescription.Restart();
     }
 }

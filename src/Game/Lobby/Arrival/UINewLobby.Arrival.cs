@@ -106,7 +106,7 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            (step.IsReturn, step.IsCrowded, _hasOpened) = (isReturn, opened >= Enough, false);
+            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) = (isReturn, opened > 0, opened >= Enough, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay) yield return Wait.NextFrame;

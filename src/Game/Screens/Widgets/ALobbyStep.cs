@@ -13,6 +13,9 @@ public abstract class ALobbyStep : Component
     /// Others have shown enough for once. What only invites, or tells how things stand, waits for the next time; its sign is there already.
     public bool IsCrowded { get; internal set; }
 
+    /// Something else has opened already. How things stand in a contest is told when nothing else is; until then the sign shows it.
+    public bool HasCompany { get; internal set; }
+
     /// It may have to wait, and then comes before the others of its kind the next time.
     public bool TakesTurns { get; set; }
     internal bool HasWaited { get; set; }

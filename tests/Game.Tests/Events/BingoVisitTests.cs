@@ -1,0 +1,43 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+public sealed class BingoVisitTests
+{
+    static BingoMissionData Bingo => Visitor.Player.BingoMissionInfo!;
+
+    static void TouchOpenSquare(Visitor visitor)
+    {
+        visitor.Tap(visitor.World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell =>
+            !cell.Mission.isRewarded && cell.Mission.coord != Bingo.playingMissionCoord)!.Node);
+        visitor.Wait(0.3f);
+    }
+
+    [Fact]
+    public void A_square_takes_one_touch_and_pays_by_itself()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(33, ContentsOpenType.Bingo);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        TouchOpenSquare(visitor);
+        var first = Bingo.GetPlayingMissionData()!;
+        TouchOpenSquare(visitor);    // nothing was done for the first one yet
+        var chosen = Bingo.GetPlayingMissionData()!;
+        Assert.NotEqual(first.coord, chosen.coord);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+        record.bingoMissionData!.GetPlayingMissionData()!.progress = DataManager.I.GetMissionData(chosen.ID)!.missionGoalCount;
+        Global.UpdatePlayer(record);
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
+        visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
+        visitor.LookAround(PopupID.BingoMission);
+        TouchOpenSquare(visitor);
+        Assert.True(Bingo.HasPlayingMission());
+        Assert.Empty(visitor.Errors);
+    }
+}
