@@ -54,13 +54,15 @@ public sealed class FirstFortnightTests
             }
         }
         Assert.Equal(speakers.Except([PopupID.BasicMissionPlay]).Order(), seen.Intersect(speakers).Order());
+        Assert.Contains(PopupID.ShopItemPackageDetail, seen);
         Assert.Empty(visitor.Errors);
 
         void EndArrival()
         {
             var spoke = arrival.Intersect(speakers).ToArray();
             Assert.True(spoke.Length <= 2, $"Level {Visitor.Player.Level}: {string.Join(", ", spoke)}");
-            seen.UnionWith(spoke);
+            Assert.False(spoke.Length > 0 && arrival.Contains(PopupID.ShopItemPackageDetail), $"Level {Visitor.Player.Level}: an offer among others");
+            seen.UnionWith(arrival);
             arrival.Clear();
         }
     }

@@ -13,7 +13,7 @@ public abstract class ALobbyStep : Component
     /// Others have shown enough for once. What only invites, or tells how things stand, waits for the next time; its sign is there already.
     public bool IsCrowded { get; internal set; }
 
-    /// Something else has opened already. How things stand in a contest is told when nothing else is; until then the sign shows it.
+    /// Something else has opened already. Offers, and how a contest stands, wait for a quieter moment; their signs are there already.
     public bool HasCompany { get; internal set; }
 
     /// It may have to wait, and then comes before the others of its kind the next time.
@@ -23,7 +23,7 @@ public abstract class ALobbyStep : Component
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
 
-    /// A message that passes by itself: while others speak, nobody would read it.
+    /// What can wait for a moment when nobody else speaks: offers, and messages that pass by themselves.
     public bool ComesLast { get; set; }
 
     /// Also for those who come back into the arena. All else waits until they are in the fair again.

@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// Now and then the fair shows one of its offers by itself: the basket, or the ladder, which stands there once all baskets are sold.
+/// Now and then, when nothing else has opened, the fair shows one of its offers by itself: the basket, or the ladder, which stands
+/// there once all baskets are sold.
 public sealed class OfferStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (IsCrowded || Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
+        if (HasCompany || Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
         var constants = ConstDataManager.I.Data;
         if (UIStepUpPackageIcon.IsOffered(player))
         {
