@@ -65,9 +65,11 @@ public sealed class UINeverEndingParade : APopup
     {
         if (_unitList.Count == 0 || Global.Notes!.lastShownParadeProgress >= Progress) yield break;
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = Progress);
+        var wagon = _unitList[0];
         yield return Wait.Seconds(LookSeconds);
-        yield return Wait.For(_unitList[0].ShowProgress(Progress));
-        World.Sounds.Play(IsOpen ? "sfx_common_complete" : "sfx_common_complete2");
+        // Who is quick has taken it by now.
+        if (wagon.Exists()) yield return Wait.For(wagon.ShowProgress(Progress));
+        if (wagon.Exists()) World.Sounds.Play(IsOpen ? "sfx_common_complete" : "sfx_common_complete2");
     }
 
     void OnBtn()
