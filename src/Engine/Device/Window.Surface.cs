@@ -25,7 +25,8 @@ public sealed unsafe partial class Window
     void Open(string title)
     {
         if (TryGl(title, out var hasCard)) return;
-        if (hasCard)
+        // Windows has no second way, and opens no window once video has begun anew.
+        if (hasCard && OperatingSystem.IsLinux())
         {
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1"u8);
