@@ -9,7 +9,7 @@ public class LevelProgressTests
     {
         var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest));
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest), ContentsOpenType.SingleQuest);
         // The wish opens by itself, and leads into the level.
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         visitor.Tap("play");

@@ -45,6 +45,30 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
+    public void A_day_brings_its_present_before_it_asks_for_anything()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(14, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest);
+        visitor.Wait(5);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        List<PopupID> opened = [];
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Opened += opened.Add;
+        visitor.LeaveResult();
+        Assert.Equal([PopupID.DailyBonus, PopupID.SingleQuest], opened.Intersect([PopupID.DailyBonus, PopupID.SingleQuest]));
+        Assert.Empty(visitor.Errors);
+    }
+
+    static void TakeBonus(Visitor visitor)
+    {
+        visitor.Tap("bonus");
+        visitor.Tap("claim");
+        visitor.LookAround();
+    }
+
+    [Fact]
     public void Signs_tell_what_tomorrow_brings_and_what_opens_next()
     {
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
@@ -65,9 +89,7 @@ public sealed class NewDayVisitTests
         visitor.WinLevel(0);
         visitor.LeaveResult();
         Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));
-        visitor.Tap("bonus");
-        visitor.Tap("claim");
-        visitor.LookAround();
+        TakeBonus(visitor);
         Assert.Equal((0, DailyBonusRules.GetNextDayTicks()), (sign.AlertCount, sign.EndTicks));
         calendar.Now = calendar.Now.AddDays(1);
         visitor.Until(() => sign.AlertCount == 1);
@@ -125,6 +147,7 @@ public sealed class NewDayVisitTests
             seen.Clear();
             if (visit > 0) visitor.ComeIn();
             visitor.LookAround();
+            if (visit == 0) TakeBonus(visitor);
             Assert.InRange(seen.Intersect(news).Count(), 0, 2);
             told.UnionWith(seen);
         }
