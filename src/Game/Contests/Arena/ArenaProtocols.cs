@@ -13,6 +13,10 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
+    /// Room for the next arena is made by itself when the player comes in.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
+        ((RequestParam)request).nextSeq == AllStarArenaSequence.IsPlaying;
+
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, arena) = ((RequestParam)request, record!.multiPlayData.allStarData);

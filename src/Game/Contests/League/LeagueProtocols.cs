@@ -18,6 +18,10 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
+    /// A league that nobody played in goes by itself when the player comes in.
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
+        ((RequestParam)request).nextSeq == ForestLeagueSequence.IsPlaying;
+
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, league) = ((RequestParam)request, record!.multiPlayData.forestLeagueData);

@@ -97,6 +97,8 @@ public sealed partial class UINewLobby
         var opened = 0;
         _touched = null;
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
+        // A new day gives before it asks: while its present waits for the first level, so does what only invites.
+        var isBeforePresent = !isReturn && Global.Player!.CanObtainDailyBonus(GameTimeManager.UtcNow);
         foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(TurnOf))
         {
             // One that hangs on a sign comes only with it.
@@ -106,7 +108,7 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) = (isReturn, opened > 0, opened >= Enough, false);
+            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) = (isReturn, opened > 0, opened >= Enough || isBeforePresent, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay) yield return Wait.NextFrame;

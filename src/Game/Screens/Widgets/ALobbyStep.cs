@@ -10,7 +10,8 @@ public abstract class ALobbyStep : Component
     /// The player comes back from a level or another page, not from the start of the game.
     public bool IsReturn { get; internal set; }
 
-    /// Others have shown enough for once. What only invites, or tells how things stand, waits for the next time; its sign is there already.
+    /// Others have shown enough for once, or the day has yet to give its present. What only invites, or tells how things stand, waits for the
+    /// next time; its sign is there already.
     public bool IsCrowded { get; internal set; }
 
     /// Something else has opened already. Offers, and how a contest stands, wait for a quieter moment; their signs are there already.
