@@ -44,20 +44,30 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void A_day_brings_its_present_before_it_asks_for_anything()
+    /// The present can be taken at once, and comes by itself after the first level.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_day_gives_before_it_asks_for_anything(bool isTakenAtOnce)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(14, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest);
-        visitor.Wait(5);
-        Assert.Equal(PopupID.None, Visitor.Popup);
         List<PopupID> opened = [];
-        visitor.StartLevel();
-        visitor.WinLevel(0);
         visitor.Opened += opened.Add;
-        visitor.LeaveResult();
-        Assert.Equal([PopupID.DailyBonus, PopupID.SingleQuest], opened.Intersect([PopupID.DailyBonus, PopupID.SingleQuest]));
+        visitor.Wait(5);
+        Assert.Empty(opened);
+        if (isTakenAtOnce) visitor.Tap("hello");
+        else
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        Assert.DoesNotContain(PopupID.SingleQuest, opened);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         Assert.Empty(visitor.Errors);
     }
 

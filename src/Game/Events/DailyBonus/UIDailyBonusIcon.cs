@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!;
+    Node _greeting = null!;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -14,10 +15,22 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
+        if (!IsWaiting(player)) _greeting.Active = false;
         if (!Node.Active) return;
         var next = IsWaiting(player) ? null : DailyBonusRules.GetNextReward(player);
         _icon.Picture = next is null ? Picture.Get("rewards/gift_gold_closed") : RewardItems.GetRewardIconResultList(next)[0].Icon;
     }
 
-    public override void OnBtn() => PopupManager.I.Push(PopupID.DailyBonus);
+    /// Says that something is here, until the player looks at it.
+    internal void Greet()
+    {
+        _greeting.Active = true;
+        Sign.Swing();
+    }
+
+    public override void OnBtn()
+    {
+        _greeting.Active = false;
+        PopupManager.I.Push(PopupID.DailyBonus);
+    }
 }

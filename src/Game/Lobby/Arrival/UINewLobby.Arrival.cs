@@ -20,6 +20,11 @@ public sealed partial class UINewLobby
     /// The player has chosen the merge board before all was there.
     bool _goesToMerge;
 
+    /// News wait for the present of the day.
+    bool _isBeforePresent;
+
+    static bool HasPresent => Global.Player is { } player && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
+
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
@@ -53,9 +58,10 @@ public sealed partial class UINewLobby
         if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
-    bool HasNews => _day != Today || CloudLink.I is { HasNews: true } || World.Find<DeepLinkManager>() is { HasDeepLink: true };
+    bool HasNews => _day != Today || _isBeforePresent && !HasPresent || CloudLink.I is { HasNews: true }
+        || World.Find<DeepLinkManager>() is { HasDeepLink: true };
 
-    /// Whoever leaves the fair open finds there what the next day brings, another computer, or a link.
+    /// Whoever leaves the fair open finds there what the next day brings, another computer, or a link. Who takes the day's present hears its news.
     IEnumerator<Wait> ProcessDays()
     {
         while (true)
@@ -98,7 +104,7 @@ public sealed partial class UINewLobby
         _touched = null;
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
-        var isBeforePresent = !isReturn && Global.Player!.CanObtainDailyBonus(GameTimeManager.UtcNow);
+        _isBeforePresent = !isReturn && HasPresent;
         foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(TurnOf))
         {
             // One that hangs on a sign comes only with it.
@@ -108,7 +114,7 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) = (isReturn, opened > 0, opened >= Enough || isBeforePresent, false);
+            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) = (isReturn, opened > 0, opened >= Enough || _isBeforePresent, false);
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay) yield return Wait.NextFrame;
