@@ -24,4 +24,38 @@ public sealed class PrePlayVisitTests
         Assert.Equal((PopupID.PrePlay, wasSelected), (Visitor.Popup, booster.IsSelected));
         Assert.Empty(visitor.Errors);
     }
+
+    /// As soon as all has landed, the player may touch it, or the lesson or a present is there.
+    [Theory]
+    [InlineData(21, true, true)]
+    [InlineData(13, false, true)]
+    [InlineData(25, true, false)]
+    [InlineData(25, false, false)]
+    public void A_board_that_looks_ready_is(int level, bool takesPowerUps, bool hasLessons)
+    {
+        using var visitor = new Visitor { HasLessons = hasLessons };
+        visitor.Enter();
+        visitor.GoTo(level);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Wait(1);
+        foreach (var booster in visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().Where(static unit => unit.Node.IsActive))
+            if (booster.IsSelected != takesPowerUps) visitor.Tap(booster.Node);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Page == PageID.InGame);
+
+        var (seen, landed) = ("", 0.0);
+        visitor.Until(() =>
+        {
+            var board = string.Join(' ', visitor.Level.Board.CellsInView.Select(static cell =>
+                $"{cell.BaseElement?.ID} {cell.BaseElement?.View?.Node.Position}"));
+            if (board != seen) (seen, landed) = (board, visitor.World.Clock.Now);
+            return hasLessons ? visitor.World.FindTag(TutorialTags.SCREEN) is not null || Visitor.Popup == PopupID.BoosterReward
+                : visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled();
+        });
+        Assert.Equal(takesPowerUps, visitor.Level.Board.CellsInView.Exists(static cell => cell.BaseElement?.IsPowerUp() is true));
+        Assert.InRange(visitor.World.Clock.Now - landed, 0, 0.4);
+        Assert.Empty(visitor.Errors);
+    }
 }
