@@ -213,4 +213,21 @@ public sealed class DayTests : IDisposable
         Visit("2027-01-13 12:01");
         Assert.NotEqual(uid, Record.basicMissionData.UID);
     }
+
+    [Theory]
+    [InlineData("2027-01-07 23:55", true)]
+    [InlineData("2027-01-08 00:01", false)]
+    public void A_level_counts_for_baskets_that_were_there_when_it_began(string began, bool counts)
+    {
+        Visit("2027-01-07 12:00");
+        var mission = Record.basicMissionData.currentMissionData!;
+        var elements = DataManager.I.GetMissionData(mission.ID)!.GetMissionTypeData()!.elementIDs;
+        var start = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(began, CultureInfo.InvariantCulture), world.Zone);
+        new BasicMissionEvent().OnLevelEnd(Record, new(start.AddMinutes(10), Record.level, new Protocol_EndInGame.RequestParam
+        {
+            success = true, applyContents = true, beganTicks = start.Ticks, remainingMoveCount = 3,
+            destroyedElementIDs = elements, destroyedElementCounts = [.. elements.Select(static _ => 1)],
+        }));
+        Assert.Equal(counts, mission.progress > 0);
+    }
 }

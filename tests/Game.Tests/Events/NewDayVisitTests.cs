@@ -71,6 +71,32 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The mission that comes after it would be one of last week.
+    [Fact]
+    public void A_prize_of_the_week_that_is_fetched_late_leads_to_the_missions_of_this_week()
+    {
+        var calendar = new MovedClock(new(2027, 1, 7, 12, 0, 0));
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        (record.basicMissionData.currentMissionData!.progress, record.basicMissionData.currentMissionData.isAchieved) = (1000, true);
+        record.basicMissionData.remainingProgress = 1;
+        Global.UpdatePlayer(record);
+        RecordKeeper.I.SaveRecord(key, record);
+        var old = Visitor.Player.BasicMissionInfo.UID;
+        calendar.Now = calendar.Now.AddDays(1);
+        visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionOnGoing);
+        visitor.Tap("claim");
+        visitor.LookAround();
+        var chain = Visitor.Player.BasicMissionInfo;
+        Assert.NotEqual(old, chain.UID);
+        Assert.Equal((0, false), (chain.currentMissionData!.progress, BasicMissionChain.IsOver(chain)));
+        Assert.Empty(visitor.Errors);
+    }
+
     static void TakeBonus(Visitor visitor)
     {
         visitor.Tap("bonus");

@@ -19,7 +19,17 @@ static class BasicMissionChain
     public static long GetEndTicks(PlayerRecord.BasicMissionData chain) =>
         chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTimeTick);
 
-    public static bool IsOver => GetEndTicks(Current) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
+    public static bool IsOver(PlayerRecord.BasicMissionData chain) => GetEndTicks(chain) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
+
+    /// Nobody can fill the mission of an old week any more: the new one takes its place.
+    public static Wait MakeRoom()
+    {
+        NoteShown();
+        return Refresh();
+    }
+
+    public static Wait Refresh() =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 
     public static void NoteShown() => Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = Current.currentMissionData!.progress);
 }

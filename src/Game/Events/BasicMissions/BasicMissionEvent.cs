@@ -3,11 +3,12 @@ namespace Fernwick;
 /// The missions of the week.
 public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMissionData>
 {
+    /// One that ends in the middle of a level counts it, too.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || !record.IsOpenContents(ContentsOpenType.BasicMission)
             || record.basicMissionData is not { currentMissionData: { } mission, currentSequence: >= 0 } chain
-            || DataManager.I.GetBasicMissionData(chain.ID) is not { } row) return;
+            || BasicMissionRules.HadEnded(chain, level.Played.beganTicks) || DataManager.I.GetBasicMissionData(chain.ID) is not { } row) return;
         var played = level.Played;
         var rates = new MissionRates(level)
         {

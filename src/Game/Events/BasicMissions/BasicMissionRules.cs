@@ -17,6 +17,10 @@ public static class BasicMissionRules
         return rows.Count == 0 ? null : rows[week % rows.Count];
     }
 
+    /// By the player's own clock.
+    public static bool HadEnded(PlayerRecord.BasicMissionData chain, long utcTicks) =>
+        chain.basicMissionEndTimeTick > 0 && GameTimeManager.ToUtc(chain.basicMissionEndTimeTick) <= utcTicks;
+
     /// None as long as the old chain stays: for its part of the week, and then until the player has seen how it went.
     public static PlayerRecord.BasicMissionData? CheckRefreshBasicMission(PlayerRecord record, FairMoment moment)
     {

@@ -6,14 +6,9 @@ public sealed class BasicMissionStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player?.IsOpenContents(ContentsOpenType.BasicMission) is not true) yield break;
-        yield return Refresh();
+        yield return BasicMissionChain.Refresh();
         if (!BasicMissionChain.IsOn(Global.Player)) yield break;
-        if (BasicMissionChain.IsOver)
-        {
-            // Nobody can fill that one any more. It makes room.
-            BasicMissionChain.NoteShown();
-            yield return Refresh();
-        }
+        if (BasicMissionChain.IsOver(BasicMissionChain.Current)) yield return BasicMissionChain.MakeRoom();
 
         if (IsCrowded) yield break;
         if (Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID)
@@ -31,7 +26,4 @@ public sealed class BasicMissionStep : ALobbyStep
         }
         else BasicMissionChain.NoteShown();
     }
-
-    static Wait Refresh() =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 }

@@ -54,7 +54,10 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         {
             BasicMissionLogs.SendCompleteBasicMissionLogs(response);
             Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = 0);
-            if (response.isLast) Pop();
+            // One that was fetched after the end leads to no other.
+            var isOver = BasicMissionChain.IsOver(BasicMissionChain.Current);
+            if (isOver) BasicMissionChain.MakeRoom();
+            if (response.isLast || isOver) Pop();
             else OnUISetInfo();
             var box = response.isLast ? RewardBoxType.BasicMissionLastReward
                 : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;

@@ -95,7 +95,7 @@ public static class LevelCalls
             levelCategoryID = info.levelCategoryID, consumedCurrencyType = info.consumeCurrencyType, isConsumed = info.isConsumed,
             applyContents = info.applyContents, useWinningStreak = info.useWinningStreak,
             releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID,
-            fileLevel = info.fileLevelID,
+            fileLevel = info.fileLevelID, beganTicks = info.enterInGameTimeTicks,
             success = resultID == ResultID.Clear, failType = failType, bonusCoin = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
             remainingMoveCount = goals.MoveCount, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             canEnterNewLeague = Global.Player?.multiPlayInfo.CanEnterNewForestLeague() is true,

@@ -29,8 +29,9 @@ public sealed partial class InGameLogic
         });
     }
 
-    static MissionData? FindBasicMission() =>
+    MissionData? FindBasicMission() =>
         Global.Player is { } player && BasicMissionChain.IsOn(player)
+            && !BasicMissionRules.HadEnded(player.BasicMissionInfo, _igm.StartInfo.enterInGameTimeTicks)
             ? DataManager.I.GetMissionData(player.BasicMissionInfo.currentMissionData!.ID) : null;
 
     void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)

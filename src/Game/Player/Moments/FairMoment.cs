@@ -54,6 +54,9 @@ public abstract class PlayedLevel : ASettlingRequestParam
 {
     public int levelCategoryID, fileLevelGroupID, fileLevel;
 
+    /// 0 when nobody has noted it.
+    public long beganTicks;
+
     /// It counts for missions, events and contests.
     public bool applyContents;
     public bool success;
