@@ -88,13 +88,19 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
     }
 
+    /// Before that, nobody can have read a word: what is pressed is meant for what was there before.
+    internal const float SecondsToSee = 0.8f;
+
     /// The lesson that the back key has ended last.
     int _putOffID;
 
-    /// The back key may have been pressed in haste: the lesson comes once more. Pressed then too, it is over for good.
+    /// Since when the player has had the lesson before him, and can answer it.
+    double _shownAt;
+
+    /// The back key ends a lesson for good. Pressed in haste it only puts it off, once.
     void PutOff()
     {
-        if (CurrentID == _putOffID) Skip();
+        if (CurrentID == _putOffID || World.Clock.Now - _shownAt >= SecondsToSee) Skip();
         else
         {
             _putOffID = CurrentID;
@@ -112,7 +118,11 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     protected override void OnUpdate()
     {
         CheckLobby();
-        if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled()) return;
+        if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled())
+        {
+            _shownAt = World.Clock.Now;
+            return;
+        }
         foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) PutOff();
     }
 

@@ -39,7 +39,11 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(0.1f);
         Assert.Null(visitor.Find("info"));
 
+        // What the island has said stays there.
+        MergePlay.ShowToast(MergePlay.FullBoard);
         visitor.Tap("home");
+        visitor.Wait(0.1f);
+        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);

@@ -85,6 +85,73 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_built_without_the_lessons_of_the_island_gets_none_at_the_next_visit()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        FollowFinger(visitor, static () => Visitor.Player.MergeInfo!.spawnerUserDataList.Count > 0);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        for (var taps = 0; taps < 2; taps++)
+        {
+            visitor.Wait(1);
+            visitor.Tap(new Vector2(20, 500));
+        }
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        for (var taps = 0; taps < 7; taps++) visitor.Tap("spawner");
+        do
+        {
+            Rest();
+            Global.MergePlay.CheckTouchArea(Global.MergePlay.FindPair().Item1);
+            Rest();
+        }
+        while (Global.MergePlay.FindConsumable() is null);
+        Global.MergePlay.CheckTouchArea(Global.MergePlay.FindConsumable()!.Value.Item1.Coord);
+        Rest();
+        Assert.False(IsOver(3002));
+
+        visitor.Press(Key.Escape);
+        visitor.Wait(2);
+        visitor.Tap("build");
+        visitor.Until(static () => IsOver(3002) && IsOver(3003) && IsOver(3004) || BehaviorTreeManager.I.IsShowing);
+        Assert.False(BehaviorTreeManager.I.IsShowing, $"{TutorialManager.I.CurrentID}");
+        Assert.Empty(visitor.Errors);
+
+        void Rest()
+        {
+            visitor.Wait(0.5f);
+            visitor.Until(static () => !MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_wish_of_the_day_is_explained_once_unless_it_is_fulfilled(bool isFulfilled)
+    {
+        using var visitor = Come();
+        visitor.GoTo(12);
+        LeaveLesson();
+        Assert.True(IsOver(3001));
+        if (isFulfilled)
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setsinglequestachieved" });
+        visitor.Wait(0.5f);
+        PopupManager.I.Push(PopupID.SingleQuest);
+        if (!isFulfilled) LeaveLesson();
+        visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);
+        Assert.False(BehaviorTreeManager.I.IsShowing);
+        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+
+        void LeaveLesson()
+        {
+            visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        }
+    }
+
+    [Fact]
     public void A_new_booster_comes_as_a_present_once()
     {
         using var visitor = Come();

@@ -61,6 +61,7 @@ public sealed partial class UIMergeSystem : Component
 
     public IEnumerator<Wait> ProcessDisable()
     {
+        ToastManager.I.Clear();
         MergeManager.I.EnableMergeInputController(false);
         _mergeElementInfoInvoker.UnselectCellAndCloseElementInfo();
         var camera = MergeManager.I.CameraManager.PlayTweenCameraMoveOut();

@@ -13,13 +13,40 @@ public sealed class SaveCurrTutorial : ATreeTask
     }
 }
 
+public enum Deed { None, Spawn, Merge, Deliver, Wish }
+
+/// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
+public sealed class EndIfDone : ATreeTask
+{
+    Deed _deed = Deed.None;
+
+    protected override void OnStart()
+    {
+        if (!IsDone(Global.Player!)) return;
+        Status = TreeStatus.Running;
+        TutorialManager.I.SaveCurrTutorial(Fail, Fail);
+    }
+
+    void Fail() => Status = TreeStatus.Failure;
+
+    /// Nobody notes deeds: they are seen by what they have left behind.
+    bool IsDone(PlayerView player) => _deed switch
+    {
+        Deed.Spawn => player.MergeInfo!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),
+        Deed.Merge => player.MergeInfo!.spawnerUserDataList.Exists(static spawner =>
+            spawner.curExp > 0 || DataManager.I.GetMergeSpawnerData(spawner.ID) is { Stage_Cooked: > 1 }),
+        Deed.Deliver => player.MergeInfo!.mergeBaseElementDataList.Exists(element => MergeIDs.IsLandmark(element.ID)
+            || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
+                < DataManager.I.GetEpisodeMergeGoalData(player.MergeInfo.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
+        Deed.Wish => player.SingleQuest?.IsAchieved() is true,
+        _ => false,
+    };
+}
+
 /// For a lesson that waits for one certain thing: a tap that misses the light makes the finger hop, a second one skips the lesson.
 public sealed class SkipOnTapsAside : ATreeTask
 {
     const int MostTaps = 2;
-
-    /// Before anybody can have read a word, taps are meant for what was there before. The finger hops, and nothing is skipped.
-    const float SecondsToSee = 0.8f;
 
     /// Else it comes again at the next visit.
     bool _isForGood = true;
@@ -37,7 +64,8 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (World.Clock.Now - _start < SecondsToSee || !_canSkip || ++_taps < MostTaps) World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || !_canSkip || ++_taps < MostTaps)
+            World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
         else if (_isForGood) TutorialManager.I.Skip();
         else BehaviorTreeManager.I.Stop();
         return TreeStatus.Running;
