@@ -78,12 +78,29 @@ public sealed class SeasonVisitTests
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
-        visitor.GoTo(40, ContentsOpenType.SeasonEvent1);
+        visitor.GoTo(40, ContentsOpenType.SeasonEvent3);
         visitor.LookAround(PopupID.SeasonEvent1);
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// A bubble that the player opens stays until the next touch.
+    [Fact]
+    public void The_chest_tells_by_itself_what_it_holds_and_then_shows_the_picture_again()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SeasonEvent3);
+        visitor.LookAround(PopupID.SeasonEvent1);
+        visitor.Until(static () => Visitor.Popup == PopupID.RewardTooltip);
+        visitor.Wait(2.5f);
+        Assert.Equal(PopupID.SeasonEvent1, Visitor.Popup);
+        visitor.Tap("grandPrize");
+        visitor.Wait(2.5f);
+        Assert.Equal(PopupID.RewardTooltip, Visitor.Popup);
         Assert.Empty(visitor.Errors);
     }
 

@@ -73,6 +73,31 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// However the other pieces lie: else the finger has nothing to point at, and only the blocker is lit.
+    [Theory, InlineData(3), InlineData(6), InlineData(7), InlineData(8), InlineData(9), InlineData(10), InlineData(11), InlineData(16),
+        InlineData(21), InlineData(31), InlineData(36)]
+    public void A_new_blocker_has_a_group_beside_it(int number)
+    {
+        const int Boards = 300;
+        File.WriteAllText(Path.Combine(folder, "find.xml"),
+            "<Node><BehaviorTree><FindBoardGroupBeside elementIDList='$Blocker' storeResult='$Coord' /></BehaviorTree></Node>");
+        var faults = new List<Fault>();
+        var level = LevelText.Read("test", File.ReadAllText(Content.FileOf($"Levels/1/{number}.txt")), faults);
+        Assert.Empty(faults);
+        var hasGroup = HeadlessGame.PlayAll(HeadlessGame.RandomPlayer, Boards, (game, seed) =>
+        {
+            game.World.Resources = Resources.Plain.With(folder);
+            game.Start(level, (ulong)seed, new());
+            var tree = Template.Get("find").Instantiate(game.World).Require<BehaviorTree>();
+            tree.SetVariable("Blocker", DataManager.I.FindTutorialData(LevelIDType.Release, 1, number, TutorialConditionType.InGamePlayStart)!
+                .highlightElementIDList.ToList());
+            tree.Begin();
+            tree.Node.Destroy();
+            return tree.Status == TreeStatus.Success;
+        });
+        Assert.Equal(-1, Array.IndexOf(hasGroup, false));
+    }
+
     [Fact]
     public void Two_taps_aside_end_a_lesson_that_waits()
     {

@@ -5,6 +5,9 @@ public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
+    /// For so long the chest tells by itself what it holds.
+    const float FirstLookSeconds = 2;
+
     Text _textTitle = null!, _textDescription = null!;
     Image _stage = null!, _decoration = null!;
     TweenAnimation _decorationTweener = null!;
@@ -57,6 +60,10 @@ public sealed class UISeasonDecoration : APopup
         if (!_btnPlay.Active || !_season.TakeFirstLook()) yield break;
         yield return Wait.Seconds(0.5f);
         OnBtnGrandPrize();
+        // Then the picture is free again. A bubble that the player has opened meanwhile stays.
+        var bubble = PopupManager.I.GetCurrPopupData();
+        yield return Wait.Seconds(FirstLookSeconds);
+        if (PopupManager.I.GetCurrPopupData() == bubble) PopupManager.I.PopModeless();
     }
 
     /// The last day passes while the player looks.
