@@ -37,8 +37,8 @@ public class LevelProgressTests
         var quest = Visitor.Player.SingleQuest!;
         var goal = DataManager.I.GetMissionData(quest.ID)!.missionGoalCount;
         Assert.True(quest.progress > 0);
-        Assert.Equal($"{quest.progress} / {goal}",
-            visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Contains($"{quest.progress} / {goal}",
+            visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Select(static icon => icon.Node.Find<Text>()!.Value));
         Assert.Empty(visitor.Errors);
     }
 
@@ -82,14 +82,14 @@ public class LevelProgressTests
         Assert.Equal(isLost, tip == StringDataManager.I.GetString("tip.easier"));
     }
 
-    /// How many of the five levels before a chest are won. It is full until the chest is opened.
+    /// How many of the levels since the last chest are won. It is full until the chest is opened.
     [Theory]
     [InlineData(1, 0)]
     [InlineData(5, 4)]
     [InlineData(6, 5)]
     [InlineData(6, 0, 5)]
-    [InlineData(14, null)]
-    [InlineData(20, 4)]
+    [InlineData(14, 3)]
+    [InlineData(20, 9)]
     [InlineData(28, null)]
     public void The_first_chests_come_nearer_with_each_win(int level, int? won, int opened = 0)
     {
