@@ -66,6 +66,7 @@ public sealed class NewDayVisitTests
         }
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         Assert.DoesNotContain(PopupID.SingleQuest, opened);
+        Assert.False(visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.Active);
         visitor.Tap("claim");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         Assert.Empty(visitor.Errors);

@@ -7,11 +7,8 @@ public sealed class DailyBonusStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || player.IsAbusingState() || !player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield break;
-        if (!IsReturn)
-        {
-            World.Root.Find<UIDailyBonusIcon>()?.Greet();
-            yield break;
-        }
+        World.Root.Find<UIDailyBonusIcon>()?.IsGreeting = !IsReturn;
+        if (!IsReturn) yield break;
         var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
         if (Global.Notes!.dailyBonusShownDay == today) yield break;
         Global.ChangeNotes(notes => notes.dailyBonusShownDay = today);

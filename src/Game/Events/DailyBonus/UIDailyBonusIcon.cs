@@ -15,22 +15,25 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        if (!IsWaiting(player)) _greeting.Active = false;
+        if (!IsWaiting(player)) IsGreeting = false;
         if (!Node.Active) return;
         var next = IsWaiting(player) ? null : DailyBonusRules.GetNextReward(player);
         _icon.Picture = next is null ? Picture.Get("rewards/gift_gold_closed") : RewardItems.GetRewardIconResultList(next)[0].Icon;
     }
 
     /// Says that something is here, until the player looks at it.
-    internal void Greet()
+    internal bool IsGreeting
     {
-        _greeting.Active = true;
-        Sign.Swing();
+        set
+        {
+            _greeting.Active = value;
+            if (value) Sign.Swing();
+        }
     }
 
     public override void OnBtn()
     {
-        _greeting.Active = false;
+        IsGreeting = false;
         PopupManager.I.Push(PopupID.DailyBonus);
     }
 }
