@@ -81,7 +81,7 @@ public sealed class MergeBoard : Component
     public bool IsPlayingShipAnimation() => _shipAnimation.IsPlaying;
 
     public bool IsShipTouched(Vector2 worldPosition) =>
-        _shipAnimation.Node.IsActive && _shipAnimation.Node.Find<Sprite>() is { } hull && hull.HitsPicture(hull.Node.ToLocal(worldPosition));
+        _shipAnimation.Node.IsActive && _shipAnimation.Node.Find<Sprite>() is { } hull && hull.Hits(hull.Node.ToLocal(worldPosition));
 
     public void RockShip()
     {
