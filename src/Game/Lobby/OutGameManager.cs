@@ -46,6 +46,22 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
             _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
     }
 
+    /// What was touched hops, with sparks where the finger was. The sky alone stays calm.
+    public void Touch(Vector2 position)
+    {
+        if (_layers.FindLast(layer => layer != _layers[0] && IsSeenAt(layer, position)) is not { } layer) return;
+        World.Tweens.Kill(this, complete: true);
+        layer.Shake(new(0, 9), 0.3f).Id(this);
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, UIManager.I.EffectParent).WorldPosition = position;
+        World.Sounds.Play("sfx_common_click");
+    }
+
+    static bool IsSeenAt(Node layer, Vector2 position) => layer.FindAll<Image>(false).Exists(image =>
+    {
+        var (place, box) = (image.Node.ToLocal(position), image.Bounds);
+        return image.Picture is { } picture && box.Contains(place) && picture.AlphaAt((place - box.Min) / box.Size * picture.Size) > 0;
+    });
+
     public void PlayBgm(string bgmName)
     {
         if (CurrBgmName != bgmName) StopBgm();

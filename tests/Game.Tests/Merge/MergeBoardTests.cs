@@ -33,6 +33,25 @@ public class MergeBoardTests
         Assert.Equal(Cell, Visit.Shown(3, 3));
     }
 
+    /// A parcel, thick fog and the ship. What lies in thin fog has a box that tells of it.
+    [Fact]
+    public void What_cannot_be_used_yet_says_when()
+    {
+        using var visit = new Visit();
+        foreach (var (place, text) in new[] { (Visit.On(4, 4), "merge_board.covered"), (Visit.On(5, 3), "merge_board.covered"), (Ship(), "merge_board.ship"),
+            (Visit.On(1, 5), "") })
+        {
+            ToastManager.I.Clear();
+            visit.Tap(place);
+            visit.Wait(0.6f);
+            Assert.Equal(text == "" ? [] : [StringDataManager.I.GetString(text)],
+                ToastManager.I.Node.FindAll<TweeningToastMessage>().Select(static toast => toast.Message));
+        }
+        visit.Rest();
+
+        static Vector2 Ship() => MergeManager.I.CameraManager.Camera_Merge.ToScreen(Visit.Board.ShipDeck.WorldPosition);
+    }
+
     [Fact]
     public void A_spawner_is_taken_and_brings_things()
     {

@@ -45,6 +45,26 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Two drops lie there that could merge, but the lesson is about the beehive.
+    [Fact]
+    public void No_hint_glows_beside_a_lesson_of_the_island()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        FollowFinger(visitor, static () => LobbyState.I.Mode == LobbyState.Merge);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null);
+        visitor.Wait(8);
+        Assert.Equal(0, CountGlows());
+        for (var seconds = 0; seconds < 10; seconds++)
+        {
+            if (BehaviorTreeManager.I.IsShowing) visitor.Press(Key.Escape);
+            visitor.Wait(1);
+        }
+        Assert.Equal(2, CountGlows());
+
+        static int CountGlows() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Count(static sprite => sprite.Node.Name == "glow");
+    }
+
     [Fact]
     public void What_the_end_of_the_game_cuts_off_goes_on_at_the_next_visit()
     {

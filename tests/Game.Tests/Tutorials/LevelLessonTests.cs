@@ -57,6 +57,23 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
+    /// The seven dew drops, and then both power-ups: the finger is at one of each only.
+    [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
+    public void Whatever_is_lit_in_level_4_answers(int x, int y)
+    {
+        using var visitor = Come(4);
+        visitor.Tap(At(visitor, new(x, y)));
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+        visitor.Until(() => Finger(visitor) is null);
+        WaitForFinger(visitor);
+        var cracker = visitor.Level.Board.CellsInView.Find(static cell => cell.BaseElement?.ID is 101 or 102)!;
+        var bomb = visitor.Level.Board.CellsInView.Find(static cell => cell.BaseElement?.ID == 111)!;
+        Assert.Equal(1, Coord.Distance(cracker.Coord, bomb.Coord));
+        visitor.Tap(At(visitor, cracker.Coord));
+        visitor.Until(static () => IsOver(1004) && !IsLessonRunning);
+        Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
+
     /// Nothing is dark, held or locked any more.
     static void AssertFree(Visitor visitor)
     {

@@ -6,7 +6,9 @@ public sealed class UIResult : Component
     public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer,
         Protocol_EndInGame.ResponseParam settled);
 
-    Text _titleText = null!;
+    Text _titleText = null!, _praiseText = null!;
+    Image _host = null!;
+    ClipPlayer _hostMoves = null!;
 
     /// Hidden parts of it bring nothing this time.
     readonly List<UIResultGain> _gains = [];
@@ -28,8 +30,20 @@ public sealed class UIResult : Component
         var level = World.Get<InGameManager>().StartInfo;
         _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round"
             : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
+        Praise(param, World.Get<InGameManager>());
         World.Sounds.Play("sfx_levelClear_enter_jingle");
         StartRoutine(Process(param, level));
+    }
+
+    void Praise(Param param, InGameManager level)
+    {
+        var (category, goals) = (level.StartInfo.levelCategoryID, level.GoalManager);
+        var praise = WinPraise.Of(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.MoveCount, goals.ElapsedMoveCount,
+            level.DisplayDifficulty > DisplayDifficultyType.Normal, param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0,
+            level.StartInfo.ShownLevel);
+        _praiseText.Value = praise.Text;
+        _host.Picture = Picture.Get($"guide/host_{praise.Pose}");
+        _hostMoves.Play(praise.Move);
     }
 
     /// Whatever can't be shown, there is a way on.

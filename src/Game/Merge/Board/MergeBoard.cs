@@ -80,6 +80,17 @@ public sealed class MergeBoard : Component
     public void PlayShipAnim_Disappear() => _shipAnimation.Play("ani_mergeShip_disappear");
     public bool IsPlayingShipAnimation() => _shipAnimation.IsPlaying;
 
+    public bool IsShipTouched(Vector2 worldPosition) =>
+        _shipAnimation.Node.IsActive && _shipAnimation.Node.Find<Sprite>() is { } hull && hull.Hits(hull.Node.ToLocal(worldPosition));
+
+    public void RockShip()
+    {
+        var ship = _shipAnimation.Node;
+        World.Tweens.Kill(ship);
+        ship.Sequence().Append(ship.RotateTo(5, 0.1f).Ease(Ease.OutQuad)).Append(ship.RotateTo(-4, 0.16f).Ease(Ease.InOutQuad))
+            .Append(ship.RotateTo(0, 0.16f).Ease(Ease.InOutQuad));
+    }
+
     /// It is built, and lies where its cells were.
     public void DestroyShipCell()
     {

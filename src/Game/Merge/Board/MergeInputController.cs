@@ -85,6 +85,7 @@ public sealed class MergeInputController : Component
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
             else if (isDrag) MergePlay.CheckDrag(touchCoord, FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)));
+            else if (!IsHeldBack(touchCoord) && cell is null && Board.IsShipTouched(position)) MergePlay.TouchShip();
             else if (!IsHeldBack(touchCoord)) MergePlay.CheckTouchArea(touchCoord);
         }
         MergePlay.ResetLastRecommendCoordPair();
@@ -128,22 +129,36 @@ public sealed class MergeInputController : Component
     public void StopInputRecommend()
     {
         _inputRecommend?.Stop();
+        HideRecommend();
+    }
+
+    static void HideRecommend()
+    {
         MergePlay.ResetLastRecommendElement();
         MergePlay.ResetLastRecommendSpawner();
         MergePlay.ResetInventoryIconRecommend();
     }
 
+    /// A lesson lights up what it means: meanwhile nothing else is pointed at.
     IEnumerator<Wait> CheckInputRecommend()
     {
-        yield return Wait.Seconds(_effectCheckDelay);
-        while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
-        var type = MergePlay.CheckRecommend();
-        yield return Wait.Seconds(_recommendDelay);
-        switch (type)
+        while (true)
         {
-            case MergeRecommendType.Merge: MergePlay.CheckRecommendMerge(); break;
-            case MergeRecommendType.Spawn: MergePlay.CheckRecommendSpawn(); break;
-            case MergeRecommendType.Inventory: MergePlay.CheckRecommendElementInsertToInventory(); break;
+            yield return Wait.Seconds(_effectCheckDelay);
+            while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
+            var type = MergePlay.CheckRecommend();
+            yield return Wait.Seconds(_recommendDelay);
+            if (!MergePlay.IsLessonShowing)
+                switch (type)
+                {
+                    case MergeRecommendType.Merge: MergePlay.CheckRecommendMerge(); break;
+                    case MergeRecommendType.Spawn: MergePlay.CheckRecommendSpawn(); break;
+                    case MergeRecommendType.Inventory: MergePlay.CheckRecommendElementInsertToInventory(); break;
+                }
+            while (!MergePlay.IsLessonShowing) yield return Wait.NextFrame;
+            HideRecommend();
+            MergePlay.ResetLastRecommendCoordPair();
+            while (MergePlay.IsLessonShowing) yield return Wait.NextFrame;
         }
     }
 }

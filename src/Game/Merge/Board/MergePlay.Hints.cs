@@ -20,6 +20,8 @@ public sealed partial class MergePlay
 
     static MergeRules Rules => Global.MergeHost.MergeRules;
 
+    public static bool IsLessonShowing => BehaviorTreeManager.I is { IsShowing: true };
+
     public MergeRecommendType CheckRecommend()
     {
         if (IsShowingConsumeHint || _lastRecommendCell is not null || _lastRecommendSpawnerSlotIndex != -1) return MergeRecommendType.None;
@@ -153,6 +155,7 @@ public sealed partial class MergePlay
         if (_lastRecommendConsumeElementCell is not null || _lastRecommendSiteCell is not null) yield break;
         if (FindConsumable() is not var (cell, goalCell)) yield break;
         yield return Wait.Seconds(ConsumeHintDelay);
+        while (IsLessonShowing) yield return Wait.NextFrame;
         if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal
             || !WishesOf(goal).Contains(element.ID))
             yield break;
@@ -161,7 +164,7 @@ public sealed partial class MergePlay
         PointAt(cell);
     }
 
-    /// A thing, and the site that asks for it.
+    /// A thing, and the site that asks for it: those that are pointed at, or any.
     public (MergeBoardCell, MergeBoardCell)? FindConsumable()
     {
         var wishes = GoalCells().Select(cell => (Cell: cell, Wishes: WishesOf(cell.MergeBaseElement!))).ToList();
@@ -171,7 +174,8 @@ public sealed partial class MergePlay
             if (cell is not { MergeCoverElement: null, MergeBaseElement: { } element }) continue;
             if (wishes.Find(goal => goal.Wishes.Contains(element.ID)) is { Cell: { } goalCell }) found.Add((cell, goalCell));
         }
-        return found.Count == 0 ? null : found.GetRandom();
+        if (found.Count == 0) return null;
+        return found.Find(pair => pair.Item1 == _lastRecommendConsumeElementCell) is { Item1: not null } shown ? shown : found.GetRandom();
     }
 
     void PointAt(MergeBoardCell cell)

@@ -7,7 +7,7 @@ public sealed partial class MergePlay
     public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
         ElementWaits = "merge_board.toast.main.0.0.0.33";
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
-        SiteWants = "tutorial.deliver";
+        SiteWants = "tutorial.deliver", IsCovered = "merge_board.covered", WhereShipFlies = "merge_board.ship";
 
     MergeBoardCell? _lastSelectedCell;
 
@@ -45,9 +45,24 @@ public sealed partial class MergePlay
         {
             if (response is null) RefuseTouch(touchCoord, errorCode);
             else if (!response.hasCoverElement) DoActions(response.actionList, MergeInfo);
-            else if (Board.GetCell(touchCoord)?.MergeCoverElement is { } cover) Animations.PlayTweenStuck(cover);
+            else RefuseToOpen(touchCoord);
             OnAfterProtocol_TouchBoard?.Invoke(touchCoord);
         });
+    }
+
+    /// What lies in thin fog has a box that tells of it.
+    void RefuseToOpen(Coord touchCoord)
+    {
+        if (Board.GetCell(touchCoord)?.MergeCoverElement is not { } cover) return;
+        Animations.PlayTweenStuck(cover);
+        if (cover.ObjectData.unlockByType != MergeBoardCellUnlockByType.ByMerged) ShowToast(IsCovered);
+    }
+
+    public static void TouchShip()
+    {
+        Board.RockShip();
+        World.Current.Sounds.Play("sfx_common_click");
+        ShowToast(WhereShipFlies);
     }
 
     void RefuseTouch(Coord touchCoord, ProtocolErrorCode errorCode)

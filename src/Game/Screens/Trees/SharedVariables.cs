@@ -48,14 +48,19 @@ public sealed class SharedCoord(Coord value, string name = "") : ASharedVariable
     }
 }
 
-/// "2 5, 3 5", or a variable with one or more cells.
+/// "2 5, 3 5", or variables with one or more cells each: "$Bomb, $Cracker".
 public sealed class SharedCoordList(List<Coord> value, string name = "") : ASharedVariable<List<Coord>>(value, name)
 {
-    readonly string _name = name;
+    readonly string[] _names = name.Split(", $");
 
     public static SharedCoordList Parse(string text) =>
         NameIn(text) is { Length: > 0 } name ? new([], name) : new([.. text.Split(',').Select(SharedCoord.Read)]);
-    public override List<Coord> Get(BehaviorTree tree) => tree.GetVariable<object>(_name) is Coord single ? [single] : base.Get(tree);
+
+    public override List<Coord> Get(BehaviorTree tree) =>
+        _names is [var name] && tree.GetVariable<object>(name) is not Coord ? base.Get(tree) : [.. _names.SelectMany(one => CellsOf(tree, one))];
+
+    static List<Coord> CellsOf(BehaviorTree tree, string name) =>
+        tree.GetVariable<object>(name) is Coord single ? [single] : tree.GetVariable<List<Coord>>(name) ?? [];
 }
 
 /// Something that can be seen, by its tag, or else by its name on the screen that the player has before him.
