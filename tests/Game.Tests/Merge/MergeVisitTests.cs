@@ -243,8 +243,7 @@ public sealed class MergeVisitTests : IDisposable
     [Theory, InlineData("drag"), InlineData("merge"), InlineData("sail")]
     public void Who_is_torn_away_loses_nothing_and_gets_nothing_twice(string deed)
     {
-        var remains = Directory.CreateTempSubdirectory("merge").FullName;
-        string belongings;
+        string belongings, remains;
         using (var visitor = VisitTheBoardAt(21))
         {
             if (deed == "sail")
@@ -266,7 +265,7 @@ public sealed class MergeVisitTests : IDisposable
             belongings = Belongings;
             Assert.Equal(deed == "sail" ? 2 : 1, Board.currentEpisodeID);
             Assert.Equal(deed == "merge", Board.GetMergeBaseElementData(new Coord(3, 2))?.ID == 100001002);
-            foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(remains, Path.GetFileName(file)));
+            remains = Visitor.CopySave(folder, Directory.CreateTempSubdirectory("merge").FullName);
         }
         using (var visitor = new Visitor(remains))
         {

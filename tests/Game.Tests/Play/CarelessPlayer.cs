@@ -66,7 +66,7 @@ sealed class CarelessPlayer : IDisposable
         AssertSound();
 
         var (left, user, record, belongings) = (folder, Global.Notes!.ID, Json.ObjectToJson(Record), Describe());
-        folder = Copy();
+        folder = Visitor.CopySave(folder, Directory.CreateTempSubdirectory("careless").FullName);
         visitor.Dispose();
         Delete(left);
         Assert.Equal(record, ReadRecord(folder, user));
@@ -137,15 +137,6 @@ sealed class CarelessPlayer : IDisposable
         foreach (var type in Enum.GetValues<PrePlayBoosterType>())
             belongings[$"{type}"] = record.GetPrePlayBoosterCount(type) + used.GetUnusedPrePlayBoosterCount(type);
         return belongings;
-    }
-
-    /// The files as they are at this moment. The log comes first: meanwhile its content may be brought home.
-    string Copy()
-    {
-        var copy = Directory.CreateTempSubdirectory("careless").FullName;
-        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"]) if (File.Exists(Path.Combine(folder, file)))
-            File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
-        return copy;
     }
 
     /// Logs are written beside the game, and may still be.

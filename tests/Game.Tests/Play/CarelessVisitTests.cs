@@ -58,7 +58,7 @@ public sealed class CarelessVisitTests : IDisposable
         ];
         Malice.Many(20, number =>
         {
-            var (place, random) = (Copy(first, number), new Random(number));
+            var (place, random) = (Visitor.CopySave(first, $"{first} {number}"), new Random(number));
             var spoilt = Array.FindAll(keys, _ => random.Next(3) == 0);
             using (var store = new KeyValueStore(place))
                 foreach (var key in spoilt) if (store.Has(key)) store.Set(key, SpoiltJson.From(store.GetText(key), random));
@@ -67,14 +67,5 @@ public sealed class CarelessVisitTests : IDisposable
             if (!spoilt.Contains(keys[0]))
                 Assert.True(uid == Visitor.Player.UserUID, $"The player is lost after harm to {string.Join(", ", spoilt)} in {place}.");
         });
-    }
-
-    /// The files as they are at this moment. The log comes first: meanwhile its content may be brought home.
-    static string Copy(string folder, int number)
-    {
-        var copy = Directory.CreateDirectory($"{folder} {number}").FullName;
-        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"])
-            if (File.Exists(Path.Combine(folder, file))) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
-        return copy;
     }
 }

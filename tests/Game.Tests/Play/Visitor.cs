@@ -19,6 +19,15 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
+    /// The save as it lies on the disk at this moment. The log comes first: meanwhile its content may be brought home.
+    public static string CopySave(string folder, string copy)
+    {
+        Directory.CreateDirectory(copy);
+        foreach (var file in (ReadOnlySpan<string>)["store.db-wal", "store.db"])
+            if (File.Exists(Path.Combine(folder, file))) File.Copy(Path.Combine(folder, file), Path.Combine(copy, file));
+        return copy;
+    }
+
     public override void Dispose()
     {
         var (store, logs) = (World.Find<KeyValueStore>(), World.Root.Find<LogScheduler>());
