@@ -1,11 +1,9 @@
 namespace Fernwick;
 
-/// A new season: the game begins again in its dress, so that nothing of the old one stays behind, and shows it once.
+/// A new season: the game begins again in its dress, so that nothing of the old one stays behind, and greets once, when it has something to do
+/// for the player.
 public sealed class ResourceThemeStep : ALobbyStep
 {
-    /// Until then the fair itself is news enough.
-    const int FirstLevel = 8;
-
     public override IEnumerator<Wait> Process()
     {
         var season = ThemeResManager.FindEvent();
@@ -14,12 +12,14 @@ public sealed class ResourceThemeStep : ALobbyStep
             Global.I.RestartApplication();
             yield break;
         }
+        Global.SeasonManager.Refresh(GameTimeManager.Now);
         const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
-        if (season is null || Global.Player is not { Level: >= FirstLevel }
+        var task = Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now));
+        if (season is null || task is null || IsCrowded
             || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTimeTicks = GameTimeManager.UtcNow.Ticks });
-        yield return Wait.For(Show(PopupID.ResourceThemeShow, season.resourceThemeID));
+        yield return Wait.For(Show(PopupID.ResourceThemeShow, (season.resourceThemeID, task.EventData.mainPopupBaseDescStrID)));
     }
 }
 

@@ -1,14 +1,19 @@
 namespace Fernwick;
 
-/// Greets the new season, and leaves by itself.
+/// Greets the new season, says what there is to do in it, and leaves by itself.
 public sealed class UIResourceThemeShow : APopup
 {
-    Text _textTitle = null!;
+    Text _textTitle = null!, _textDesc = null!;
     ClipPlayer _animation = null!;
 
     public override PopupID PopupID => PopupID.ResourceThemeShow;
 
-    protected override void OnUISetInfo() => _textTitle.Key = $"theme.{GetParam()}";
+    protected override void OnUISetInfo()
+    {
+        var (theme, desc) = ((int, string))GetParam()!;
+        (_textTitle.Key, _textDesc.Key) = ($"theme.{theme}", desc);
+    }
+
     protected override void OnUIPush() => _animation.Play("show");
 
     void OnSound(string name) => World.Sounds.Play(name);

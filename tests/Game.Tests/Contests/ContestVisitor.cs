@@ -87,6 +87,8 @@ sealed class ContestVisitor : Visitor
     /// Without playing them, and back into the fair.
     public void WinLevels(int count)
     {
+        // An arrival that still goes on would ask for the same presents as the next one.
+        Until(static () => Popup != PopupID.None || !UIManager.IsDimmerEnabled());
         for (; count > 0; count--)
         {
             Clock.Now = Clock.Now.AddMinutes(4);

@@ -12,7 +12,7 @@ public sealed class FirstFortnightTests
     ];
 
     [Fact]
-    public void The_season_greets_when_the_fair_is_no_longer_new()
+    public void The_season_greets_when_it_has_something_to_do()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         var greetedAt = new List<int>();
@@ -21,12 +21,12 @@ public sealed class FirstFortnightTests
             if (popup == PopupID.ResourceThemeShow) greetedAt.Add(Visitor.Player.Level);
         };
         visitor.Enter();
-        for (var level = 6; level <= 9; level++)
+        for (var level = 14; level <= 18; level++)
         {
-            visitor.GoTo(level);
-            visitor.Wait(4);
+            visitor.GoTo(level, ContentsOpenType.SeasonPackage);
+            visitor.LookAround();
         }
-        Assert.Equal([8], greetedAt);
+        Assert.Equal([16], greetedAt);
     }
 
     /// Ten minutes a day, by the levels that players have reached on each evening.

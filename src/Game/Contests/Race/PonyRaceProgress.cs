@@ -6,5 +6,7 @@ public sealed class PonyRaceProgress : ALevelProgress
     public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
         ? new(Math.Min(player.multiPlayInfo.GetPonyRaceTotalClearCount(), Goal), Goal, Picture.Get("icons/pony_race")) : null;
 
+    public override bool IsAhead(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running;
+
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 }

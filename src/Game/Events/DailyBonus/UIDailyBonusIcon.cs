@@ -4,7 +4,8 @@ namespace Fernwick;
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!;
-    Node _greeting = null!;
+    Node _greeting = null!, _words = null!;
+    UIGoalAhead _goal = null!;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -21,13 +22,17 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         _icon.Picture = next is null ? Picture.Get("rewards/gift_gold_closed") : RewardItems.GetRewardIconResultList(next)[0].Icon;
     }
 
-    /// Says that something is here, until the player looks at it.
+    /// Says that something is here, and what the player is near to, until the player looks at it.
     internal bool IsGreeting
     {
         set
         {
             _greeting.Active = value;
-            if (value) Sign.Swing();
+            if (!value) return;
+            var goal = DailyGreeting.Choose(Global.Player!);
+            _goal.SetInfo(goal);
+            _words.Active = goal is null;
+            Sign.Swing();
         }
     }
 

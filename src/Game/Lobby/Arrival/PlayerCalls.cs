@@ -15,12 +15,14 @@ public static class PlayerCalls
         if (checkIsPlaying) request.waitingLevel = WaitingLevel.Load()?.startInfo.releaseLevel ?? 0;
         request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         request.SetBegunLevel(LevelNotes.LoadBegunLevel());
+        var energyBack = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(notes.ID)) is { } kept ? Refillable.Energy.BackSince(kept) : 0;
         ProtocolManager.I.Ask<Protocol_GetPlayerRecord.ResponseParam>(ProtocolID.GetPlayerRecord, request, response =>
         {
             var player = new PlayerView();
             player.SetInfo(response.newRecord!);
             Global.SetPlayer(player);
             Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
+            Global.TemporaryInfoManager.energyBack = energyBack;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
             ForgetWhatIsGone(player);
             if (!response.levelWaits) WaitingLevel.Forget();

@@ -64,11 +64,13 @@ public abstract class Refillable
 
     // ---- for screens: with what has come back since the last protocol. The next protocol will say the same.
 
-    public int CountNow(PlayerView? player)
+    public int CountNow(PlayerView? player) => player is null ? 0 : Count(player.Record) + BackSince(player.Record);
+
+    /// How many time has brought since the record was kept.
+    public int BackSince(PlayerRecord record)
     {
-        if (player is null) return 0;
         var lastTicks = 0L;
-        return Count(player.Record) + TakeRefills(player.Record, ref lastTicks, GameTimeManager.UtcNow);
+        return TakeRefills(record, ref lastTicks, GameTimeManager.UtcNow);
     }
 
     public int MissingNow(PlayerView player) => GetMax(player.Record) - CountNow(player);

@@ -13,11 +13,17 @@ public abstract class ALevelProgress : Component
         public bool IsDone => Goal > 0 && Value >= Goal;
     }
 
+    /// What the host says of it, with how much is missing. None for what has no end to reach.
+    public string Ahead { get; set; } = "";
+
     /// Whether levels of this kind count for it.
     public virtual bool IsFor(int levelCategoryID) => true;
 
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
+
+    /// Whether the player can still reach the end of it.
+    public virtual bool IsAhead(PlayerView player) => true;
 
     /// Where it stands when a level has been won. A mission that has made room for the next one is done.
     public State After(PlayerView player, State before) =>

@@ -1,0 +1,27 @@
+namespace Fernwick;
+
+/// Something that the player is on the way to: a chest, the next part of a picture, a building.
+public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
+{
+    public string Text => StringDataManager.I.GetString(TextID, Goal - Value);
+
+    /// The nearest comes first.
+    public static List<GoalAhead> FindAll(PlayerView player) =>
+        Sort(Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Select(progress => Of(progress, player)).OfType<GoalAhead>());
+
+    /// That of which the largest part is done. What has not begun counts only while nothing has.
+    internal static List<GoalAhead> Sort(IEnumerable<GoalAhead> goals)
+    {
+        var sorted = goals.OrderByDescending(static goal => (float)goal.Value / goal.Goal).ThenBy(static goal => goal.Goal).ToList();
+        if (sorted is [{ Value: > 0 }, ..]) sorted.RemoveAll(static goal => goal.Value == 0);
+        return sorted;
+    }
+
+    static GoalAhead? Of(ALevelProgress progress, PlayerView player)
+    {
+        if (progress.Ahead == "" || !progress.IsAhead(player) || progress.Of(player) is not { IsDone: false } state) return null;
+        // A mission shows what it wants.
+        var icon = state.MissionUID != 0 ? state.Gathered : progress.Node.Child("icon")!.Require<Image>().Picture!;
+        return new(progress.Ahead, icon, state.Value, state.Goal);
+    }
+}

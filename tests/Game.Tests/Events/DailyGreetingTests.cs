@@ -1,0 +1,80 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What the host says to those who come in on a new day, or are about to leave.
+public sealed class DailyGreetingTests
+{
+    static List<GoalAhead> Goals(string goals) => GoalAhead.Sort(goals.Split(", ").Select(static goal =>
+    {
+        var words = goal.Split(' ', '/');
+        return new GoalAhead(words[0], Picture.Get("ui/star"), int.Parse(words[1]), int.Parse(words[2]));
+    }));
+
+    [Theory]
+    [InlineData("chest 2/10, picture 5/8, wish 0/3", "picture chest")]
+    [InlineData("chest 5/10, island 1/2", "island chest")]
+    [InlineData("chest 0/10, wish 0/3", "wish chest")]
+    public void The_nearest_goal_comes_first_and_those_not_begun_only_when_nothing_is(string goals, string order) =>
+        Assert.Equal(order, string.Join(' ', Goals(goals).Select(static goal => goal.TextID)));
+
+    /// On the day after, or again on the same one.
+    [Theory]
+    [InlineData("picture 7/8, chest 2/10", "", false, "picture")]
+    [InlineData("picture 7/8, chest 2/10", "picture", false, "chest")]
+    [InlineData("picture 7/8, chest 2/10", "chest", true, "chest")]
+    [InlineData("picture 7/8, chest 2/10", "wish", true, "picture")]
+    [InlineData("chest 2/10", "chest", false, "chest")]
+    public void No_day_says_the_same_as_the_one_before_if_there_is_a_choice(string goals, string greetedWith, bool isSameDay, string said) =>
+        Assert.Equal(said, DailyGreeting.Choose(Goals(goals), greetedWith, isSameDay)?.TextID);
+
+    [Fact]
+    public void A_building_is_a_goal_once_something_was_brought()
+    {
+        using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
+        var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
+        var site = new MergeBaseElementData { UID = 1, ID = goal.lockedGoalElementID };
+        site.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. goal.consumeElementIDs] });
+        Assert.Null(Progress());
+        site.SubtractConsumeElementID(goal.consumeElementIDs[0]);
+        Assert.Equal((1, goal.consumeElementIDs.Length), Progress() is { } state ? (state.Value, state.Goal) : default);
+
+        ALevelProgress.State? Progress()
+        {
+            var player = new PlayerView();
+            player.SetInfo(new() { level = 10, mergeData = new() { currentEpisodeID = 1, mergeBaseElementDataList = [site] } });
+            return new IslandProgress().Of(player);
+        }
+    }
+
+    /// After a night, not after a short break, and once a day.
+    [Fact]
+    public void Energy_that_came_back_is_seen_to_arrive_once_a_day()
+    {
+        var clock = new MovedClock(new(2027, 1, 5, 20, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        Node Bubble() => visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
+        void SetEnergy() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setEnergy 4" });
+        SetEnergy();
+        visitor.Wait(1);
+        clock.Now = clock.Now.AddHours(12);
+        visitor.Until(() => Bubble().Active);
+        Assert.Equal("30 energy came back while you were away!", Bubble().Find<Text>()!.Value);
+        visitor.Until(static () => !UIFlyingIcon.IsAnyUnderWay && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.1f);
+        Assert.Equal("34", visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>().Value);
+        visitor.Tap("hello");
+        Assert.False(Bubble().Active);
+        visitor.LookAround();
+
+        SetEnergy();
+        clock.Now = clock.Now.AddHours(8);
+        visitor.ComeIn();
+        visitor.Wait(3);
+        Assert.False(Bubble().Active);
+        Assert.Empty(visitor.Errors);
+    }
+}
