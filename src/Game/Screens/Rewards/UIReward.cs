@@ -154,7 +154,7 @@ public sealed class UIReward : APopup
     protected override void OnUIPop()
     {
         World.Sounds.Play("sfx_reward_get");
-        if (!Shown.IsClaimed && Shown.LeftTicks.Length > 0)
+        if (Shown.LeftTicks.Length > 0)
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TakeFreeTime,
                 new Protocol_TakeFreeTime.RequestParam { types = Shown.Reward.timeBasedItemTypes, leftTicks = Shown.LeftTicks });
         foreach (var icon in _icons)
