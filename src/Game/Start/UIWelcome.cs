@@ -44,7 +44,7 @@ public sealed class UIWelcome : APopup
 
     void OnBtnAge(int step)
     {
-        var index = _ageScrollPicker.GetIndex();
+        var index = _ageScrollPicker.Aim;
         _ageScrollPicker.SnapTo(index == 0 ? FirstAge - ConstDataManager.I.Data.ageMin + 1 : Math.Max(1, index + step));
     }
 

@@ -37,9 +37,9 @@ public sealed class BoardConstants
     public int[] blockerScorePieceColorPermyriadWeights = [4000, 5500, 7500, 10000, 12500, 15000];
 
     // Seconds before the sign of the bonus time, with it, and until the play goes on below it.
-    public float uiBonusTimeSeqDelay = 0.3f;
-    public float uiBonusTimeSeqShow = 0.8f;
-    public float uiBonusTimeSeqSkippable = 0.8f;
+    public float uiBonusTimeSeqDelay = 0.1f;
+    public float uiBonusTimeSeqShow = 0.5f;
+    public float uiBonusTimeSeqSkippable = 0.6f;
 
     // ---- the merge board
 

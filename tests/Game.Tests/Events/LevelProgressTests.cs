@@ -31,7 +31,7 @@ public class LevelProgressTests
         visitor.Until(() => visitor.World.Root.FindAll<UILevelGain>(false).Count > 0);
         var started = visitor.World.Clock.Now;
         if (isHurried) visitor.Tap(new Vector2(20, 20));
-        visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.Child("next")!.Active);
+        visitor.Until(() => !visitor.World.Root.FindAll<UILevelIcon>(false).Exists(static icon => icon.IsPlaying));
         Assert.InRange(visitor.World.Clock.Now - started, 0, isHurried ? 0.2f : 5);
         Assert.Empty(visitor.World.Root.FindAll<UILevelGain>(false));
         var quest = Visitor.Player.SingleQuest!;

@@ -62,6 +62,21 @@ public sealed class PickerTests : IDisposable
         Assert.Equal((80, true), (drum.GetPickedAge(), CanEnter));
     }
 
+    /// The way of the drum from one row to the next takes longer than a step.
+    [Fact]
+    public void An_arrow_counts_on_while_it_is_held()
+    {
+        var more = stage.PlaceOf("more");
+        stage.World.Input.PressPointer(more);
+        stage.Wait(1.45f);
+        stage.World.Input.ReleasePointer(more);
+        stage.Wait(1);
+        // The first step chooses an age, ten more follow.
+        Assert.Equal(38, drum.GetPickedAge());
+        stage.Do("tap less, wait");
+        Assert.Equal(37, drum.GetPickedAge());
+    }
+
     [Fact]
     public void An_age_can_be_typed()
     {

@@ -11,6 +11,9 @@ public sealed class UIInGameBonusTime : Component
     TweenAnimation _coinEndFlyTweener = null!;
     Group _boosters = null!;
     double _lastCoinEffectTime;
+
+    /// Touched while the show could not be left yet: it ends as soon as it can.
+    bool _isHurried;
     UIInGameMoveCountInfo _moveCountInfo = null!;
     UIBonusTimeMission _mission = null!;
 
@@ -45,6 +48,13 @@ public sealed class UIInGameBonusTime : Component
         Node.Active = false;
         _boosters.Alpha = 1;
         ShowBonusTimeLogo(ShowingBonusTimeState.Hide);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_bonusTimeLogo.IsActive) _isHurried = false;
+        else if (!_stopBonusTimeButtonObject.IsActive) _isHurried |= World.Input.WentDown;
+        else if (_isHurried) OnBtnStopBonusTime();
     }
 
     void ShowBonusTimeLogo(ShowingBonusTimeState state)

@@ -18,21 +18,26 @@ public sealed class UIResult : Component
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
     // Seconds between the steps.
-    float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBetweenGains = 0.15f, _delayBeforeNext = 0.3f;
+    float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBetweenGains = 0.15f;
+
+    /// The way on shows as soon as the title has been read, while the rest is still coming in. Not at once: the last tap on the board is not meant for it.
+    float _delayBeforeNext = 0.9f;
 
     Param _param = null!;
-    bool _isLeaving;
+    bool _isShown, _isLeaving;
 
     public void Show(Param param)
     {
         Node.Active = true;
-        (_param, _isLeaving) = (param, false);
+        (_param, _isShown, _isLeaving) = (param, false, false);
+        _next.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
         _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round"
             : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
         World.Sounds.Play("sfx_levelClear_enter_jingle");
-        StartRoutine(Process(param, level));
+        StartRoutine(ProcessNext());
+        StartRoutine(ProcessGains(param, level));
     }
 
     void Praise(Param param, InGameManager level)
@@ -47,10 +52,9 @@ public sealed class UIResult : Component
     }
 
     /// Whatever can't be shown, there is a way on.
-    IEnumerator<Wait> Process(Param param, InGameStartInfo level)
+    IEnumerator<Wait> ProcessNext()
     {
-        _next.Active = false;
-        yield return Wait.For(ProcessGains(param, level));
+        yield return Wait.Seconds(_delayBeforeNext);
         _next.Active = true;
     }
 
@@ -84,15 +88,15 @@ public sealed class UIResult : Component
             param.settled.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
         if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
-        yield return Wait.Seconds(_delayBeforeNext);
+        _isShown = true;
     }
 
     /// A tap shows all of it at once.
     void OnBtnHurry()
     {
-        if (_next.Active) return;
+        if (_isShown) return;
         StopRoutines();
-        _next.Active = true;
+        _isShown = _next.Active = true;
         foreach (var firework in _fireworks) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
         {
@@ -119,6 +123,7 @@ public sealed class UIResult : Component
         if (_isLeaving) return;
         _isLeaving = true;
         ExitInGame();
+        OnBtnHurry();
     }
 
     public bool OnBtnEscape()

@@ -10,6 +10,9 @@ public sealed class UILobbyInboxPanel : APanelUnit
     /// What the sheet holds without scrolling.
     Node _places = null!;
 
+    /// What the next life brings, and when.
+    Text _nextText = null!;
+
     public override PanelID PanelID => PanelID.LobbyInbox;
 
     protected override void OnUIInit() => _surplusLifeList.Changed += () =>
@@ -23,8 +26,10 @@ public sealed class UILobbyInboxPanel : APanelUnit
 
     void SetInfo()
     {
-        if (Global.Player is null) return;
+        if (Global.Player is not { } player) return;
         _surplusLifeList.SetInfo();
+        _nextText.Value = player.IsOpenContents(ContentsOpenType.ForestLeague) ? StringDataManager.I.GetString("inbox.one_heart")
+            : StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague));
         UpdateCount();
     }
 

@@ -10,6 +10,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     const float ArrivalStep = 0.16f;
 
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
+
+    /// The whole of it, which shines through the holes.
     Image _framePicture = null!;
     Node _pieceParent = null!;
     string _piecePath = "";
@@ -45,7 +47,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         (_framePicture.Picture, _pieceInPlace.Picture) = (picture, picture);
         _pieceInPlace.Whole = Node.Rect.Box;
         var isComplete = Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
-        (_framePicture.Node.Active, _holes.Node.Active, _pieceInPlace.Node.Active) = (isComplete, !isComplete, !isComplete);
+        _holes.Node.Active = _pieceInPlace.Node.Active = !isComplete;
         if (isComplete) return;
         for (var cell = 0; cell < _cells.Count; cell++)
             if (_cells[cell] != Numbers.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))

@@ -15,6 +15,10 @@ public sealed class UIReward : APopup
         Dictionary<CurrencyType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
+
+        /// How much there was of the time that it brings when it was given.
+        public readonly long[] LeftTicks = [.. Reward.timeBasedItemTypes.Select(static type =>
+            (Global.Player?.GetTickOfTimeBasedItem(type) ?? 0) - GameTimeManager.UtcNow.Ticks)];
     }
 
     Text _boxTitleText = null!;
@@ -150,6 +154,9 @@ public sealed class UIReward : APopup
     protected override void OnUIPop()
     {
         World.Sounds.Play("sfx_reward_get");
+        if (Shown.LeftTicks.Length > 0)
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TakeFreeTime,
+                new Protocol_TakeFreeTime.RequestParam { types = Shown.Reward.timeBasedItemTypes, leftTicks = Shown.LeftTicks });
         foreach (var icon in _icons)
         {
             if (Shown.Deliveries.Remove(icon.Item.Currency, out var delivery)) Shown.Flights.Add(delivery.Fly(icon.Node.WorldPosition));

@@ -12,7 +12,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     /// How much smaller the neighbours of the chosen row are.
     readonly float _sideScale = 0.62f;
     Routine? _snap;
-    int _shownIndex = -1, _chosenIndex = -1;
+    int _shownIndex = -1, _chosenIndex = -1, _aim;
 
     /// Another row was chosen, by hand or from code.
     public event Action<int>? onIndexChanged;
@@ -23,10 +23,13 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     /// The row in the middle.
     public int GetIndex() => GetIndexAt();
 
+    /// Where it comes to rest, if it turns by itself.
+    public int Aim => _snap is { IsRunning: true } ? _aim : GetIndex();
+
     /// Turns to a row.
     public void SnapTo(int index) => SnapTo(index, SnapSeconds);
 
-    void SnapTo(int index, float seconds) => _snap = MoveTo(Math.Clamp(index, 0, GetDataCount() - 1), seconds);
+    void SnapTo(int index, float seconds) => _snap = MoveTo(_aim = Math.Clamp(index, 0, GetDataCount() - 1), seconds);
 
     protected override void OnUpdate()
     {

@@ -9,6 +9,14 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     public bool IsPrimary { get; set; }
     public bool PlayDefaultBtnSound { get; set; } = true;
 
+    /// Clicks on and on while it is held, such as an arrow that counts.
+    public bool Repeats { get; set; }
+
+    /// Seconds until it does, and between two clicks then.
+    const float DelayBeforeRepeat = 0.4f, DelayBetweenRepeats = 0.1f;
+
+    bool _hasRepeated;
+
     /// Only one of them is seen: what shows that it answers, and what shows that it does not.
     public Node? ObjectIfEnabled { get; set; }
     public Node? ObjectIfDisabled { get; set; }
@@ -60,6 +68,20 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         _isStartInArea = _isInArea = true;
         UpdateScale();
         PopupManager.I?.UpdateModeless();
+        _hasRepeated = false;
+        if (Repeats) StartRoutine(Repeat());
+    }
+
+    IEnumerator<Wait> Repeat()
+    {
+        for (var delay = DelayBeforeRepeat; ; delay = DelayBetweenRepeats)
+        {
+            yield return Wait.Seconds(delay);
+            if (!_isStartInArea || !Interactable || IsBlocked) yield break;
+            if (!_isInArea) continue;
+            _hasRepeated = true;
+            RaiseClick();
+        }
     }
 
     public void OnPointerEnter()
@@ -76,7 +98,8 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     public void OnPointerUp(PointerPress press)
     {
-        var isClick = _isStartInArea && _isInArea && Interactable && !press.IsDragging;
+        var isClick = _isStartInArea && _isInArea && Interactable && !press.IsDragging && !_hasRepeated;
+        if (Repeats) StopRoutines();
         _isStartInArea = _isInArea = false;
         UpdateScale();
         if (isClick) RaiseClick();

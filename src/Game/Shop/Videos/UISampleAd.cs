@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The film of the fair's own, above the whole game. The ring empties, and becomes the button that closes it.
-/// Who doesn't want to wait leaves by another one, without the gift.
+/// The film of the fair's own, above the whole game. Once the ring is empty it says thank you and ends by itself, or with the next touch.
+/// Who doesn't want to wait leaves by a button, without the gift.
 public sealed class UISampleAd : Component
 {
     /// Of real time. The way out shows a moment after the start, so that no tap meant for the screen below finds it.
-    float _seconds = 10, _secondsUntilLeave = 1;
+    float _seconds = 7, _secondsUntilLeave = 1, _secondsOfThanks = 1.2f;
 
     Image _ring = null!;
     Text _secondsText = null!, _hintText = null!;
-    Node _countdown = null!, _close = null!, _leave = null!;
+    Node _countdown = null!, _done = null!, _leave = null!;
     double _end;
     int _shownSeconds = -1;
     Action<ADManager.AdResult> _onEnd = null!;
@@ -23,6 +23,11 @@ public sealed class UISampleAd : Component
     protected override void OnUpdate()
     {
         var left = (float)Math.Max(0, _end - World.Clock.RealNow);
+        if (left <= 0 && _shownSeconds == 0 && (World.Input.WentDown || World.Clock.RealNow > _end + _secondsOfThanks))
+        {
+            End(ADManager.AdResult.Success);
+            return;
+        }
         _ring.FillAmount = left / _seconds;
         _leave.Active = left > 0 && left < _seconds - _secondsUntilLeave;
         // No screen hears of keys meanwhile.
@@ -37,10 +42,9 @@ public sealed class UISampleAd : Component
         _secondsText.SetNumber(seconds);
         _hintText.Value = seconds > 0
             ? StringDataManager.I.GetString("sample_ad.hint", seconds) : StringDataManager.I.GetString("sample_ad.hint_over");
-        (_countdown.Active, _close.Active) = (seconds > 0, seconds == 0);
+        (_countdown.Active, _done.Active) = (seconds > 0, seconds == 0);
     }
 
-    void OnBtnClose() => End(ADManager.AdResult.Success);
     void OnBtnLeave() => End(ADManager.AdResult.Cancel);
 
     void End(ADManager.AdResult result)
