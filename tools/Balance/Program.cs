@@ -10,6 +10,9 @@ const string Usage = """
       --fit                   gives each level as many moves as its place in the curve asks for
       --fair 60               instead: so many days at the fair, with all that it gives and takes, for docs/economy.md
       --visitors 12           so many of each kind
+      --road 100              instead: so many of each kind play the levels one after another, and each try is as hard as those before have made it. Tells
+                              first tries won, tries, who needed more than two, the moves left at a win (worst tenth, middle, best tenth), and how many
+                              steps easier than designed the level began: harder below 0
       --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
                               and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
       --write                 keeps table and curve in docs/difficulty.md
@@ -20,7 +23,7 @@ const string Usage = """
     Ends with 1 when a level lies outside its band.
     """;
 
-var (fairDays, visitors, weekLevel) = (0, 12, 0);
+var (fairDays, visitors, weekLevel, walkers) = (0, 12, 0, 0);
 foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save", "Start", "Shop", "Ad"]) Log.Silence(category);
 var (files, games, fits, writes) = (new List<string>(), 200, false, false);
 for (var i = 0; i < args.Length; i++)
@@ -30,6 +33,7 @@ for (var i = 0; i < args.Length; i++)
         case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
         case "--fair" when int.TryParse(args.ElementAtOrDefault(++i), out fairDays) && fairDays > 0: break;
         case "--week" when int.TryParse(args.ElementAtOrDefault(++i), out weekLevel) && weekLevel > 0: break;
+        case "--road" when int.TryParse(args.ElementAtOrDefault(++i), out walkers) && walkers > 0: break;
         case "--visitors" when int.TryParse(args.ElementAtOrDefault(++i), out visitors) && visitors > 0: break;
         case "--fit": fits = true; break;
         case "--write": writes = true; break;
@@ -52,6 +56,12 @@ if (weekLevel > 0) return Week.Play(files, weekLevel);
 using var tables = new World(0);
 GameApp.Prepare(tables);
 DataManager.Init();
+
+if (walkers > 0)
+{
+    Road.Print(files, walkers);
+    return 0;
+}
 
 var reports = new List<LevelReport>();
 Console.WriteLine($"level moves    won  ahead largest  luck  tries  > {Tries.Many} careless  near  idle  last  spare");

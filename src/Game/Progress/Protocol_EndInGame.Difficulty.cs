@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Who wins easily meets harder levels, who loses often easier ones.
 public sealed partial class Protocol_EndInGame
 {
-    static void UpdateDifficultiesForSuccess(RequestParam own, PlayerRecord record, int oldLevel, int oldWinStreakScore)
+    public static void UpdateDifficultiesForSuccess(RequestParam own, PlayerRecord record, int oldLevel, int oldWinStreakScore)
     {
         var (category, play) = (own.levelCategoryID, record.GetUserPlayData(own.levelCategoryID));
         var countsStreak = oldLevel >= DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreakThreshold);

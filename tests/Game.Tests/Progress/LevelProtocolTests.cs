@@ -251,6 +251,7 @@ public sealed class LevelProtocolTests : IDisposable
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
+    [InlineData(3)]
     public void Streaks_change_the_next_try_and_a_loss_is_no_punishment(int sequence)
     {
         DataManager.Init();
@@ -273,6 +274,24 @@ public sealed class LevelProtocolTests : IDisposable
             Assert.Equal(walk.Order(), walk);
             Assert.Equal(designed.GetSequence_Forward().Length - 1, walk[^1]);
         }
+    }
+
+    /// As the tables have it: levels won with the last moves are as hard as they should be.
+    [Theory]
+    [InlineData(10, -1)]
+    [InlineData(4, 0)]
+    public void Only_clear_victories_lead_to_a_harder_level(int movesLeft, int expected)
+    {
+        DataManager.Init();
+        ConstDataManager.Init();
+        var record = new PlayerRecord { useReleaseLevel = true, level = 8 };
+        var play = record.GetUserPlayData(Main);
+        for (var wins = 0; wins < 2; wins++)
+        {
+            Protocol_EndInGame.UpdateDifficultiesForSuccess(new() { levelCategoryID = Main, remainingMoveCount = movesLeft }, record, record.level++,
+                play.winStreakScore);
+        }
+        Assert.Equal(expected, play.tryDifficultySignedIndex);
     }
 
     // ---- missions

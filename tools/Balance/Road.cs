@@ -1,0 +1,76 @@
+using Engine;
+using Fernwick;
+
+namespace Balance;
+
+/// Levels as one player meets them one after another: each try is as hard as the tries before have made it.
+static class Road
+{
+    /// The number and the level itself.
+    readonly record struct Stop(int Number, InGameLevelData_Editor Level);
+
+    /// How a level went: the try that won it, what was left then, and the place in the sequence at which the first try began.
+    readonly record struct Victory(int Tries, int MovesLeft, int FirstStep);
+
+    static readonly (string Name, string Player)[] players =
+    [
+        ("next move", HeadlessGame.GreedyPlayer), ("two ahead", HeadlessGame.TwoMovesPlayer), ("largest group", HeadlessGame.LargestGroupPlayer),
+    ];
+
+    public static void Print(IReadOnlyList<string> files, int count)
+    {
+        var stops = files.Select(static file => new Stop(int.Parse(Path.GetFileNameWithoutExtension(file)), LevelText.Read(file, File.ReadAllText(file), [])))
+            .ToArray();
+        var roads = players.Select(player => HeadlessGame.PlayAll(player.Player, count, (game, each) => Walk(game, stops, each))).ToArray();
+
+        Console.WriteLine($"level moves  {string.Join("  ", players.Select(static player => $"{player.Name,-32}"))}");
+        Console.WriteLine($"             {string.Join("  ", players.Select(static _ => "first tries  > 2  left      step"))}");
+        for (var i = 0; i < stops.Length; i++)
+        {
+            var cells = roads.Select(road => Describe([.. road.Select(victories => victories[i])]));
+            Console.WriteLine($"{stops[i].Number,5} {stops[i].Level.briefData!.moveCount,5}  {string.Join("  ", cells)}");
+        }
+        Console.WriteLine($"Lost by each:{string.Join("  ", roads.Select(static road => $"{road.Average(static one => one.Sum(static level => level.Tries - 1)),32:F1}"))}");
+    }
+
+    static Victory[] Walk(HeadlessGame game, Stop[] stops, int player)
+    {
+        var record = new PlayerRecord { useReleaseLevel = true };
+        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        return [.. stops.Select(stop => Win(game, stop, record, play, (ulong)player))];
+    }
+
+    static Victory Win(HeadlessGame game, Stop stop, PlayerRecord record, UserPlayData play, ulong player)
+    {
+        record.level = stop.Number;
+        var firstStep = play.tryDifficultySignedIndex;
+        for (var tries = 1; ; tries++)
+        {
+            var isWon = game.Play(stop.Level, Seeds.Measured(player << 8 | (uint)tries), Play.StartOf(stop.Number, play.tryDifficultySignedIndex)).Result == ResultID.Clear;
+            var goals = game.Manager.GoalManager;
+            var end = new Protocol_EndInGame.RequestParam
+            {
+                levelCategoryID = LevelCategory.MAIN, fileLevelGroupID = LevelGroup.DEFAULT, fileLevel = stop.Number, failType = InGameFailType.NormalFail,
+                remainingMoveCount = isWon ? goals.MoveCount : 0, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
+            };
+            if (!isWon && tries <= Tries.Many)
+            {
+                Protocol_EndInGame.UpdateDifficultiesForFail(end, record, play.loseStreakScore);
+                continue;
+            }
+            record.level++;
+            Protocol_EndInGame.UpdateDifficultiesForSuccess(end, record, stop.Number, play.winStreakScore);
+            return new(tries, end.remainingMoveCount, firstStep);
+        }
+    }
+
+    /// Moves left: of the worst tenth, the middle and the best tenth.
+    static string Describe(Victory[] victories)
+    {
+        var left = victories.Select(static victory => victory.MovesLeft).Order().ToArray();
+        return $"{Part(static victory => victory.Tries == 1),5:P0} {victories.Average(static victory => victory.Tries),5:F1} {Part(static victory => victory.Tries > 2),5:P0} "
+            + $"{left[left.Length / 10],2} {left[left.Length / 2],2} {left[left.Length * 9 / 10],2} {victories.Average(static victory => victory.FirstStep),7:F1}";
+
+        double Part(Func<Victory, bool> are) => victories.Count(are) / (double)victories.Length;
+    }
+}
