@@ -7,7 +7,7 @@ public sealed class UILoadingOutGame : APage
     const string AfterLoss = "tip.easier";
 
     /// Seconds for the tip. Any touch or key goes on at once.
-    float _minDuration = 0.9f;
+    float _minDuration = 1.2f;
 
     Text _tipText = null!;
 

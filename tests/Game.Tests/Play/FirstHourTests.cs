@@ -104,21 +104,21 @@ public sealed class FirstHourTests : IDisposable
         Assert.NotEqual(PopupID.Reward, Visitor.Popup);
     }
 
-    /// The chest behind level 10 holds a quarter of an hour.
+    /// The chest behind level 20 holds a quarter of an hour.
     [Fact]
     public void Free_time_begins_when_the_player_takes_it()
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.GoTo(11);
+        visitor.GoTo(21);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
         visitor.Wait(2);
         clock.Now = clock.Now.AddMinutes(20);
         visitor.Tap("claim");
         visitor.Until(static () => Visitor.Popup != PopupID.Reward);
         visitor.Wait(0.1f);
-        var end = Visitor.Player.GetTickOfTimeBasedItem(TimeBasedItemType.PrePlayBoosterColor);
+        var end = Visitor.Player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart);
         Assert.Equal(TimeSpan.FromMinutes(15), TimeSpan.FromTicks(end - clock.Now.Ticks));
         Assert.Empty(visitor.Errors);
     }
