@@ -35,7 +35,7 @@ public sealed class UILevelIcon : Component
     {
         var lost = Node.Require<ALevelProgress>().LossOf(level);
         Node.Active = lost > 0;
-        if (Node.Active) _gauge.Show(0, 0, $"−{lost}");
+        if (Node.Active) _gauge.Show(0, 0, $"{lost}");
         return Node.Active;
     }
 
