@@ -131,6 +131,22 @@ def fair_picture(theme, visitors):
     return picture(parts + drawn(visitors), "90 560 900 900")
 
 
+# what each of these pictures shows on its sign
+SIGNS = {
+    "spring_picture": "merge/garden_4", "summer_picture": "merge/garden_6", "late_summer_picture": "merge/beehive_3", "autumn_picture": "pieces/orange", "winter_picture": "merge/snow_4",
+    "spring_blossoms": "merge/blossom_7", "summer_beach": "merge/sea_3", "summer_stars": "pieces/yellow",
+}
+
+
+def sign(folder):
+    """in the frame of all such pictures, in place of its price tag"""
+    frame = read("icons/frame_deal")
+    frame = frame[:frame.rindex('<g filter="url(#ground)"')]
+    leaves = folder in VISITORS and THEMES[VISITORS[folder][0]].get("leaves")
+    if leaves: frame = recoloured(frame, LEAVES, leaves)
+    return frame + part(read(SIGNS[folder]), 64, 106, 86, 1) + "</g></svg>"
+
+
 def write(theme, path, svg):
     file = PICTURES / f"ResourceTheme/{theme}/{path}.svg"
     file.parent.mkdir(parents=True, exist_ok=True)
@@ -145,3 +161,4 @@ if __name__ == "__main__":
     for folder, svg in pictures.items():
         (PICTURES / f"events/{folder}").mkdir(exist_ok=True)
         (PICTURES / f"events/{folder}/picture.svg").write_text(svg)
+        (PICTURES / f"events/{folder}/icon.svg").write_text(sign(folder))
