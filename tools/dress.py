@@ -131,6 +131,43 @@ def fair_picture(theme, visitors):
     return picture(parts + drawn(visitors), "90 560 900 900")
 
 
+# what each of these pictures shows on its sign
+SIGNS = {
+    "spring_picture": "merge/garden_4", "summer_picture": "merge/garden_6", "late_summer_picture": "merge/beehive_3", "autumn_picture": "pieces/orange", "winter_picture": "merge/snow_4",
+    "spring_blossoms": "merge/blossom_7", "summer_beach": "merge/sea_3", "summer_stars": "pieces/yellow",
+}
+
+
+def sign(folder):
+    """in the frame of all such pictures, in place of its price tag"""
+    frame = read("icons/frame_deal")
+    frame = frame[:frame.rindex('<g filter="url(#ground)"')]
+    leaves = folder in VISITORS and THEMES[VISITORS[folder][0]].get("leaves")
+    if leaves: frame = recoloured(frame, LEAVES, leaves)
+    return frame + part(read(SIGNS[folder]), 64, 106, 86, 1) + "</g></svg>"
+
+
+def island_snow(end):
+    """lies on the edges of every island: their lawns all have the same shape"""
+    svg = read(f"merge/scenes/lawn_peak{end}")
+    edge, top = ("10", "24") if end == "" else ("8", "21")
+    paths = {number: path for number, path in re.findall(r'<path id="p(\d+)" d="([^"]+)"', svg)}
+    hem = re.findall(r'#p(\d+)"', re.search(r'<g fill="#\w+" stroke="#\w+" stroke-width="8".*', svg)[0])
+    view = re.search(r'viewBox="[^"]+"', svg)[0]
+    flakes = "".join(f'<path d="{paths[number]}"/>' for number in hem)
+    # Trees stand along the upper edge of both ends: there it fades out.
+    across = {"": "", "_left": 'x1="1" x2="0.85"', "_right": 'x1="0" x2="0.15"'}[end]
+    bare = f'<rect width="620" height="1290" fill="url(#down)"/><rect width="620" height="1290" fill="url(#across)"/>' if end else '<rect width="1080" height="1290" fill="#fff"/>'
+    fades = "".join(f'<linearGradient id="{name}" {line}><stop offset="{first}" stop-color="#fff" stop-opacity="{of}"/><stop offset="{last}" stop-color="#fff" stop-opacity="{to}"/></linearGradient>'
+                    for name, line, first, of, last, to in (("down", 'x1="0" y1="0" x2="0" y2="1"', .44, 0, .54, 1), ("across", across, 0, 1, 1, 0))) if end else ""
+    return (f'<svg xmlns="http://www.w3.org/2000/svg" {view}><defs><path id="top" d="{paths[top]}"/><clipPath id="lawn"><use href="#top"/></clipPath>'
+            '<filter id="soft" filterUnits="userSpaceOnUse" x="-60" y="-60" width="1200" height="1410"><feGaussianBlur stdDeviation="14"/></filter>'
+            '<mask id="rim" maskUnits="userSpaceOnUse" x="-80" y="-20" width="1240" height="1330"><rect x="-80" y="-20" width="1240" height="1330" fill="#fff"/><use href="#top" fill="#000"/></mask>'
+            f'{fades}<mask id="bare" maskUnits="userSpaceOnUse" x="0" y="0" width="1080" height="1290">{bare}</mask></defs><g mask="url(#bare)">'
+            f'<g clip-path="url(#lawn)" fill="none"><use href="#top" stroke="#F4F7FF" stroke-opacity="0.7" stroke-width="90" filter="url(#soft)"/><use href="#top" stroke="#F4F7FF" stroke-width="26"/></g>'
+            f'<g mask="url(#rim)"><g fill="#B9C6F0">{flakes}</g><g fill="#F4F7FF" transform="translate(0 -9)">{flakes}</g></g></g></svg>')
+
+
 def write(theme, path, svg):
     file = PICTURES / f"ResourceTheme/{theme}/{path}.svg"
     file.parent.mkdir(parents=True, exist_ok=True)
@@ -141,7 +178,9 @@ if __name__ == "__main__":
     for theme in THEMES:
         for layer in DUSK + WINGS: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
         write(theme, "ui/awning", awning(theme))
+    for end in "", "_left", "_right": (PICTURES / f"merge/scenes/snow{end}.svg").write_text(island_snow(end))
     pictures = {folder: fair_picture(*each) for folder, each in VISITORS.items()} | {folder: picture(drawn(things)) for folder, things in ISLANDS.items()}
     for folder, svg in pictures.items():
         (PICTURES / f"events/{folder}").mkdir(exist_ok=True)
         (PICTURES / f"events/{folder}/picture.svg").write_text(svg)
+        (PICTURES / f"events/{folder}/icon.svg").write_text(sign(folder))

@@ -15,5 +15,7 @@ public sealed class BoosterInfo
     /// Free for a time.
     public bool hasTimeBased;
 
+    public bool CanBeUsed => hasFree || hasTimeBased || count > 0;
+
     public BoosterInfo Clone() => (BoosterInfo)MemberwiseClone();
 }

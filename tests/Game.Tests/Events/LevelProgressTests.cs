@@ -152,7 +152,7 @@ public class LevelProgressTests
         visitor.Tap("leave");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
         var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
-        Assert.Equal($"−{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Equal($"{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
         Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
     }

@@ -9,7 +9,6 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 
     /// With so many of its rewards taken.
     public Picture PictureAfter(int rewarded) => EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
-    public Picture WholePicture => PictureAfter(LastStage);
 
     bool IsOver => !IsInTime(GameTimeManager.Now);
 

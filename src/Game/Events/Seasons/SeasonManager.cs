@@ -11,6 +11,9 @@ public sealed class SeasonManager
 
     public IReadOnlyList<ASeasonEvent> Activated => _activated;
 
+    /// There is one of each kind at a time.
+    public T? FindRunning<T>() where T : ASeasonEvent => _activated.OfType<T>().FirstOrDefault(season => RunningIDs.Contains(season.ID));
+
     public void Refresh(DateTime localTime)
     {
         _activated.Clear();

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Of the mission that brings the next part of the season's decoration.
 public sealed class SeasonDecorationProgress : ALevelProgress
 {
+    public override Picture Icon => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EventData.Icon ?? base.Icon;
+
     public override State? Of(PlayerView player) =>
         player.ContentEventInfoList.Find(static contentEvent => Global.SeasonManager.RunningIDs.Contains(contentEvent.ID)
             && contentEvent.GetCurrentMissionData() is { isRewarded: false })
@@ -12,8 +14,9 @@ public sealed class SeasonDecorationProgress : ALevelProgress
 /// Of the levels that open the next part of the season's picture.
 public sealed class SeasonPictureProgress : ALevelProgress
 {
+    public override Picture Icon => Global.SeasonManager.FindRunning<SeasonPicture>()?.EventData.Icon ?? base.Icon;
+
     public override State? Of(PlayerView player) =>
-        Global.SeasonManager is var events && events.Activated.OfType<SeasonPicture>()
-            .FirstOrDefault(season => events.RunningIDs.Contains(season.ID)) is { FrameToWin: { } frame } season
+        Global.SeasonManager.FindRunning<SeasonPicture>() is { FrameToWin: { } frame } season
             ? new(Math.Min(season.WinCount, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
 }

@@ -32,6 +32,9 @@ public sealed class ContentsEventData : ADatedData
 
     /// One of its own pictures.
     public Picture GetPicture(string name) => Picture.Get($"events/{folder}/{name}");
+
+    /// What stands on its signs: a decoration as it will be, or a picture's own icon.
+    public Picture Icon => GetPicture(IsFrameDeal ? "icon" : "5");
 }
 
 public sealed class ContentsEventSequenceData : AData

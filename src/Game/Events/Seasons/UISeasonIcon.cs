@@ -5,7 +5,6 @@ public sealed class UISeasonIcon : AUILobbyIcon
 {
     readonly ContentEventType _contentEventType = ContentEventType.Decoration;
     Image _icon = null!;
-    Picture? _usualIcon;
     ASeasonEvent? _season;
 
     protected override bool IsOpen(PlayerView player)
@@ -29,8 +28,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        _usualIcon ??= _icon.Picture;
-        if (Node.Active) _icon.Picture = _season is SeasonDecoration { IsWhole: true } decoration ? decoration.WholePicture : _usualIcon;
+        if (Node.Active) _icon.Picture = _season!.EventData.Icon;
     }
 
     public override void OnBtn()

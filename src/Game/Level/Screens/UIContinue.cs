@@ -13,7 +13,7 @@ public sealed class UIContinue : APopup
     /// What comes with the moves.
     readonly List<Image> _boosters = [];
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _videoText = null!;
-    Node _offer = null!, _boardView = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
+    Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
     UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -91,9 +91,11 @@ public sealed class UIContinue : APopup
     void OnBtnShowBoard() => ShowBoard(true);
     void OnBtnHideBoard() => ShowBoard(false);
 
+    /// Boosters want a move that is left. Who has some will look at them now.
     void ShowBoard(bool isShown)
     {
         _isShowingBoard = isShown;
+        _boosterHint.Active = _level.BoosterManager.BoosterInfos.Exists(static booster => booster.CanBeUsed);
         (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown, isShown);
         PopupManager.I.UpdateSiblings();
     }

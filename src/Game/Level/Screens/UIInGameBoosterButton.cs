@@ -57,7 +57,7 @@ public sealed class UIInGameBoosterButton : Component
         _objFree.Active = isFree;
     }
 
-    bool HasBooster() => !IsLocked && (Info is { count: > 0 } or { hasFree: true } or { hasTimeBased: true });
+    bool HasBooster() => !IsLocked && Info.CanBeUsed;
 
     // ---- a tap
 

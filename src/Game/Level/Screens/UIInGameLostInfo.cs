@@ -11,6 +11,9 @@ public sealed class UIInGameLostInfo : Component
     Text _winningStreakText = null!, _trophyText = null!;
     UILevelIcons _missions = null!;
 
+    /// That gathered things go with the level, because only a win counts them.
+    Node _gathered = null!;
+
     /// Some screens tell of the life in another way.
     readonly bool _showsLife = true;
 
@@ -45,7 +48,7 @@ public sealed class UIInGameLostInfo : Component
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
         var missions = player is null ? 0 : _missions.ShowLoss(Lost(level, player));
-        _missions.Node.Active = missions > 0;
+        _missions.Node.Active = _gathered.Active = missions > 0;
         Node.Require<RowLayout>().ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;
     }

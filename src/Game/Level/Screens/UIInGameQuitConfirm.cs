@@ -11,7 +11,7 @@ public sealed class UIInGameQuitConfirm : APopup
     UIPanel _panel = null!;
 
     /// What the panel is shorter by while no more than the life is at stake.
-    float _lengthOfLoss = 270;
+    float _lengthOfLoss = 330;
     bool _confirm;
 
     PopupID _popupID = PopupID.InGameQuitConfirm;

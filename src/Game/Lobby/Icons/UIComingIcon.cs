@@ -4,16 +4,16 @@ namespace Fernwick;
 public sealed class UIComingIcon : AUILobbyIcon
 {
     Image _icon = null!;
-    (string NameID, string Icon, int Level) _next;
+    (string NameID, Picture Icon, int Level) _next;
 
     protected override bool IsOpen(PlayerView player)
     {
-        _next = DataManager.I.FindNextContents(player.Level) is { } row ? (row.nameID, row.icon, row.openLevel) : default;
+        _next = DataManager.I.FindNextContents(player.Level) is { } row ? (row.nameID, Picture.Get(row.icon), row.openLevel) : default;
         foreach (var season in DataManager.I.GetAllContentEventDatas().Where(static season => season.IsInTime(GameTimeManager.Now)))
         {
             var level = DataManager.I.GetContentsOpenLevel(season.contentsType);
             if (level > player.Level && (_next.Level == 0 || level < _next.Level))
-                _next = (season.mainPopupTitleStrID, season.IsFrameDeal ? "icons/frame_deal" : "icons/decoration", level);
+                _next = (season.mainPopupTitleStrID, season.Icon, level);
         }
         return _next.Level > 0 && player.UseReleaseLevel && !player.IsAbusingState();
     }
@@ -23,7 +23,7 @@ public sealed class UIComingIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        if (_next.Level > 0) _icon.Picture = Picture.Get(_next.Icon);
+        if (_next.Level > 0) _icon.Picture = _next.Icon;
     }
 
     public override void OnBtn() =>

@@ -16,6 +16,9 @@ public abstract class ALevelProgress : Component
     /// What the host says of it, with how much is missing. None for what has no end to reach.
     public string Ahead { get; set; } = "";
 
+    /// What stands for it.
+    public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
+
     /// Whether levels of this kind count for it.
     public virtual bool IsFor(int levelCategoryID) => true;
 

@@ -21,7 +21,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     {
         if (progress.Ahead == "" || !progress.IsAhead(player) || progress.Of(player) is not { IsDone: false } state) return null;
         // A mission shows what it wants.
-        var icon = state.MissionUID != 0 ? state.Gathered : progress.Node.Child("icon")!.Require<Image>().Picture!;
+        var icon = state.MissionUID != 0 ? state.Gathered : progress.Icon;
         return new(progress.Ahead, icon, state.Value, state.Goal);
     }
 }

@@ -21,8 +21,12 @@ public sealed class UILevelIcon : Component
         var progress = Node.Require<ALevelProgress>();
         var state = player is not null && progress.IsFor(levelCategoryID) ? progress.Of(player) : null;
         Node.Active = state is { IsDone: false };
-        if (Node.Active) Show(state!.Value);
+        if (!Node.Active) return;
+        ShowIcon();
+        Show(state!.Value);
     }
+
+    void ShowIcon() => _icon.Require<Image>().Picture = Node.Require<ALevelProgress>().Icon;
 
     void Show(ALevelProgress.State state)
     {
@@ -35,8 +39,10 @@ public sealed class UILevelIcon : Component
     {
         var lost = Node.Require<ALevelProgress>().LossOf(level);
         Node.Active = lost > 0;
-        if (Node.Active) _gauge.Show(0, 0, $"−{lost}");
-        return Node.Active;
+        if (!Node.Active) return false;
+        ShowIcon();
+        _gauge.Show(0, 0, $"{lost}");
+        return true;
     }
 
     /// Whether the level has brought something.
