@@ -36,9 +36,10 @@ public static class EpisodeRules
     static GameRewardData GetClearingReward(MergeData old)
     {
         var reward = new GameRewardData();
-        foreach (var element in old.mergeBaseElementDataList)
+        var waiting = old.mergeElementRewardInventoryData.mergeElementRewardDataList;
+        foreach (var id in old.mergeBaseElementDataList.Select(static element => element.ID).Concat(waiting.Select(static reward => reward.ID)))
         {
-            if (DataManager.I.GetMergeElementData(element.ID) is not { } row) continue;
+            if (DataManager.I.GetMergeElementData(id) is not { } row) continue;
             if (row.clearExchangeCoinCost > 0) reward.gold += row.clearExchangeCoinCost;
             else if (DataManager.I.GetRewardData(row.rewardID) is { } own) reward.Combine(own);
         }
