@@ -11,8 +11,9 @@ public static class EpisodeRules
         else if (last > 0 && !IsOfNewerVersion(record)) board.currentEpisodeID = Math.Clamp(board.currentEpisodeID, 1, last);
         MergeRepair.FixMerge(record);
         PuzzleRules.CheckRefreshEpisodePuzzle(record);
-        if (record.mergeData is { pieceGenerateSiteIDList.Count: 0, currentEpisodeID: > 0 })
-            Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);
+        var tables = Global.MergeHost.MergeChains;
+        if (record.mergeData is { currentEpisodeID: > 0 } mergeData && !tables.HasPieceGenerateStageList(mergeData))
+            tables.InitPieceGenerateStageList(mergeData);
     }
 
     /// It may know islands that are yet to come here.

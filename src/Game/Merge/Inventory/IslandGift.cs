@@ -11,12 +11,12 @@ public sealed class IslandGiftEvent : AFairEvent
 
 public static class IslandGift
 {
-    /// The day on which the island opens has enough that is new.
+    /// A new player, and the day on which the island opens, have enough that is new.
     public static void CheckBring(PlayerRecord record, DateTime utcNow)
     {
         var today = Calendar.LocalDayOf(utcNow);
         if (record.islandGiftDay >= today) return;
-        if (!record.IsOpenContents(ContentsOpenType.Merge)) record.islandGiftDay = today;
+        if (record.mergeData.currentEpisodeID == 0 || !record.IsOpenContents(ContentsOpenType.Merge)) record.islandGiftDay = today;
         else if (DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID) is not null && !Episodes.CheckComplete(record.mergeData))
             Bring(record, today);
     }
