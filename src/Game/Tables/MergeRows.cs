@@ -86,7 +86,9 @@ public sealed class MergeElementData : ASingleIDData_Int
     public bool canStoreInventory;
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
-    [Dependency(DataManager.Key.MergeElementData)] public int[] randomGenerateElementIDs = [];
+
+    /// What a merge of it leaves; 0 is nothing. Only those that say nothing here may leave a piece of the puzzle.
+    [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int[] randomGenerateElementIDs = [];
     [Dependency(DataManager.Key.MergeSpawnerData, NoneValue = 0)] public int obtainSpawnerID;
 
     /// Its ID when empty.

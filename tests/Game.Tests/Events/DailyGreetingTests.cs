@@ -49,7 +49,7 @@ public sealed class DailyGreetingTests
 
     /// After a night, not after a short break, and once a day.
     [Fact]
-    public void Energy_that_came_back_is_seen_to_arrive_once_a_day()
+    public void What_a_night_has_brought_to_the_island_is_told_once_a_day()
     {
         var clock = new MovedClock(new(2027, 1, 5, 20, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -62,7 +62,7 @@ public sealed class DailyGreetingTests
         visitor.Wait(1);
         clock.Now = clock.Now.AddHours(12);
         visitor.Until(() => Bubble().Active);
-        Assert.Equal("30 energy came back while you were away!", Bubble().Find<Text>()!.Value);
+        Assert.Equal((true, "+30"), (Bubble().Child("gift")!.Active, Bubble().Child("more")!.Find<Text>()!.Value));
         visitor.Until(static () => !UIFlyingIcon.IsAnyUnderWay && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.1f);
         Assert.Equal("34", visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>().Value);

@@ -12,7 +12,8 @@ public sealed class DayTests : IDisposable
 
     public DayTests() =>
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
-            new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission });
+            new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission },
+            new() { ID = 4, contentsOpenType = ContentsOpenType.Merge });
 
     public void Dispose() => world.Dispose();
 
@@ -39,7 +40,7 @@ public sealed class DayTests : IDisposable
     [InlineData("Europe/Berlin 2000-01-01 00:05 +", "Europe/Berlin 2027-01-05 10:00 +", "Europe/Berlin 2027-01-05 11:00 -")]
     public void Each_day_brings_one(params string[] visits)
     {
-        foreach (var what in (ReadOnlySpan<string>)["bonus", "wish"])
+        foreach (var what in (ReadOnlySpan<string>)["bonus", "wish", "gift"])
         {
             (Record.lastFutureTimeTick, Record.clockSetBackTicks, Record.singleQuest) = (0, 0, null);
             foreach (var visit in visits)
@@ -49,7 +50,7 @@ public sealed class DayTests : IDisposable
                 world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"{words[1]} {words[2]}", CultureInfo.InvariantCulture), world.Zone);
                 world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
                 Assert.Equal($"{what}: {visit}",
-                    $"{what}: {visit[..^1]}{(what == "bonus" ? TakeBonus() : TakeWish()) switch { true => '+', false => '-' }}");
+                    $"{what}: {visit[..^1]}{(what == "bonus" ? TakeBonus() : what == "wish" ? TakeWish() : TakeGift()) switch { true => '+', false => '-' }}");
             }
         }
     }
@@ -70,8 +71,11 @@ public sealed class DayTests : IDisposable
     [InlineData("0+ 168+ 73- 97+")]
     public void Bonuses_from_wrong_days_are_those_of_the_next(string visits)
     {
-        (Record.lastFutureTimeTick, Record.clockSetBackTicks) = (0, 0);
-        Assert.Equal(visits, Follow(visits, TakeBonus));
+        foreach (var take in (ReadOnlySpan<Func<bool>>)[TakeBonus, TakeGift])
+        {
+            (Record.lastFutureTimeTick, Record.clockSetBackTicks) = (0, 0);
+            Assert.Equal(visits, Follow(visits, take));
+        }
     }
 
     string Follow(string visits, Func<bool> take) => string.Join(' ', visits.Split(' ').Select(visit =>
@@ -103,6 +107,15 @@ public sealed class DayTests : IDisposable
         quest.isAchieved = true;
         return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
             new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }).rewardData is not null;
+    }
+
+    /// What the day has brought to the island is let out at once.
+    bool TakeGift()
+    {
+        if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);
+        IslandGift.CheckBring(Record, world.Now);
+        var waiting = Record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList;
+        return waiting.Count > 0 && waiting.Remove(waiting[0]);
     }
 
     /// All that the record knows comes from a clock that was ten years ahead. These fields may stay so: they are names of things, belong to

@@ -128,7 +128,7 @@ public sealed class MergeRuleTests : IDisposable
     public void A_spawner_asks_for_energy_and_a_free_cell_and_rests_after_its_work()
     {
         var row = DataManager.I.GetMergeSpawnerData(1001)!;
-        player.Record.AddEnergy_Rewarded(100);
+        player.Record.AddEnergy_Rewarded(row.spawnCountForCooltimeStart + 1);
         for (var i = 0; i < row.spawnCountForCooltimeStart; i++)
         {
             Assert.Equal(ProtocolErrorCode.Success, Rules.Spawn(player.Record, 0, player.Now, out var spawned));

@@ -65,16 +65,19 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal([-1, 15], Cells[14..]);
     }
 
+    /// The fourth piece pays, but another one lies there still.
     [Fact]
-    public void A_found_piece_that_pays_opens_the_puzzle()
+    public void A_found_piece_that_pays_opens_the_puzzle_once_none_is_left_to_pick_up()
     {
         const int Piece = 529010001;
+        Visit.Put((2, 3, Piece));
         for (var found = 1; found <= 4; found++)
         {
-            Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
             Visit.Put((3, 3, Piece));
             visit.Tap(3, 3);
+            Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
+        visit.Tap(2, 3);
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 

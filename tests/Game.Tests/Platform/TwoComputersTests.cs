@@ -52,6 +52,37 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
+    /// Each computer knows by itself that it has come. The server's clock stands, so the next day is one on the other side of the earth.
+    [ServerFact]
+    public void What_a_new_day_brings_to_the_island_is_there_once()
+    {
+        Clock.Zone = TimeZoneInfo.FindSystemTimeZoneById("Pacific/Honolulu");
+        using (var visitor = Start(first))
+        {
+            BeginAt(visitor, 8);
+            SignIn(visitor, "dora");
+            Settle(visitor);
+        }
+        using (var visitor = Start(second))
+        {
+            BeginAt(visitor, 6);
+            SignIn(visitor, "dora");
+            Settle(visitor);
+        }
+        Clock.Zone = TimeZoneInfo.FindSystemTimeZoneById("Pacific/Kiritimati");
+        foreach (var (folder, isWaiting) in ((string, bool)[])[(first, true), (second, true), (first, false)])
+        {
+            using var visitor = Start(folder);
+            visitor.Enter();
+            Settle(visitor);
+            Assert.Equal(isWaiting, Visitor.Player.GetWaitingIslandGift() != 0);
+            if (folder == first) continue;
+            Ask(visitor, ProtocolID.MergeSystem_OutFromRewardElementInventory,
+                new Protocol_MergeSystem_OutFromRewardElementInventory.RequestParam());
+            Settle(visitor);
+        }
+    }
+
     [ServerFact]
     public void A_gift_of_the_support_is_unpacked_in_the_fair()
     {

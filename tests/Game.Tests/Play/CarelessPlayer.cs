@@ -121,7 +121,9 @@ sealed class CarelessPlayer : IDisposable
     /// What no start and no calendar may change.
     static Dictionary<string, object?> Describe()
     {
-        var (record, used) = (Record, LevelNotes.LoadUsedBoosterInfo());
+        var (record, used) = (Record.Clone(), LevelNotes.LoadUsedBoosterInfo());
+        // A start on a new day brings something there.
+        record.mergeData.mergeElementRewardInventoryData = new();
         var belongings = new Dictionary<string, object?>
         {
             ["player"] = record.userUID, ["level"] = record.level, ["stars"] = record.star, ["coins"] = record.GetCoin() + record.remainObtainedCoin,

@@ -44,7 +44,8 @@ public sealed class HeadlessMerge : IDisposable
     public MergeDeed Play()
     {
         if (Episodes.CheckComplete(MergeData)) return EpisodeRules.StartNextEpisode(Record) ? MergeDeed.Sail : MergeDeed.Nothing;
-        var deed = Touch();
+        var deed = Unwrap();
+        if (deed == MergeDeed.Nothing) deed = Touch();
         if (deed == MergeDeed.Nothing) deed = Fetch();
         if (deed == MergeDeed.Nothing && MergeData.mergeBoardData.FindEmptyCellData() is null) deed = MakeRoom();
         return deed == MergeDeed.Nothing ? Spawn() : deed;
@@ -83,7 +84,15 @@ public sealed class HeadlessMerge : IDisposable
             ? deed : throw new InvalidOperationException($"The element {element.ID} on {element.coord} can't be touched: {errorCode}.");
     }
 
-    // ---- the bag, and what has no use
+    // ---- what waits beside the board, the bag, and what has no use
+
+    MergeDeed Unwrap()
+    {
+        if (MergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not { } reward
+            || MergeData.mergeBoardData.FindEmptyCellData() is not { } cell) return MergeDeed.Nothing;
+        MergeRules.TakeReward(MergeData, reward, cell.coord);
+        return MergeDeed.Fetch;
+    }
 
     /// What finds its like on the board, or when there is much room.
     MergeDeed Fetch()

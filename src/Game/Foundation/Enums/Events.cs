@@ -19,6 +19,7 @@ public enum AlertType
     Always = 0, StepUpPackage = 33, ForestLeague = 40, PonyRace = 41, AllStarArena = 42, HalloweenDesert1 = 100,
     HalloweenDesert2 = 101, SummerPackage = 10001, SummerEvent1 = 10002, SummerEvent2 = 10003, SeasonPackage = 201,
     SeasonEvent1 = 203, SeasonEvent2 = 204, SeasonEvent3 = 205, EpisodePuzzle = 301, EpisodeAlbum = 302, MergeEpisodeClear = 401,
+    IslandGift = 402,
 }
 
 public enum ContentProgressType { None = 0, Start = 1, Progress = 2, Clear = 3 }

@@ -3,8 +3,9 @@ namespace Fernwick;
 /// The way to the merge board. Before it is open it says when it will be.
 public sealed class UIEnterMergeModeIcon : Component
 {
-    Node _lock = null!, _bubble = null!;
-    Text _bubbleText = null!;
+    Node _lock = null!, _bubble = null!, _giftRow = null!, _energyRow = null!, _moreEnergyRow = null!;
+    UIMergeElementIcon _gift = null!;
+    Text _energyText = null!, _moreEnergyText = null!;
     UIIslandEnergy _energy = null!;
 
     public AUILobbyItem Energy => _energy;
@@ -16,12 +17,15 @@ public sealed class UIEnterMergeModeIcon : Component
         _energy.Node.Active = isOpen;
     }
 
-    /// So much energy has come back: it flies to the counter out of a bubble, which stays until the next touch.
-    public Wait Welcome(int energy)
+    /// In a bubble, which stays until the next touch: what waits at the island, or 0, and how much energy has come back. That flies to the counter.
+    public Wait Tell(int giftID, int energy)
     {
-        _bubbleText.Value = StringDataManager.I.GetString("merge_board.energy_back", energy);
+        (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active) = (giftID != 0, giftID == 0, giftID != 0 && energy > 0);
+        if (giftID != 0) _gift.SetInfo(giftID);
+        _energyText.Value = StringDataManager.I.GetString("merge_board.energy_back", energy);
+        _moreEnergyText.Value = $"+{energy}";
         _bubble.Active = true;
-        return _energy.Expect(energy).Fly(_bubble.WorldPosition);
+        return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;
     }
 
     protected override void OnUpdate()

@@ -10,7 +10,7 @@ public sealed class UIIslandEnergy : AUILobbyItem
 
     protected override void Refresh(PlayerView player)
     {
-        var count = Refillable.Energy.CountNow(player) - InFlight - EnergyBackStep.Waiting;
+        var count = Refillable.Energy.CountNow(player) - InFlight - IslandNewsStep.WaitingEnergy;
         if (count == _shown) return;
         SetValue(_shown = count);
     }

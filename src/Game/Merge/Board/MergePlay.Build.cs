@@ -39,7 +39,7 @@ public sealed partial class MergePlay
 
     public void DestroyAll()
     {
-        Manager.IsEpisodeClear = false;
+        (Manager.IsEpisodeClear, _hasPieceThatPays) = (false, false);
         Board.DestroyAllCell();
     }
 

@@ -98,11 +98,16 @@ public sealed partial class MergePlay
         }
     }
 
-    /// One that pays is put into the puzzle at once, before the player's eyes.
+    bool _hasPieceThatPays;
+
+    /// Those that pay are put into the puzzle before the player's eyes, as soon as no other lies there to be picked up.
     void NotePuzzlePiece(bool isReward)
     {
         ShowAlbumCount?.Invoke();
-        if (isReward && Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle))
+        _hasPieceThatPays |= isReward;
+        if (!_hasPieceThatPays || MergeRules.HasFreePuzzlePiece(MergeInfo)) return;
+        _hasPieceThatPays = false;
+        if (Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle))
             PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 

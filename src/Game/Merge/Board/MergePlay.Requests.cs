@@ -7,7 +7,7 @@ public sealed partial class MergePlay
     public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
         ElementWaits = "merge_board.toast.main.0.0.0.33";
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
-        SiteWants = "tutorial.deliver", IsCovered = "merge_board.covered", WhereShipFlies = "merge_board.ship";
+        SiteWants = "tutorial.deliver", IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
     MergeBoardCell? _lastSelectedCell;
 
@@ -192,13 +192,13 @@ public sealed partial class MergePlay
         });
     }
 
-    public void OutFromRewardInventory() =>
+    /// It flies from the button where it has waited. On a full board it goes on waiting.
+    public void OutFromRewardInventory(Vector2 buttonUIWorldPos) =>
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
             (_, response) =>
         {
-            if (response is { isFullBoard: true }) ShowToast(FullBoard);
-            if (response is not { UID: not 0 and var UID } || MergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
-            UpdateBaseElement(MergeInfo, record.coord)?.PlayTweenUpdateElement();
+            if (response is { isFullBoard: true }) ShowToast(RewardWaits);
+            if (response is { UID: not 0 and var UID } && MergeInfo.GetMergeBaseElementData(UID) is { } record) Spawn(record.coord, buttonUIWorldPos);
         });
 
     // ---- the next island

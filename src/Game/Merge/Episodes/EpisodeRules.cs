@@ -11,8 +11,9 @@ public static class EpisodeRules
         else if (last > 0 && !IsOfNewerVersion(record)) board.currentEpisodeID = Math.Clamp(board.currentEpisodeID, 1, last);
         MergeRepair.FixMerge(record);
         PuzzleRules.CheckRefreshEpisodePuzzle(record);
-        if (record.mergeData is { pieceGenerateSiteIDList.Count: 0, currentEpisodeID: > 0 })
-            Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);
+        var tables = Global.MergeHost.MergeChains;
+        if (record.mergeData is { currentEpisodeID: > 0 } mergeData && !tables.HasPieceGenerateStageList(mergeData))
+            tables.InitPieceGenerateStageList(mergeData);
     }
 
     /// It may know islands that are yet to come here.
@@ -36,9 +37,10 @@ public static class EpisodeRules
     static GameRewardData GetClearingReward(MergeData old)
     {
         var reward = new GameRewardData();
-        foreach (var element in old.mergeBaseElementDataList)
+        var waiting = old.mergeElementRewardInventoryData.mergeElementRewardDataList;
+        foreach (var id in old.mergeBaseElementDataList.Select(static element => element.ID).Concat(waiting.Select(static reward => reward.ID)))
         {
-            if (DataManager.I.GetMergeElementData(element.ID) is not { } row) continue;
+            if (DataManager.I.GetMergeElementData(id) is not { } row) continue;
             if (row.clearExchangeCoinCost > 0) reward.gold += row.clearExchangeCoinCost;
             else if (DataManager.I.GetRewardData(row.rewardID) is { } own) reward.Combine(own);
         }

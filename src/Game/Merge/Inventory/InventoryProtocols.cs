@@ -96,11 +96,7 @@ public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeP
         var (mergeData, response) = (record!.mergeData, new ResponseParam { record = record });
         if (mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not { } reward) response.errorCode = ProtocolErrorCode.Fail;
         else if (mergeData.mergeBoardData.FindEmptyCellData() is not { } cell) response.isFullBoard = true;
-        else
-        {
-            response.UID = MergeRules.SetElementOnBoard(mergeData, reward.ID, cell.coord)!.UID;
-            mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.RemoveAt(0);
-        }
+        else response.UID = MergeRules.TakeReward(mergeData, reward, cell.coord).UID;
         return response;
     }
 }

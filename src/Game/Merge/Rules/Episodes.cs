@@ -29,12 +29,13 @@ public static class Episodes
             : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", episodeID - 1);
     }
 
-    /// Marks what the merge board and the puzzles have for the player: an island to leave, a puzzle to finish.
+    /// Marks what the merge board and the puzzles have for the player: an island to leave, a present, a puzzle to finish.
     public static void UpdateEpisodeAlerts(PlayerView player)
     {
         var current = player.CurrentEpisodeID;
         UIAlertManager.I.Mark(AlertType.MergeEpisodeClear, player.IsIslandClear(current) && current < GetLastEpisodeID()
             && player.Level >= DataManager.I.GetEpisodeData(current + 1)!.releaseLevel);
+        UIAlertManager.I.Mark(AlertType.IslandGift, player.GetWaitingIslandGift() != 0);
         UIAlertManager.I.Mark(AlertType.EpisodePuzzle, player.EpisodePuzzleInfoList.Exists(puzzle => !puzzle.CheckPuzzleClear_WithFinalReward()
             && (puzzle.episodeID < current || player.IsPuzzlePieceAllCollected(current))));
     }

@@ -17,6 +17,11 @@ public sealed partial class MergeChains
         mergeData.pieceGenerateRemainCountList = GetPieceGenerateStageList(mergeData).ConvertAll(static group => group.Stages.Count);
     }
 
+    /// Another version may have spread the pieces in another way.
+    public bool HasPieceGenerateStageList(MergeData mergeData) => mergeData.pieceGenerateSiteIDList.Count > 0
+        && GetPieceGenerateStageList(mergeData) is var groups && groups.Count == mergeData.pieceGenerateRemainCountList.Count
+        && !groups.Where((group, i) => mergeData.pieceGenerateRemainCountList[i] > group.Stages.Count).Any();
+
     public bool CanGeneratePuzzlePiece(MergeData mergeData, MergeElementData element)
     {
         if (element.HasGenerateElement) return false;

@@ -4,15 +4,21 @@ namespace Fernwick;
 public sealed partial class MergeRules
 {
     static bool IsPuzzlePiece(MergeBaseElementData element) => element.ID == PuzzleElementID;
-    static int PuzzleElementID => Asset.Get<BoardConstants>("Misc/BoardConstants").mergePuzzleElementID;
+    internal static int PuzzleElementID => Asset.Get<BoardConstants>("Misc/BoardConstants").mergePuzzleElementID;
 
-    /// Pieces that still lie about count as found.
-    static int CountMissingPieces(PlayerRecord record)
+    /// Pieces that still lie about, or wait beside the board, count as found.
+    internal static int CountMissingPieces(PlayerRecord record)
     {
         if (record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID) is not { } puzzle) return 0;
         return puzzle.PuzzlePieceIndexListInCell.Count(static piece => piece == Numbers.INVALID_INDEX)
-            - record.mergeData.GetMergeBaseElementCount(PuzzleElementID);
+            - record.mergeData.GetMergeBaseElementCount(PuzzleElementID)
+            - record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Count(static reward => reward.ID == PuzzleElementID);
     }
+
+    /// One on the board that a tap takes.
+    public static bool HasFreePuzzlePiece(MergeData mergeData) =>
+        mergeData.mergeBaseElementDataList.Exists(element => IsPuzzlePiece(element) && mergeData.mergeBoardData.GetCellData(element.coord) is
+            { coverElementUID: 0 });
 
     /// Where the touched element was.
     void DoAction_GeneratePuzzlePiece(List<AAction> actions, PlayerRecord record, MergeBaseElementData touched, MergeElementData row)

@@ -99,6 +99,13 @@ public sealed partial class MergeRules(MergeHost host)
         SetElementData(mergeData, element);
     }
 
+    /// It has waited beside the board.
+    internal static MergeBaseElementData TakeReward(MergeData mergeData, MergeElementRewardData reward, Coord coord)
+    {
+        mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Remove(reward);
+        return MakeElement(mergeData, reward.ID, coord);
+    }
+
     // ---- where something new can lie, and what goes with what
 
     /// One of the nearest, by chance.

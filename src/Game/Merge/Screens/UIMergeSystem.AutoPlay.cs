@@ -18,6 +18,7 @@ public sealed partial class UIMergeSystem
             if (isFinished) _seenFinishedID = MergeInfo.currentEpisodeID;
             OnBtnElementMergeGuideBook();
         }
+        else if (_autoSteps == 2 && _btnRewardInventory.Active) OnBtnOutFromRewardInventory();
         else if (_newEpisodeBtn.IsReady) OnBtnNewEpisodeConfirm();
         else if (isFinished || _autoSteps > StepsOfVisit || Global.Player!.GetEnergy() == 0) OnBtnChangeToMain();
         else TouchByChance();

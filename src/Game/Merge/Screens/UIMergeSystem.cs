@@ -119,7 +119,7 @@ public sealed partial class UIMergeSystem : Component
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
-    void OnBtnOutFromRewardInventory() => MergePlay.OutFromRewardInventory();
+    void OnBtnOutFromRewardInventory() => MergePlay.OutFromRewardInventory(_btnRewardInventory.WorldPosition);
 
     // ---- counters
 

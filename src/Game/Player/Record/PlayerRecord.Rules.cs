@@ -52,7 +52,7 @@ public sealed partial class PlayerRecord
     }
 
     /// What comes every so many days, and came in the time to come, was that of the days after the last one before it. Answers the last one.
-    static int BringBackDays(List<int> days, int latest, int today, int period)
+    internal static int BringBackDays(List<int> days, int latest, int today, int period)
     {
         if (latest <= today) return latest;
         var last = days.FindLast(day => day <= today);

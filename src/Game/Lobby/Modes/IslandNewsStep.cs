@@ -1,0 +1,42 @@
+namespace Fernwick;
+
+/// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back.
+public sealed class IslandNewsStep : ALobbyStep
+{
+    /// Less than this comes back in a short break.
+    const int LeastEnergy = 10;
+
+    /// What is still to arrive there; the counter leaves it out until then.
+    public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
+        && Global.Notes!.energyBackDay != Today && Global.Player is { } player && player.IsOpenContents(ContentsOpenType.Merge)
+        && !player.IsIslandClear(player.CurrentEpisodeID) ? energy : 0;
+
+    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
+
+    public override IEnumerator<Wait> Process()
+    {
+        var (energy, player) = (WaitingEnergy, Global.Player!);
+        var gift = Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
+        Global.TemporaryInfoManager.energyBack = 0;
+        if (energy == 0 && gift == 0) yield break;
+        Global.ChangeNotes(notes =>
+        {
+            if (energy > 0) notes.energyBackDay = Today;
+            if (gift != 0) notes.toldIslandGiftDay = player.IslandGiftDay;
+        });
+        yield return World.Root.Find<UIEnterMergeModeIcon>()!.Tell(gift, energy);
+    }
+}
+
+public sealed partial class PlayerNotes
+{
+    // Days of the player's calendar: when energy was last seen to come back, and of which day the present was told.
+    public int energyBackDay;
+    public int toldIslandGiftDay;
+}
+
+public sealed partial class TemporaryInfoManager
+{
+    /// Energy that time has brought since the player was last here, until it is shown.
+    public int energyBack;
+}

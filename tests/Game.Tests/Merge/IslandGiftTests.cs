@@ -1,0 +1,73 @@
+using Fernwick;
+using TakeOut = Fernwick.Protocol_MergeSystem_OutFromRewardElementInventory;
+
+namespace Game.Tests;
+
+/// What a new day brings to the island. DayTests hold it against clocks.
+public sealed class IslandGiftTests : IDisposable
+{
+    const int Piece = 529010001, Present = 510001001;
+
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 5, surplusLifeDataList = [],
+        currentVersion = GameBuild.ApplicationVersion });
+
+    public IslandGiftTests() => EpisodeRules.RefreshMergeBoard(Record);
+    public void Dispose() => world.Dispose();
+
+    static PlayerRecord Record => RuleWorld.Record;
+    static MergeData Board => Record.mergeData;
+    static int[] Waiting => [.. Board.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID)];
+
+    int[] Come(int days)
+    {
+        world.Now = world.Now.AddDays(days);
+        IslandGift.CheckBring(Record, world.Now);
+        return Waiting;
+    }
+
+    TakeOut.ResponseParam Take() => world.Ask<TakeOut.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new TakeOut.RequestParam());
+
+    [Fact]
+    public void One_comes_on_each_day_after_the_island_has_opened_and_waits_alone()
+    {
+        Assert.Empty(Come(0));
+        Record.level = 6;
+        Assert.Empty(Come(0));
+        Assert.Equal([Piece], Come(1));
+        Assert.Equal([Piece], Come(9));
+        Take();
+        Assert.Empty(Come(0));
+        Assert.Equal([Piece], Come(5));
+
+        Take();
+        Board.mergeBaseElementDataList.RemoveAll(static element => MergeIDs.IsSite(element.ID));
+        Assert.Empty(Come(1));      // nothing is left to build
+    }
+
+    [Fact]
+    public void A_full_board_lets_it_wait()
+    {
+        Record.level = 6;
+        Come(1);
+        var last = Coord.none;
+        while (Board.mergeBoardData.FindEmptyCellData() is { } cell) MergeRules.SetElementOnBoard(Board, 100001001, last = cell.coord);
+        Assert.True(Take().isFullBoard);
+        Assert.Equal([Piece], Waiting);
+        MergeRules.SetElementOnBoard(Board, 0, last);
+        var taken = Take().UID;
+        Assert.Equal(Piece, Board.GetMergeBaseElementData(taken)!.ID);
+        Assert.Empty(Waiting);
+    }
+
+    /// The last one counts while it waits, and while it lies on the board.
+    [Fact]
+    public void Who_lacks_no_piece_gets_a_present()
+    {
+        Record.level = 6;
+        for (var i = 0; i < 15; i++) Assert.True(PuzzleRules.WinEpisodePuzzlePiece(Record));
+        Come(1);
+        Assert.Equal(0, MergeRules.CountMissingPieces(Record));
+        Take();
+        Assert.Equal([Present], Come(1));
+    }
+}
