@@ -30,6 +30,8 @@ public partial class Global
     public static bool Resume(WaitingLevel waiting)
     {
         if (!World.Current.Get<InGameManager>().Init(waiting.startInfo)) return false;
+        // The player has not been in the fair yet, which would say what the level counts for.
+        SeasonManager.Refresh(GameTimeManager.ToLocal(GameTimeManager.At(waiting.startInfo.enterInGameTimeTicks)));
         Enter(waiting.startInfo, waiting);
         return true;
     }

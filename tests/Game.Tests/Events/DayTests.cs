@@ -193,10 +193,27 @@ public sealed class DayTests : IDisposable
     [InlineData("2027-03-29 00:00", DayType.Monday, 4 * 24 * 60)]
     public void Baskets_change_at_midnight_where_the_player_is(string time, DayType start, int minutesLeft)
     {
+        Record.basicMissionData = new() { UID = 1 };
         Visit(time);
         Assert.Equal(start, DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.startOfWeek);
         Assert.Equal(TimeSpan.FromMinutes(minutesLeft),
             new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTimeTick) - world.Now.Ticks));
+    }
+
+    /// They stay until the end of the days that they belong to.
+    [Theory]
+    [InlineData("2027-01-07 12:00", DayType.Monday, "2027-01-08 00:00")]    // a Thursday
+    [InlineData("2027-01-07 12:01", DayType.Friday, "2027-01-11 00:00")]
+    [InlineData("2027-01-10 22:00", DayType.Monday, "2027-01-15 00:00")]
+    public void Nobodys_first_basket_is_about_to_end(string time, DayType start, string end)
+    {
+        Visit(time);
+        var last = DateTime.Parse(end, CultureInfo.InvariantCulture);
+        Visit($"{last.AddMinutes(-1):yyyy-MM-dd HH:mm}");
+        Assert.Equal((1u, start, last.Ticks), (Record.basicMissionData.UID,
+            DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.startOfWeek, Record.basicMissionData.basicMissionEndTimeTick));
+        Visit(end);
+        Assert.Equal(2u, Record.basicMissionData.UID);
     }
 
     [Fact]

@@ -98,6 +98,54 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The first time it shows the way through the week. From then on a prize comes in its box, and goes where it belongs.
+    [Fact]
+    public void A_mission_of_the_week_that_is_done_needs_no_touch()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        var opened = new List<PopupID>();
+        visitor.Opened += opened.Add;
+        for (var i = 0; i < 2; i++)
+        {
+            var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+            (record.basicMissionData.currentMissionData!.progress, record.basicMissionData.currentMissionData.isAchieved) = (1000, true);
+            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Global.Notes!.ID), record);
+            Global.UpdatePlayer(record);
+            visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+            if (i == 0) visitor.LookAround();
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        Assert.Equal([PopupID.BasicMissionOnGoing, PopupID.Reward, PopupID.Reward], opened);
+        Assert.Equal(2, Visitor.Player.BasicMissionInfo.currentSequence);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_the_player_did_not_stay_for_comes_first_the_next_time()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(42, ContentsOpenType.BasicMission, ContentsOpenType.SingleQuest);
+        visitor.LookAround(PopupID.BasicMissionPlay);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.WinLevel(0);
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+        (record.basicMissionData.currentMissionData!.progress, record.basicMissionData.currentMissionData.isAchieved) = (1000, true);
+        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Global.Notes!.ID), record);
+        Global.UpdatePlayer(record);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && Visitor.Popup != PopupID.None);
+        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     static void TakeBonus(Visitor visitor)
     {
         visitor.Tap("bonus");

@@ -73,10 +73,11 @@ public sealed class SeasonVisitTests
     }
 
     /// The fair holds other touches back as long as it greets.
-    [Fact]
-    public void An_event_that_greets_the_player_leads_into_the_next_level()
+    [Theory, InlineData(false), InlineData(true)]
+    public void An_event_that_greets_the_player_leads_into_the_next_level_which_counts(bool closesWindow)
     {
-        using var visitor = new Visitor(clock: calendar);
+        var folder = Directory.CreateTempSubdirectory("visit").FullName;
+        var visitor = new Visitor(folder, clock: calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SeasonEvent3);
         visitor.LookAround(PopupID.SeasonEvent1);
@@ -84,6 +85,53 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        if (closesWindow)
+        {
+            visitor.TapBoard();
+            visitor.World.App.RequestQuit();
+            visitor.Until(() => visitor.World.App.HasQuit);
+            visitor.Dispose();
+            visitor = new(folder, clock: calendar);
+            visitor.Enter();
+            Assert.Equal(PageID.InGame, Visitor.Page);
+        }
+        WinWithDewDrops(visitor);
+        Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
+        Assert.Empty(visitor.Errors);
+        visitor.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    /// What the decoration of this season asks for.
+    static void WinWithDewDrops(Visitor visitor, Action? before = null)
+    {
+        while (!HasDewDrops()) visitor.TapBoard();
+        before?.Invoke();
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        visitor.Until(() => visitor.Level.State == InGameState.End);
+
+        bool HasDewDrops()
+        {
+            visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+            visitor.Level.MissionManager.GetDestroyedElementInfo(out var ids, out _);
+            return ids?.Contains((int)MissionType.Piece_Blue) is true;
+        }
+    }
+
+    /// What else speaks there may lead the player on to a level before it.
+    [Fact]
+    public void An_event_opens_at_the_level_that_the_fair_has_promised()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(17);
+        visitor.LookAround();
+        Assert.Empty(Visitor.Player.ContentEventInfoList);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Tap("next");
+        visitor.LookAround(PopupID.SeasonEvent1);
+        Assert.Equal(18, Visitor.Player.Level);
         Assert.Empty(visitor.Errors);
     }
 
@@ -152,23 +200,13 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        while (!HasDewDrops()) visitor.TapBoard();
-        calendar.Now = calendar.Now.AddHours(2);
-        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
-        visitor.Until(() => visitor.Level.State == InGameState.End);
+        WinWithDewDrops(visitor, () => calendar.Now = calendar.Now.AddHours(2));
         Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
         visitor.LookAround(PopupID.SeasonEvent1);
         visitor.Tap("continue");
         visitor.LookAround();
         Assert.Empty(visitor.Errors);
-
-        bool HasDewDrops()
-        {
-            visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
-            visitor.Level.MissionManager.GetDestroyedElementInfo(out var ids, out _);
-            return ids?.Contains((int)MissionType.Piece_Blue) is true;
-        }
     }
 
     [Fact]
@@ -207,8 +245,6 @@ public sealed class SeasonVisitTests
         calendar.Now = new(2027, 7, 13, 12, 0, 0);
         // What has begun since greets first.
         ComeBackWith(visitor, 0, wins: 8);
-        visitor.LookAround();
-        ComeBackWith(visitor, 0);
         visitor.LookAround(PopupID.SeasonPackage);
         for (var part = 0; part < 2; part++)
         {

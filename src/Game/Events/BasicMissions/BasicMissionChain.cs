@@ -31,5 +31,27 @@ static class BasicMissionChain
     public static Wait Refresh() =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 
+    /// Hands over what is done, and shows it. What is left over counts for the next one, and may finish that too. Before the prize is seen,
+    /// it tells whether there is no other mission now.
+    public static Wait Claim(Action<bool> onPaid)
+    {
+        var place = Places[Current.currentSequence];
+        return ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
+            new Protocol_BasicMissionGetReward.RequestParam(), response =>
+        {
+            BasicMissionLogs.SendCompleteBasicMissionLogs(response);
+            Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = 0);
+            // One that was fetched after the end leads to no other.
+            var isOver = IsOver(Current);
+            if (isOver) MakeRoom();
+            onPaid(response.isLast || isOver);
+            var box = response.isLast ? RewardBoxType.BasicMissionLastReward
+                : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
+            if (response.currentGameRewardData is { } reward)
+                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box,
+                    isClaimed: true);
+        }, _ => onPaid(true));
+    }
+
     public static void NoteShown() => Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = Current.currentMissionData!.progress);
 }

@@ -3,17 +3,20 @@ namespace Fernwick;
 /// A chain of missions for a part of the week.
 public static class BasicMissionRules
 {
-    /// A moment of this week in the player's own time. Sunday is the last day.
-    public static DateTime GetTargetDateTime(DayType targetDay, int targetHour) =>
-        new DateTime(Calendar.GetDayStartTimeTicks(GameTimeManager.Now.Date.Ticks, targetDay)).AddHours(targetHour);
+    /// Nobody's first missions end sooner.
+    static readonly TimeSpan leastAtFirst = TimeSpan.FromHours(12);
+
+    /// A moment of this week, or of that of another day, in the player's own time. Sunday is the last day.
+    public static DateTime GetTargetDateTime(DayType targetDay, int targetHour, DateTime? day = null) =>
+        new DateTime(Calendar.GetDayStartTimeTicks((day ?? GameTimeManager.Now).Date.Ticks, targetDay)).AddHours(targetHour);
 
     /// Rows for the same days take turns, week by week.
     public static BasicMissionData? GetActiveBasicMission(long currentTimeTicks)
     {
+        var now = GameTimeManager.At(currentTimeTicks);
         var rows = DataManager.I.GetAllBasicMissionDataList().FindAll(row =>
-            GetTargetDateTime(row.startOfWeek, row.startHour).Ticks <= currentTimeTicks
-            && currentTimeTicks < GetTargetDateTime(row.endOfWeek, row.endHour).Ticks);
-        var week = (int)(GetTargetDateTime(DayType.Monday, 0).Ticks / (7 * TimeSpan.TicksPerDay));
+            GetTargetDateTime(row.startOfWeek, row.startHour, now) <= now && now < GetTargetDateTime(row.endOfWeek, row.endHour, now));
+        var week = (int)(GetTargetDateTime(DayType.Monday, 0, now).Ticks / (7 * TimeSpan.TicksPerDay));
         return rows.Count == 0 ? null : rows[week % rows.Count];
     }
 
@@ -31,7 +34,10 @@ public static class BasicMissionRules
             if (!mission.isRewarded && (mission.isAchieved || Global.Notes?.lastShownBasicMissionProgress < mission.progress)) return null;
             if (GetTargetDateTime(active.startOfWeek, active.startHour).Ticks < chain.basicMissionEndTimeTick) return null;
         }
-        return RefreshBasicMission(record, active, moment);
+        var (now, end) = (GameTimeManager.Now, GetTargetDateTime(active.endOfWeek, active.endHour));
+        // Whoever has never had any begins with those of the next days.
+        return record.basicMissionData is not { UID: > 0 } && end - now < leastAtFirst && GetActiveBasicMission(end.Ticks) is { } next
+            ? RefreshBasicMission(record, next, end, moment) : RefreshBasicMission(record, active, now, moment);
     }
 
     /// The mission is the one that the tables have at this place of the chain.
@@ -39,12 +45,14 @@ public static class BasicMissionRules
         && DataManager.I.GetBasicMissionData(chain.ID) is { } row
         && GetMissionsOfChain(row).ElementAtOrDefault(chain.currentSequence)?.ID == mission.ID;
 
-    public static PlayerRecord.BasicMissionData RefreshBasicMission(PlayerRecord record, BasicMissionData active, FairMoment moment)
+    /// Of the week that a day lies in.
+    static PlayerRecord.BasicMissionData RefreshBasicMission(PlayerRecord record, BasicMissionData active, DateTime day, FairMoment moment)
     {
         var chain = record.basicMissionData ??= new();
         (chain.ID, chain.currentSequence, chain.remainingProgress) = (active.ID, 0, 0);
-        chain.basicMissionEndTimeTick = GetTargetDateTime(active.endOfWeek, active.endHour).Ticks;
-        chain.startTimeTicks = GameTimeManager.ToUtc(GetTargetDateTime(active.startOfWeek, active.startHour).Ticks);
+        chain.basicMissionEndTimeTick = GetTargetDateTime(active.endOfWeek, active.endHour, day).Ticks;
+        chain.startTimeTicks =
+            GameTimeManager.ToUtc(Math.Min(GetTargetDateTime(active.startOfWeek, active.startHour, day).Ticks, GameTimeManager.Now.Ticks));
         chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
         chain.UID++;
         moment.Note(static notes => notes.lastShownBasicMissionProgress = 0);

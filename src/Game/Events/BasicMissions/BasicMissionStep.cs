@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// New missions of the week are introduced, and what was reached is given out.
+/// New missions of the week are introduced, and what was reached is given out. The way through the week shows itself once in a player's life.
 public sealed class BasicMissionStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
@@ -11,7 +11,8 @@ public sealed class BasicMissionStep : ALobbyStep
         if (BasicMissionChain.IsOver(BasicMissionChain.Current)) yield return BasicMissionChain.MakeRoom();
 
         if (IsCrowded) yield break;
-        if (Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID)
+        var isNew = Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID;
+        if (isNew)
         {
             Global.ChangeNotes(static notes => notes.currentBasicMissionUID = BasicMissionChain.Current.UID);
             BasicMissionLogs.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData);
@@ -19,11 +20,13 @@ public sealed class BasicMissionStep : ALobbyStep
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }
         var mission = BasicMissionChain.Current.currentMissionData!;
-        if (mission.TakeNewsOfEnd() || !HasCompany && mission.progress > 0 && !Global.Notes.isShownBasicMissionOnGoingPopup)
+        var isDone = mission.TakeNewsOfEnd();
+        if (!isNew && !Global.Notes.isShownBasicMissionOnGoingPopup && (isDone || !HasCompany && mission.progress > 0))
         {
             Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
             yield return Wait.For(Show(PopupID.BasicMissionOnGoing));
         }
+        else if (isDone) yield return BasicMissionChain.Claim(static _ => { });
         else BasicMissionChain.NoteShown();
     }
 }

@@ -45,27 +45,11 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         World.Sounds.Play(Mission.IsAchieved() ? "sfx_common_complete" : "sfx_common_complete2");
     }
 
-    /// What is left over counts for the next one, and may finish that too.
-    void OnBtnClaim()
+    void OnBtnClaim() => BasicMissionChain.Claim(isEnd =>
     {
-        var place = BasicMissionChain.Places[BasicMissionChain.Current.currentSequence];
-        ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
-            new Protocol_BasicMissionGetReward.RequestParam(), response =>
-        {
-            BasicMissionLogs.SendCompleteBasicMissionLogs(response);
-            Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = 0);
-            // One that was fetched after the end leads to no other.
-            var isOver = BasicMissionChain.IsOver(BasicMissionChain.Current);
-            if (isOver) BasicMissionChain.MakeRoom();
-            if (response.isLast || isOver) Pop();
-            else OnUISetInfo();
-            var box = response.isLast ? RewardBoxType.BasicMissionLastReward
-                : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
-            if (response.currentGameRewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box,
-                    isClaimed: true);
-        }, _ => Pop());
-    }
+        if (isEnd) Pop();
+        else OnUISetInfo();
+    });
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => StartRoutine(ProcessShowProgress());
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the calendar of bonuses. Today's present waits there; then the sign shows tomorrow's, and the time until it comes.
+/// The way to the calendar of bonuses. Today's present waits there; then the sign shows tomorrow's.
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!;
@@ -10,6 +10,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
     protected override long GetEndTicks(PlayerView player) => IsWaiting(player) ? 0 : DailyBonusRules.GetNextDayTicks();
+    protected override string GetCaption(PlayerView player) => IsWaiting(player) ? "" : StringDataManager.I.GetString("daily_bonus.tomorrow");
     protected override int GetAlertCount(PlayerView player) => IsWaiting(player) ? 1 : 0;
     static bool IsWaiting(PlayerView player) => player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 

@@ -20,10 +20,13 @@ public static class MissionRules
     /// Whether it is done and nothing has told so yet. That happens once; whoever leaves the prize there finds it by the number on its sign.
     public static bool TakeNewsOfEnd(this PlayerRecord.MissionData mission)
     {
-        if (!mission.IsAchieved() || Global.Notes!.toldMissionUIDs.Contains(mission.UID)) return false;
+        if (!mission.HasNewsOfEnd()) return false;
         Global.ChangeNotes(notes => notes.toldMissionUIDs = [.. notes.toldMissionUIDs.TakeLast(9), mission.UID]);
         return true;
     }
+
+    public static bool HasNewsOfEnd(this PlayerRecord.MissionData mission) =>
+        mission.IsAchieved() && !Global.Notes!.toldMissionUIDs.Contains(mission.UID);
 
     // ---- in play logs
 

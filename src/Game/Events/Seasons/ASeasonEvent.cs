@@ -14,6 +14,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool IsStarted => Info is { } info && !info.IsReadyToStart();
     public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
 
+    /// The player has never looked at it.
+    public abstract bool IsNew { get; }
+
     /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
     public abstract bool HasNews { get; }
 

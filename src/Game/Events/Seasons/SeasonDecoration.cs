@@ -17,10 +17,12 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
             && (info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved()
             || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
 
-    /// Whoever was on the way when the event ended hears of it once.
+    public override bool IsNew => History is { isShownRewardTooltip: false };
+
+    /// A prize that was left there waits on its sign, but after the last day there is none. Whoever was on the way then hears of it once.
     public override bool HasNews =>
-        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0
-            && History is { isShownComingSoon: false };
+        RewardCount > 0 && (IsOver || Info!.GetCurrentMissionData()!.HasNewsOfEnd())
+            || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
 
     public GameRewardData? GrandPrize =>
         DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID)

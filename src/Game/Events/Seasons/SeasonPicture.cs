@@ -24,6 +24,8 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     IEnumerable<ContentsEventFrameDealData> ReadyFrames =>
         WrappedFrames.Where(frame => IsReady(frame) && (IsInTime(GameTimeManager.Now) || frame.IsFreeItem && frame.winCount > 0));
 
+    public override bool IsNew => History is { lastFrameDealForcedShownTick: 0 };
+
     /// When another part can be unwrapped, and now and then as long as one waits.
     public override bool HasNews =>
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)

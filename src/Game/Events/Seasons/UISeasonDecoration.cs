@@ -37,12 +37,14 @@ public sealed class UISeasonDecoration : APopup
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
         _timer.SetEnd(_season.EndTicks);
+        Info.GetCurrentMissionData()?.TakeNewsOfEnd();
         StartRoutine(ProcessEnterContent());
     }
 
     /// From what the player saw last to what has come since.
     IEnumerator<Wait> ProcessEnterContent()
     {
+        var isFirstLook = _season.TakeFirstLook();
         ShowRewards();
         ShowButton(null);
         while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
@@ -57,7 +59,7 @@ public sealed class UISeasonDecoration : APopup
         }
         _season.MarkShown();
         ShowOutcome();
-        if (!_btnPlay.Active || !_season.TakeFirstLook()) yield break;
+        if (!_btnPlay.Active || !isFirstLook) yield break;
         yield return Wait.Seconds(0.5f);
         OnBtnGrandPrize();
         // Then the picture is free again. A bubble that the player has opened meanwhile stays.

@@ -9,6 +9,8 @@ public sealed class UISingleQuestIcon : AUILobbyIcon
     /// One that is done waits as long as the player likes.
     protected override long GetEndTicks(PlayerView player) =>
         IsWaiting(player.SingleQuest!) ? 0 : UISingleQuest.GetEndTicks(player.SingleQuest!);
+    protected override string GetCaption(PlayerView player) =>
+        player.SingleQuest!.isRewarded ? StringDataManager.I.GetString("daily_bonus.tomorrow") : "";
     protected override float GetProgress(PlayerView player) =>
         (float)player.SingleQuest!.progress / DataManager.I.GetMissionData(player.SingleQuest.ID)!.missionGoalCount;
     protected override int GetAlertCount(PlayerView player) => IsWaiting(player.SingleQuest!) ? 1 : 0;

@@ -105,7 +105,10 @@ public sealed partial class UINewLobby
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
         _isBeforePresent = !isReturn && HasPresent;
-        foreach (var step in Node.FindAll<ALobbyStep>().OrderBy(TurnOf))
+        var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ToArray();
+        // Also those that the player doesn't stay for.
+        foreach (var step in steps) step.HasWaited = true;
+        foreach (var step in steps)
         {
             // One that hangs on a sign comes only with it.
             if (!step.Node.IsActive) continue;
@@ -115,11 +118,11 @@ public sealed partial class UINewLobby
                 continue;
             }
             (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) = (isReturn, opened > 0, opened >= Enough || _isBeforePresent, false);
+            step.HasWaited = step.IsCrowded;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay) yield return Wait.NextFrame;
             if (_hasOpened) opened++;
-            step.HasWaited = step.IsCrowded;
             UpdateInfo();
         }
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());

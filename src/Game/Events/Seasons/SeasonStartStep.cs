@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// Begins what the calendar says, and introduces it. All have begun before anything speaks that leads to a level: that counts already.
+public sealed class SeasonStartStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        var events = Global.SeasonManager;
+        events.Refresh(GameTimeManager.Now);
+        if (Global.Player?.IsAbusingState() is not false) yield break;
+        foreach (var season in events.Activated.Where(static season => !season.IsStarted).ToArray()) yield return season.ProcessStartContent();
+        events.Refresh(GameTimeManager.Now);
+        if (!IsCrowded && events.Activated.FirstOrDefault(static season => season.IsStarted && season.IsNew && season.IsInTime(GameTimeManager.Now))
+            is { } news) yield return Wait.For(Show(news.EventData.mainPopupID, news));
+    }
+}
