@@ -6,6 +6,10 @@ public sealed class UILoadingOutGame : APage
     /// It consoles, and is true only where levels get easier after a loss.
     const string AfterLoss = "tip.easier";
 
+    /// It reminds those who let energy pile up, once a day.
+    const string Island = "tip.island";
+    const int MuchEnergy = 150;
+
     /// Seconds for the tip. Any touch or key goes on at once.
     float _minDuration = 1.2f;
 
@@ -24,12 +28,24 @@ public sealed class UILoadingOutGame : APage
             _tipText.Value = StringDataManager.I.GetString(AfterLoss);
             return;
         }
-        var tips = StringDataManager.I.GetDictionary("tip")?.Where(static tip => tip.Key != AfterLoss).Select(static tip => tip.Value).ToArray() ?? [];
+        if (IsIslandForgotten(notes))
+        {
+            Global.ChangeNotes(static notes => notes.islandTipDay = Today);
+            _tipText.Value = StringDataManager.I.GetString(Island, Global.Player!.GetEnergy());
+            return;
+        }
+        var tips = StringDataManager.I.GetDictionary("tip")?.Where(static tip => tip.Key is not (AfterLoss or Island)).Select(static tip => tip.Value).ToArray() ?? [];
         if (tips.Length == 0) return;
         notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % tips.Length);
         NotesKeeper.I.SaveNotes();
         _tipText.Value = tips[notes.lastLoadingTipIndex];
     }
+
+    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
+
+    static bool IsIslandForgotten(PlayerNotes notes) =>
+        notes.islandTipDay != Today && Global.Player is { } player && player.GetEnergy() >= MuchEnergy
+            && player.IsOpenContents(ContentsOpenType.Merge) && !player.IsIslandClear(player.CurrentEpisodeID);
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());
 
@@ -52,4 +68,10 @@ public sealed class UILoadingOutGame : APage
         if (PageManager.I.Contains(PageID.NewLobby)) PageManager.I.PopUntil(PageID.NewLobby, true);
         else PageManager.I.Replace(PageID.NewLobby, true);
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// Of the player's calendar, when a tip last spoke of the island.
+    public int islandTipDay;
 }

@@ -32,8 +32,11 @@ public sealed class UIWelcome : APopup
             ShowWhatIsMissing();
     }
 
-    void ShowWhatIsMissing() =>
+    void ShowWhatIsMissing()
+    {
+        ToastManager.I.Show(StringDataManager.I.GetString("welcome.age_missing"));
         _plate.Sequence().Id(this).Append(_plate.ScaleTo(1.15f, 0.12f)).Append(_plate.ScaleTo(1, 0.2f).Ease(Ease.OutBack));
+    }
 
     /// A third digit begins anew.
     void Type(int digit)

@@ -140,6 +140,28 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(3, tips.Count);
     }
 
+    [Fact]
+    public void Who_lets_energy_pile_up_is_reminded_of_the_island_once_a_day()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge));
+        string[] tips = [Leave("setEnergy 20"), Leave("setEnergy 300"), Leave("setEnergy 300")];
+        Assert.Equal([false, true, false], tips.Select(static tip => tip == StringDataManager.I.GetString("tip.island", 300)));
+
+        string Leave(string cheat)
+        {
+            visitor.StartLevel();
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = cheat });
+            visitor.Wait(0.1f);
+            visitor.Level.ExitInGame();
+            visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+            var tip = visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value;
+            visitor.ComeIn();
+            return tip;
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -40,14 +40,17 @@ public sealed class FairLessonTests : IDisposable
     {
         using var visitor = Come();
         visitor.GoTo(6);
-        FollowFinger(visitor, static () => IsOver(3006));
-        Assert.True(IsOver(3001) && IsOver(3002) && IsOver(3003) && IsOver(3004));
+        FollowFinger(visitor, static () => IsOver(3004));
+        Assert.True(IsOver(3001) && IsOver(3002) && IsOver(3003));
+        var sites = Visitor.Player.MergeInfo!.mergeBaseElementDataList.FindAll(static element => MergeIDs.IsSite(element.ID));
+        Assert.Contains(sites, static site => site.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList.Count
+            < DataManager.I.GetEpisodeMergeGoalData(1, site.ID)!.consumeElementIDs.Length);
         Assert.Empty(visitor.Errors);
     }
 
     /// Two drops lie there that could merge, but the lesson is about the beehive.
     [Fact]
-    public void No_hint_glows_beside_a_lesson_of_the_island()
+    public void A_hint_glows_after_each_rest_but_not_beside_a_lesson_of_the_island()
     {
         using var visitor = Come();
         visitor.GoTo(6);
@@ -60,6 +63,10 @@ public sealed class FairLessonTests : IDisposable
             if (BehaviorTreeManager.I.IsShowing) visitor.Press(Key.Escape);
             visitor.Wait(1);
         }
+        Assert.Equal(2, CountGlows());
+        visitor.Tap(visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.WorldPosition);
+        Assert.Equal(0, CountGlows());
+        visitor.Wait(7);
         Assert.Equal(2, CountGlows());
 
         static int CountGlows() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Count(static sprite => sprite.Node.Name == "glow");

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class MergeBoardCell : Component
 {
     readonly Sprite _cellIcon = null!;
-    readonly Node _cellSelected = null!, _recommendArrow = null!;
+    readonly Node _cellSelected = null!, _recommendArrow = null!, _recommendPlate = null!;
 
     public Coord Coord { get; private set; }
     public MergeBaseElement? MergeBaseElement { get; set; }
@@ -31,7 +31,9 @@ public sealed class MergeBoardCell : Component
     /// A building has its own ground.
     public void EnableCellIcon(bool isEnabled) => _cellIcon.Node.Active = isEnabled;
     public void SelectCell(bool isSelected) => _cellSelected.Active = isSelected;
-    public void EnableRecommendArrow(bool isEnabled) => _recommendArrow.Active = isEnabled;
+
+    /// Pictures behind reach up to the arrow: the light on the ground shows what it points to.
+    public void EnableRecommendArrow(bool isEnabled) => _recommendArrow.Active = _recommendPlate.Active = isEnabled;
     public bool IsRecommendArrowEnabled() => _recommendArrow.Active;
 
     /// Whoever touches the arrow means what it points to.

@@ -44,15 +44,23 @@ public sealed class MergeInputController : Component
     protected override void OnUpdate()
     {
         var input = World.Input;
-        if (input.WentDown && !IsCovered && !World.Pointer.IsOverUI) Press(PointerPos);
-        if (!_isButtonDown) return;
+        if (input.WentDown && !IsCovered)
+        {
+            StopInputRecommend();
+            if (!World.Pointer.IsOverUI) Press(PointerPos);
+        }
+        if (!_isButtonDown)
+        {
+            // A touch of a spawner changes the board, too.
+            if (input.WentUp && !IsCovered) StartCheckInputRecommend();
+            return;
+        }
         if (input.IsPointerDown) Follow(PointerPos);
         if (input.WentUp) Release(PointerPos);
     }
 
     void Press(Vector2 position)
     {
-        StopInputRecommend();
         (_isButtonDown, _dragged, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
         if (Board.GetCell(_touchCoord)?.MergeBaseElement is { } element) _touchedPosInElement = position - element.Node.WorldPosition;
     }

@@ -75,13 +75,13 @@ public sealed partial class MergePlay
 
     public void ResetLastRecommendCoordPair() => _lastRecommendCoordPair = NoPair;
 
-    // ---- a spawner that brings what a building wants
+    // ---- a spawner that brings what a building wants, or will want when its fog has gone
 
     public void CheckRecommendSpawn()
     {
         if (IsShowingConsumeHint || MergeInfo.mergeBoardData.FindEmptyCellData() is null || FindPair() != NoPair) return;
         var (now, slots) = (GameTimeManager.UtcNow.Ticks, new List<int>());
-        foreach (var group in GoalCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(MergeIDs.GetMergeElementGroupID).Distinct())
+        foreach (var group in SiteCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(MergeIDs.GetMergeElementGroupID).Distinct())
         {
             var slot = MergeInfo.spawnerUserDataList.FindIndex(spawner => spawner.spawnCooltimeEndTicks <= now
                 && DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));
@@ -130,9 +130,11 @@ public sealed partial class MergePlay
 
     // ---- something that a building site wants: this hint stays until it is followed
 
-    static IEnumerable<MergeBoardCell> GoalCells() =>
-        Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && element.Coord == cell.Coord
-            && MergeIDs.IsSite(element.ID));
+    static IEnumerable<MergeBoardCell> SiteCells() =>
+        Board.Cells.Where(static cell => cell.MergeBaseElement is { } element && element.Coord == cell.Coord && MergeIDs.IsSite(element.ID));
+
+    /// What lies under fog takes nothing yet.
+    static IEnumerable<MergeBoardCell> GoalCells() => SiteCells().Where(static cell => cell.MergeCoverElement is null);
 
     List<int> WishesOf(MergeBaseElement goal) =>
         MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];

@@ -13,7 +13,7 @@ public sealed class SaveCurrTutorial : ATreeTask
     }
 }
 
-public enum Deed { None, Spawn, Merge, Deliver, Wish }
+public enum Deed { None, Spawn, Merge, Deliver, PuzzlePiece, Wish }
 
 /// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
 public sealed class EndIfDone : ATreeTask
@@ -35,9 +35,12 @@ public sealed class EndIfDone : ATreeTask
         Deed.Spawn => player.MergeInfo!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),
         Deed.Merge => player.MergeInfo!.spawnerUserDataList.Exists(static spawner =>
             spawner.curExp > 0 || DataManager.I.GetMergeSpawnerData(spawner.ID) is { Stage_Cooked: > 1 }),
-        Deed.Deliver => player.MergeInfo!.mergeBaseElementDataList.Exists(element => MergeIDs.IsLandmark(element.ID)
+        // The ship lies there from the beginning, like a landmark.
+        Deed.Deliver => player.MergeInfo!.mergeBaseElementDataList.Exists(element =>
+            MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
                 < DataManager.I.GetEpisodeMergeGoalData(player.MergeInfo.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
+        Deed.PuzzlePiece => player.EpisodePuzzleInfoList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
         Deed.Wish => player.SingleQuest?.IsAchieved() is true,
         _ => false,
     };
