@@ -39,8 +39,15 @@ public sealed partial class PlayerRecord
             return true;
         }
         return row.tutorialID > 0 && IsEndedTutorialID(row.tutorialID)
-            || openContentsDataList.Exists(contents => contents.contentsOpenType == type)
-            || DataManager.I.IsOpenContentsLevel(level, type);
+            || DataManager.I.IsOpenContentsLevel(level, type)
+            || HasOpened(type);
+    }
+
+    /// The fair asks every second: a search by a lambda would take memory each time.
+    bool HasOpened(ContentsOpenType type)
+    {
+        foreach (var contents in openContentsDataList) if (contents.contentsOpenType == type) return true;
+        return false;
     }
 
     /// Notes since when things are open that open up to this level.
