@@ -470,9 +470,11 @@ public sealed class FirstHourTests : IDisposable
             visitor.GoTo(7);
             key = RecordKeeper.MakeKey(Global.Notes!.ID);
         }
-        File.Delete(Path.Combine(folder, "store.copy.db"));
-        if (hasCopy) File.Copy(Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
+        var (copy, sound) = (Path.Combine(folder, "store.copy.db"), File.ReadAllBytes(Path.Combine(folder, "store.db")));
         using (var store = new KeyValueStore(folder)) store.Set(key, "{\"level\":9,\"coi");
+        // On a slow machine that was open long enough to make a copy of its own.
+        if (hasCopy) File.WriteAllBytes(copy, sound);
+        else File.Delete(copy);
 
         using var next = new Visitor(folder);
         next.Until(() => Visitor.Popup == (hasCopy ? PopupID.MsgConfirm : PopupID.General));
