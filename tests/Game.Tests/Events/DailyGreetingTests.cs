@@ -18,16 +18,6 @@ public sealed class DailyGreetingTests
     public void The_nearest_goal_comes_first_and_those_not_begun_only_when_nothing_is(string goals, string order) =>
         Assert.Equal(order, string.Join(' ', Goals(goals).Select(static goal => goal.TextID)));
 
-    /// On the day after, or again on the same one.
-    [Theory]
-    [InlineData("picture 7/8, chest 2/10", "", false, "picture")]
-    [InlineData("picture 7/8, chest 2/10", "picture", false, "chest")]
-    [InlineData("picture 7/8, chest 2/10", "chest", true, "chest")]
-    [InlineData("picture 7/8, chest 2/10", "wish", true, "picture")]
-    [InlineData("chest 2/10", "chest", false, "chest")]
-    public void No_day_says_the_same_as_the_one_before_if_there_is_a_choice(string goals, string greetedWith, bool isSameDay, string said) =>
-        Assert.Equal(said, DailyGreeting.Choose(Goals(goals), greetedWith, isSameDay)?.TextID);
-
     [Fact]
     public void A_building_is_a_goal_once_something_was_brought()
     {

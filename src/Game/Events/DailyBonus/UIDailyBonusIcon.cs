@@ -5,6 +5,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!;
     Node _greeting = null!, _words = null!;
+    Text _greetingText = null!;
     UIGoalAhead _goal = null!;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
@@ -30,7 +31,8 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         {
             _greeting.Active = value;
             if (!value) return;
-            var goal = DailyGreeting.Choose(Global.Player!);
+            _greetingText.Key = DailyGreeting.TextID;
+            var goal = GoalAhead.FindAll(Global.Player!).FirstOrDefault();
             _goal.SetInfo(goal);
             _words.Active = goal is null;
             Sign.Swing();

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// What the host says about a win, how he looks, and what he does meanwhile: no two wins in a row need look alike.
 public readonly record struct WinPraise(string Text, string Pose, string Move)
 {
+    /// How a level was won: after how many losses and with how many continues, and how many wins in a row that makes.
+    public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, bool IsHard, int Streak);
+
     /// After so many wins in a row he mentions it.
     const int StreakStep = 5;
 
@@ -10,15 +13,16 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
     static readonly (string Pose, string Move)[] _usual = [("happy", "sway"), ("hello", "breathe"), ("cheering", "sway")];
 
     /// The rarest thing first.
-    public static WinPraise Of(int losses, int movesLeft, int movesMade, bool isHard, int winStreak, int level)
+    public static WinPraise Of(Win win, int level)
     {
-        if (losses > 0) return new(Say("at_try", losses + 1), "cheering", "jump");
-        if (movesLeft == 0) return new(Say("last_move"), "relieved", "breathe");
-        if (isHard) return new(Say("hard"), "dazzled", "jump");
-        if (winStreak > 0 && winStreak % StreakStep == 0) return new(Say("streak", winStreak), "cheering", "jump");
-        if (movesLeft >= movesMade) return new(Say("half_moves"), "dazzled", "sway");
+        if (win.Losses > 0) return new(Say("at_try", win.Losses + 1), "cheering", "jump");
+        if (win.Continues > 0) return new(Say("rescued"), "relieved", "breathe");
+        if (win.MovesLeft == 0) return new(Say("last_move"), "relieved", "breathe");
+        if (win.IsHard) return new(Say("hard"), "dazzled", "jump");
+        if (win.Streak > 0 && win.Streak % StreakStep == 0) return new(Say("streak", win.Streak), "cheering", "jump");
+        if (win.MovesLeft >= win.MovesMade) return new(Say("half_moves"), "dazzled", "sway");
         var (pose, move) = _usual[level % _usual.Length];
-        return new(Say("moves_left", movesLeft), pose, move);
+        return new(Say("moves_left", win.MovesLeft), pose, move);
     }
 
     static string Say(string id, int count = 0) => StringDataManager.I.GetString($"result.{id}", count);
