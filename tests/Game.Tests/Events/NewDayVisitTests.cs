@@ -72,6 +72,26 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Whoever_touches_the_level_while_coins_still_fly_gets_it_next_and_hears_the_rest_after_it()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(14, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
+        visitor.Tap(visitor.Find("play")!);
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal([PopupID.PrePlay], opened);
+        visitor.PlayThrough(ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The mission that comes after it would be one of last week.
     [Fact]
     public void A_prize_of_the_week_that_is_fetched_late_leads_to_the_missions_of_this_week()

@@ -44,6 +44,41 @@ public sealed class ImpatientVisitTests
         Assert.NotEqual(PopupID.Continue, Visitor.Popup);
     }
 
+    /// Neither where they have just pressed nor where they will try again.
+    [Theory]
+    [InlineData("close")]
+    [InlineData("giveUp")]
+    public void Who_refuses_more_moves_and_presses_on_pays_nothing_for_what_they_would_lose(string refusal)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        visitor.StartLevel();
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.TapBoard();
+        visitor.Tap(refusal);
+        var pressed = visitor.World.Input.PointerPosition;
+        visitor.Until(() => visitor.Find("playOnAfterAll") is not null);
+        var price = visitor.Find("playOnAfterAll")!;
+        var coins = Visitor.Player.GetCoin();
+        visitor.Tap(price);
+        visitor.Press(Key.Return);
+        visitor.Wait(0.1f);
+        Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
+        var place = price.Rect!.WorldBox;
+        Assert.False(place.Contains(pressed));
+        visitor.Tap("giveUp");
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        visitor.Wait(1);
+        var retry = visitor.Find("retry")!.Rect!.WorldBox;
+        Assert.True(place.Min.Y >= retry.Max.Y, $"{place} {retry}");
+        Assert.Equal(coins, Visitor.Player.GetCoin());
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(1, 5)]
     [InlineData(12, 5.5f)]

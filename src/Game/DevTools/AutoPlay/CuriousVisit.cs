@@ -9,7 +9,8 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     const float Pause = 0.5f;
 
     /// What leads away, or ends what could be looked at. It comes last, each day another first.
-    static readonly string[] leaving = ["play", "join", "claim", "take", "next", "close", "playOn", "giveUp", "leave", "restart", "quit", "home"];
+    static readonly string[] leaving =
+        ["play", "join", "claim", "take", "next", "close", "playOn", "playOnAfterAll", "giveUp", "leave", "restart", "quit", "home"];
 
     readonly HashSet<string> _touched = [];
     int _levels;

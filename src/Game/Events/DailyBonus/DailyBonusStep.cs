@@ -8,7 +8,7 @@ public sealed class DailyBonusStep : ALobbyStep
     {
         if (Global.Player is not { } player || player.IsAbusingState() || !player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield break;
         World.Root.Find<UIDailyBonusIcon>()?.IsGreeting = !IsReturn;
-        if (!IsReturn) yield break;
+        if (!IsReturn || IsCrowded) yield break;
         var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
         if (Global.Notes!.dailyBonusShownDay == today) yield break;
         Global.ChangeNotes(notes => notes.dailyBonusShownDay = today);

@@ -70,6 +70,9 @@ public abstract class AElementDieAction : Component
         PostAction_AfterDestroy();
     }
 
+    /// 1 when the board has lost it and its goal has yet to set off, -1 when that is on its way from an element that still stands there.
+    public int Unseen => !_obtainedGoal || _called_ObtainGoal_OnlyUI != DieAfterAction ? 0 : DieAfterAction ? -1 : 1;
+
     /// Shows the goal on its way; an action may do so before its end.
     public void ObtainGoal_OnlyUI()
     {

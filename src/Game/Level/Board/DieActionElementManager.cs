@@ -20,6 +20,15 @@ public sealed class DieActionElementManager
         return false;
     }
 
+    /// By so much a count of the board is ahead of what was seen to leave it for its goal.
+    public int CountUnseen(int goalID)
+    {
+        var count = 0;
+        foreach (var action in _elementDic.Values)
+            if (action.Element.ID == goalID || action.Element.GroupGoalID == goalID) count += action.Unseen;
+        return count;
+    }
+
     public void Reset()
     {
         foreach (var action in _elementDic.Values.ToArray()) action.Element.Destroy();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What is spoken of stands above the curtain: a goal that the player asks about, or all that is asked for when the moves are gone.
+/// What is spoken of stands above the curtain: a goal that the player asks about, or all that is missing when the moves are gone.
 public sealed partial class InGameManager
 {
-    public void HighlightGoals() => Highlight(element => GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is not null);
+    public void HighlightGoals() => Highlight(element => GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is { remainingCount: > 0 });
 
     /// With what lies over it, or below.
     public void Highlight(Func<AElement, bool> isMeant)

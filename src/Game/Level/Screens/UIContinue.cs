@@ -12,7 +12,12 @@ public sealed class UIContinue : APopup
 
     /// What comes with the moves.
     readonly List<Image> _boosters = [];
-    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _priceText = null!, _videoText = null!;
+    readonly List<Text> _prices = [];
+
+    /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
+    readonly List<Node> _offerButtons = [], _pleaButtons = [];
+    Node _links = null!;
+    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
     UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
@@ -59,7 +64,7 @@ public sealed class UIContinue : APopup
     {
         var offer = Offer ?? new();
         _moveCountText.Value = $"+{offer.moveCount}";
-        _priceText.SetNumber(offer.needCoin);
+        foreach (var price in _prices) price.SetNumber(offer.needCoin);
         for (var i = 0; i < _boosters.Count; i++)
         {
             var has = i < offer.rewardPrePlayBoosterTypes.Length;
@@ -84,6 +89,9 @@ public sealed class UIContinue : APopup
         _titleText.Key = sequence == ContinueSequence.First ? "continue.title" : "continue.title_lose";
         _firstSeq.Active = sequence == ContinueSequence.First;
         _secondSeq.Active = sequence == ContinueSequence.Second;
+        foreach (var button in _offerButtons) button.Active = _firstSeq.Active;
+        foreach (var button in _pleaButtons) button.Active = _secondSeq.Active;
+        _links.Index = _firstSeq.Active ? _links.Parent!.Children.Length - 1 : 0;
     }
 
     // ---- a look at the board before the answer
@@ -147,6 +155,7 @@ public sealed class UIContinue : APopup
         {
             World.Sounds.Play("sfx_continue_show_again");
             ShowSequence(ContinueSequence.Second);
+            CalmDown();
             return;
         }
         Pop();

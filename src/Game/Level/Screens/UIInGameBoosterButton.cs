@@ -57,7 +57,7 @@ public sealed class UIInGameBoosterButton : Component
         _objFree.Active = isFree;
     }
 
-    bool HasBooster() => !IsLocked && Info.CanBeUsed;
+    public bool HasBooster => !IsLocked && Info.CanBeUsed;
 
     // ---- a tap
 
@@ -69,7 +69,7 @@ public sealed class UIInGameBoosterButton : Component
         if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal())
             return;
         if (IsLocked) ShowUnlockedLevel();
-        else if (HasBooster()) ReadyBooster();
+        else if (HasBooster) ReadyBooster();
         else ShowShop();
     }
 
@@ -89,11 +89,11 @@ public sealed class UIInGameBoosterButton : Component
     {
         if (DataManager.I.GetBoosterMoreData(Data.ID) is not { } more) return;
         PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param(
-            [more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, HasBooster, Logic.AddPurchasedBooster, isPurchased =>
+            [more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, () => HasBooster, Logic.AddPurchasedBooster, isPurchased =>
             {
                 if (!isPurchased) return;
                 _onPurchased();
-                if (HasBooster()) ReadyBooster();
+                if (HasBooster) ReadyBooster();
             }));
     }
 

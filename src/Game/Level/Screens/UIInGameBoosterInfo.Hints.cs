@@ -32,18 +32,20 @@ public sealed partial class UIInGameBoosterInfo
         if (logic.HasCombination(_powerUpTypeListForNonNoti)) DisableBoosterNoti();
         else if (!isLate && World.Clock.Now - logic.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime) DisableBoosterNoti();
         else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
+        else if (!IsAtHand(_notiBoosterID)) DisableBoosterNoti();
     }
 
     /// 0 when nothing stands out: then the last hint stays.
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
-        if (IsUnlocked(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
-        if (isLate && IsUnlocked(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
+        if (IsAtHand(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
+        if (isLate && IsAtHand(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
         return FindBestLine();
     }
 
-    bool IsUnlocked(int boosterID) => GetBoosterButton(boosterID) is { IsLocked: false };
+    /// A hint never leads into the shop.
+    bool IsAtHand(int boosterID) => GetBoosterButton(boosterID) is { HasBooster: true };
 
     UIInGameBoosterButton? GetBoosterButton(int boosterID)
     {
@@ -67,8 +69,8 @@ public sealed partial class UIInGameBoosterInfo
             rows[cell.Coord.y]++;
             columns[cell.Coord.x]++;
         }
-        var row = IsUnlocked(BoosterIDs.PARTYBLOWER) ? Most(rows) : 0;
-        var column = IsUnlocked(BoosterIDs.BOWLING) ? Most(columns) : 0;
+        var row = IsAtHand(BoosterIDs.PARTYBLOWER) ? Most(rows) : 0;
+        var column = IsAtHand(BoosterIDs.BOWLING) ? Most(columns) : 0;
         if (row < 2 && column < 2) return 0;
         if (row != column) return row > column ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
         if (_notiBoosterID is BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) return _notiBoosterID;

@@ -26,7 +26,7 @@ public sealed class UIInGameGoalInfoUnit : Component
     }
 
     /// What the board still asks for.
-    public void UpdateInfo(int count) => Show(count + _onTheirWay);
+    public void UpdateInfo(int count) => Show(count + _onTheirWay + World.Get<InGameManager>().DieActionElementManager.CountUnseen(GoalID));
 
     void Show(int count)
     {

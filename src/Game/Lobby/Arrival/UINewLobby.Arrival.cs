@@ -17,6 +17,9 @@ public sealed partial class UINewLobby
     /// Touched while something was still coming in: it answers when all is there, unless something else has opened since.
     UIButton? _touched;
 
+    /// Whoever wants to play is held up by no more talk: what can wait does so until the next arrival.
+    bool IsOffToLevel => _touched.Exists() && _mainPanel.IsWayToLevel(_touched);
+
     /// The player has chosen the merge board before all was there.
     bool _goesToMerge;
 
@@ -73,7 +76,12 @@ public sealed partial class UINewLobby
         }
     }
 
-    protected override void OnUILoseFocus(PopupID fromPopupID) => (_hasOpened, _touched) = (true, null);
+    protected override void OnUILoseFocus(PopupID fromPopupID)
+    {
+        _hasOpened = true;
+        // What is handed over all the same only lies on the way.
+        if (!IsOffToLevel) _touched = null;
+    }
 
     static IEnumerator<Wait> ProcessNewDay()
     {
@@ -117,7 +125,10 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) = (isReturn, opened > 0, opened >= Enough || _isBeforePresent, false);
+            var isHurried = IsOffToLevel;
+            if (isHurried && (step is AContestStep || step.ComesLast)) continue;
+            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) =
+                (isReturn, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
             step.HasWaited = step.IsCrowded;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());

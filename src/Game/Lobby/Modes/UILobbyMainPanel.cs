@@ -94,6 +94,8 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     // ---- buttons
 
+    public bool IsWayToLevel(UIButton button) => button.Node == _playButton;
+
     void OnBtnPlay() => PrePlay.ShowPrePlay();
 
     public void OnBtnChangeToMerge()

@@ -82,6 +82,15 @@ public abstract partial class APopup
         });
     }
 
+    /// The same for what comes in place of the first content.
+    protected void CalmDown()
+    {
+        var group = GetCanvasGroup();
+        _calm?.Stop();
+        (group.Interactable, _backBlocker!.Active) = (false, true);
+        _calm = PopupManager.I.StartRoutine(CalmDown(group, CalmSeconds));
+    }
+
     IEnumerator<Wait> CalmDown(Group group, float seconds)
     {
         var now = World.Clock.RealNow;
