@@ -19,6 +19,9 @@ public sealed partial class KeyValueStore
     /// Whether something has changed since the last good copy was made, and when that was.
     bool isCopyOld;
     readonly Lock copying = new();
+
+    /// False until somebody has found the values sound: meanwhile the last good copy stays as it is.
+    public bool MakesCopies { get; set; } = true;
     long? copiedAt;
 
     /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same, or damaged.
@@ -158,7 +161,7 @@ public sealed partial class KeyValueStore
     /// For the last good copy, when it is time for one. It is made from memory: nothing that ails the file gets into it or keeps it from being made.
     Dictionary<string, object>? CopyValues()
     {
-        if (File is null || !isCopyOld || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return null;
+        if (File is null || !MakesCopies || !isCopyOld || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return null;
         (isCopyOld, copiedAt) = (false, Stopwatch.GetTimestamp());
         return values.ToDictionary(static entry => entry.Key,
             static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);

@@ -193,8 +193,12 @@ public class KeyValueStoreTests : IDisposable
         }
         using (var store = Open())
         {
-            Assert.Equal("12", store.ReadCopy("level"));
+            // But not before somebody has found sound what the file holds.
+            store.MakesCopies = false;
             store.Set("level", "13");
+            store.Tend();
+            Assert.Equal("12", store.ReadCopy("level"));
+            store.MakesCopies = true;
             store.Tend();
             store.Tend();
             Assert.Equal("13", store.ReadCopy("level"));

@@ -478,8 +478,11 @@ public sealed class FirstHourTests : IDisposable
 
         using var next = new Visitor(folder);
         next.Until(() => Visitor.Popup == (hasCopy ? PopupID.MsgConfirm : PopupID.General));
+        // However long the player thinks about it, nothing takes the place of the earlier one.
+        Assert.False(next.World.Get<KeyValueStore>().MakesCopies);
         next.Tap(answer);
         next.Until(static () => Global.Player is not null);
+        Assert.True(next.World.Get<KeyValueStore>().MakesCopies);
         Assert.Equal(level, Visitor.Player.Level);
     }
 }

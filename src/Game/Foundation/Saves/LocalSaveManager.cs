@@ -13,7 +13,14 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// Writes are ignored meanwhile.
     bool _locked;
 
-    public LocalSaveManager(KeyValueStore store) => _store = store;
+    public LocalSaveManager(KeyValueStore store)
+    {
+        _store = store;
+        _store.MakesCopies = false;
+    }
+
+    /// The player's record could be read, or a new one has begun: earlier ones are no longer needed.
+    public void TakeAsSound() => _store.MakesCopies = true;
 
     /// What stands under a key; keys of a player begin with the ID.
     public static class Key

@@ -4,7 +4,11 @@ public partial class Global
 {
     /// What the screens see of the player. Empty until the record was loaded.
     public static PlayerView? Player => World.Current.Find<PlayerView>();
-    public static void SetPlayer(PlayerView? player) => World.Current.Set(player);
+    public static void SetPlayer(PlayerView? player)
+    {
+        World.Current.Set(player);
+        if (player is not null) LocalSaveManager.I?.TakeAsSound();
+    }
 
     /// The screens keep the object they hold, and see the new state in it.
     public static void UpdatePlayer(PlayerRecord record)
