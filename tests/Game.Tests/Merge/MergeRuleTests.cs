@@ -81,6 +81,20 @@ public sealed class MergeRuleTests : IDisposable
 
     // ---- building sites
 
+    /// Tables change from one version to the next, and somebody has worked for what the old ones said.
+    [Fact]
+    public void A_site_still_wants_what_it_asked_for_when_the_island_began()
+    {
+        Board.episodeMergeGoalDataList.Find(static goal => goal.siteID == SwingTree)!.consumeElementIDs = [Drop, Dipper];
+        Put(SwingTree, new(9, 5));
+        foreach (var id in (ReadOnlySpan<int>)[Dipper, Drop])
+        {
+            Put(id, a);
+            Assert.Equal(MergeActionType.Consume, Kinds(Tap(a))[0]);
+        }
+        Assert.Equal(210102001, On(new(9, 5)));
+    }
+
     [Fact]
     public void A_site_that_has_everything_becomes_its_landmark_and_leaves_a_present()
     {

@@ -209,6 +209,22 @@ public sealed class MergeVisitTests : IDisposable
         }
     }
 
+    /// Whoever plays on quickly sees it too.
+    [Fact]
+    public void A_spawner_that_grows_says_so_while_it_learns_more()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        Record.mergeData.spawnerUserDataList[0].curExp = DataManager.I.GetMergeSpawnerData(1001)!.demandExp - 1;
+        Global.UpdatePlayer(Record);
+        visitor.Tap(On(3, 1));
+        visitor.Wait(0.3f);
+        visitor.Tap(On(3, 2));
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
+        Assert.Equal(1002, Board.spawnerUserDataList[0].ID);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Some_buildings_bring_a_reward_of_their_own()
     {

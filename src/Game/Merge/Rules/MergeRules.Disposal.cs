@@ -21,7 +21,7 @@ public sealed partial class MergeRules
     /// It was made for a building site, and no site waits for it any more.
     public bool CheckCanExchange(MergeData mergeData, MergeBaseElementData element) =>
         RowOf(element) is { exchangeElementID: not 0 }
-        && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => goal.consumeElementIDs.Contains(element.ID))
+        && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => GetWishes(mergeData, goal.lockedGoalElementID).Contains(element.ID))
         && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && site.Wants(element.ID));
 
     /// Whether a box holds only what needs time to open.

@@ -12,6 +12,11 @@ public sealed partial class MergeRules(MergeHost host)
 
     // ---- elements and lids come to their cells, and leave them
 
+    /// All that a site asks for. An island that was begun stays as it was then, whatever newer tables say.
+    public static int[] GetWishes(MergeData mergeData, int siteID) =>
+        mergeData.episodeMergeGoalDataList.Find(goal => goal.siteID == siteID)?.consumeElementIDs
+            ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.consumeElementIDs ?? [];
+
     static MergeBaseElementData MakeElement(MergeData mergeData, int elementID, Coord coord)
     {
         var element = new MergeBaseElementData { UID = mergeData.GenerateUID(), ID = elementID, coord = coord };
@@ -19,8 +24,7 @@ public sealed partial class MergeRules(MergeHost host)
         if (RowOf(element) is { cooltimeSecond: > 0 } row) element.UnlockTime = GameTimeManager.UtcNow.AddSeconds(row.cooltimeSecond).Ticks;
         if (MergeIDs.IsSite(elementID))
         {
-            var wishes = DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, elementID)?.consumeElementIDs ?? [];
-            element.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. wishes] });
+            element.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. GetWishes(mergeData, elementID)] });
         }
         return element;
     }
@@ -156,7 +160,7 @@ public sealed partial class MergeRules(MergeHost host)
         var (found, best) = ((MergeBaseElementData?)null, (int.MaxValue, 0, 0));
         foreach (var goal in goals)
         {
-            if (!goal.consumeElementIDs.Contains(elementID) || mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not { } site) continue;
+            if (mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not { } site) continue;
             if (mergeData.GetMergeCoverElementData(site.coord) is not null
                 || site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList is not { } wishes || !wishes.Contains(elementID)) continue;
             var rank = (wishes.Count, site.coord.x, site.coord.y);

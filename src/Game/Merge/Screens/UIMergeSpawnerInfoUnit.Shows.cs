@@ -5,12 +5,15 @@ public sealed partial class UIMergeSpawnerInfoUnit
 {
     const float TravelSeconds = 0.45f, HopHeight = 54, HopSeconds = 0.16f, HopPause = 0.12f;
 
+    /// It has learned enough, and its gauge fills for the last time: what it learns meanwhile would break that off.
+    bool _isUpgrading;
+
     public bool IsTravelling { get; private set; }
 
     /// What it has learned by a merge has arrived.
     public void ShowExp()
     {
-        if (Spawner is not { } spawner) return;
+        if (_isUpgrading || Spawner is not { } spawner) return;
         KeepGauge();
         if (GetExpPart(spawner) is var part && part < _expGauge.GetValue()) _expGauge.SetValue(part);
         else _expGauge.ShowGaugeMove(part, GaugeSpeed);
@@ -18,6 +21,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     public void ShowUpgrade()
     {
+        _isUpgrading = true;
         KeepGauge();
         _expGauge.ShowGaugeMove(1, GaugeSpeed, true, Appear);
     }
@@ -25,10 +29,13 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Until it has moved, and a little longer.
     void KeepGauge() => _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
 
-    /// Shows what stands there now, with a flourish.
+    /// Shows what stands there now, with a flourish, and says what is better: most players look at the board.
     void Appear()
     {
         SetInfo();
+        if (Spawner is { } spawner)
+            ToastManager.I?.Show(StringDataManager.I.GetString("merge_board.spawner_grown",
+                StringDataManager.I.GetString($"merge_element.0.0.name.{spawner.GroupID}")));
         World.Sounds.Play("sfx_mergeMode_spawner_upgrade");
         _spawn.Restart();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);

@@ -29,6 +29,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     public void SetInfo()
     {
+        _isUpgrading = false;
         _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
         _lockObject.Active = _openEpisodeID > MergeInfo.currentEpisodeID || Spawner is null && _openEpisodeID == 0;
         _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);

@@ -12,8 +12,8 @@ public sealed class MergeSiteView : MergeElementView
 
     protected override void OnSetInfo()
     {
-        var wishes = DataManager.I.GetEpisodeMergeGoalData(EpisodeID, ID)?.GetConsumeElementIDs(ID);
-        if (wishes is null)
+        var wishes = MergeRules.GetWishes(MergePlay.MergeInfo, ID);
+        if (wishes.Length == 0)
         {
             Log.Error("Merge", $"episode merge goal data is null. ID:{ID}");
             return;
