@@ -107,6 +107,12 @@ public sealed partial class InGameLogic
         var constants = _igm.ConstData;
         using var touches = _igm.HoldTouches(DIMMER_ID_PROCESS_RESULT);
         if (IsBoardBusyForBonus()) yield return Wait.Seconds(_delayAfterAdditionalPlay);
+        if (Goals.MoveCount == 0 && FindPowerUps().Count == 0)
+        {
+            // Won with the last move: there is nothing to show.
+            StopSuccessBonusTime();
+            yield break;
+        }
         World.Sounds.Play("sfx_bonusTime_enter_jingle");
         yield return Wait.Seconds(constants.uiBonusTimeSeqDelay);
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);
