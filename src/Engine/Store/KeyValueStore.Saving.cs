@@ -19,10 +19,10 @@ public sealed partial class KeyValueStore
     /// Whether something has changed since the last good copy was made, and when that was.
     bool isCopyOld;
     readonly Lock copying = new();
+    long? copiedAt;
 
     /// False until somebody has found the values sound: meanwhile the last good copy stays as it is.
     public bool MakesCopies { get; set; } = true;
-    long? copiedAt;
 
     /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same, or damaged.
     uint? sumOfFile;

@@ -34,7 +34,8 @@ public sealed class UILoadingOutGame : APage
             _tipText.Value = StringDataManager.I.GetString(Island, Global.Player!.GetEnergy());
             return;
         }
-        var tips = StringDataManager.I.GetDictionary("tip")?.Where(static tip => tip.Key is not (AfterLoss or Island)).Select(static tip => tip.Value).ToArray() ?? [];
+        var tips = StringDataManager.I.GetDictionary("tip")?.Where(static tip => tip.Key is not (AfterLoss or Island))
+            .Select(static tip => tip.Value).ToArray() ?? [];
         if (tips.Length == 0) return;
         notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % tips.Length);
         NotesKeeper.I.SaveNotes();
@@ -44,8 +45,7 @@ public sealed class UILoadingOutGame : APage
     static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
 
     static bool IsIslandForgotten(PlayerNotes notes) =>
-        notes.islandTipDay != Today && Global.Player is { } player && player.GetEnergy() >= MuchEnergy
-            && player.IsOpenContents(ContentsOpenType.Merge) && !player.IsIslandClear(player.CurrentEpisodeID);
+        notes.islandTipDay != Today && Global.Player is { IsBuildingIsland: true } player && player.GetEnergy() >= MuchEnergy;
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());
 

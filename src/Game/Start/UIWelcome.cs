@@ -34,7 +34,7 @@ public sealed class UIWelcome : APopup
 
     void ShowWhatIsMissing()
     {
-        ToastManager.I.Show(StringDataManager.I.GetString("welcome.age_missing"));
+        UIMsgModeless.Show(StringDataManager.I.GetString("welcome.age_missing"), _plate, DirectionFlag.Bottom, "UIWelcome.ShowWhatIsMissing");
         _plate.Sequence().Id(this).Append(_plate.ScaleTo(1.15f, 0.12f)).Append(_plate.ScaleTo(1, 0.2f).Ease(Ease.OutBack));
     }
 

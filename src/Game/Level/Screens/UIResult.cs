@@ -20,7 +20,8 @@ public sealed class UIResult : Component
     // Seconds between the steps.
     float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBetweenGains = 0.15f;
 
-    /// The way on shows as soon as the title has been read, while the rest is still coming in. Not at once: the last tap on the board is not meant for it.
+    /// The way on shows as soon as the title has been read, while the rest is still coming in.
+    /// Not at once: the last tap on the board is not meant for it.
     float _delayBeforeNext = 0.9f;
 
     Param _param = null!;

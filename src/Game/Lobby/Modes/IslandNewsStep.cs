@@ -8,8 +8,7 @@ public sealed class IslandNewsStep : ALobbyStep
 
     /// What is still to arrive there; the counter leaves it out until then.
     public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
-        && Global.Notes!.energyBackDay != Today && Global.Player is { } player && player.IsOpenContents(ContentsOpenType.Merge)
-        && !player.IsIslandClear(player.CurrentEpisodeID) ? energy : 0;
+        && Global.Notes!.energyBackDay != Today && Global.Player is { IsBuildingIsland: true } ? energy : 0;
 
     static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
 

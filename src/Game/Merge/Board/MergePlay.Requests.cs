@@ -7,7 +7,8 @@ public sealed partial class MergePlay
     public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
         ElementWaits = "merge_board.toast.main.0.0.0.33";
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
-        SiteWants = "tutorial.deliver", IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
+        SiteWants = "tutorial.deliver", IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits",
+        WhereShipFlies = "merge_board.ship";
 
     MergeBoardCell? _lastSelectedCell;
 

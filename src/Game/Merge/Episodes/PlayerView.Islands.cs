@@ -2,5 +2,8 @@ namespace Fernwick;
 
 public sealed partial class PlayerView
 {
+    /// Energy has a use.
+    public bool IsBuildingIsland => IsOpenContents(ContentsOpenType.Merge) && !IsIslandClear(CurrentEpisodeID);
+
     public bool IsIslandClear(int id) => id < CurrentEpisodeID || id == CurrentEpisodeID && Episodes.CheckComplete(Record.mergeData);
 }

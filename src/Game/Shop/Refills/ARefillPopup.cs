@@ -76,8 +76,8 @@ public abstract class ARefillPopup : APopup
 
     static IWayToMerge? WayToMerge => PageManager.I.GetCurrPageData()?.Page as IWayToMerge;
 
-    static bool CanBuild => WayToMerge is { CanGoToMerge: true } && Player.IsOpenContents(ContentsOpenType.Merge)
-        && Refillable.Energy.CountNow(Player) > 0 && !Player.IsIslandClear(Player.CurrentEpisodeID);
+    static bool CanBuild => WayToMerge is { CanGoToMerge: true } && Player.IsBuildingIsland
+        && Refillable.Energy.CountNow(Player) > 0;
 
     void OnBtnBuild()
     {
