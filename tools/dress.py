@@ -140,7 +140,7 @@ SIGNS = {
 
 def sign(folder):
     """in the frame of all such pictures, in place of its price tag"""
-    frame = read("icons/frame_deal")
+    frame = read("icons/season_picture")
     frame = frame[:frame.rindex('<g filter="url(#ground)"')]
     leaves = folder in VISITORS and THEMES[VISITORS[folder][0]].get("leaves")
     if leaves: frame = recoloured(frame, LEAVES, leaves)

@@ -27,7 +27,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         StartRoutine(ProcessDays());
     }
 
-    /// The merge board and the arena have music of their own. The board asks for energy instead of hearts.
+    /// The merge board and the arena have music of their own. The board asks for energy instead of lives.
     void OnModeChanged()
     {
         var isMerge = _mainPanel.IsMergeMode();

@@ -12,7 +12,7 @@ public sealed class LastLevelTests
         visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        visitor.Tap("quest");
+        visitor.Tap("wish");
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.General);
         Assert.Empty(visitor.Errors);

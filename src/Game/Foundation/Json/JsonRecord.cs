@@ -140,19 +140,20 @@ sealed class JsonRecord(Type type) : JsonType
         return -1;
     }
 
-    /// How earlier saves call some fields.
-    static readonly (string Before, string Now)[] formerNames =
+    /// What earlier saves call otherwise: each is put in place of the one before it, in this order.
+    static readonly (string Before, string Now)[] formerWords =
     [
-        ("lastFureTimeTick", "lastFutureTimeTick"), ("lastHeartFillTimeTicks", "lastLifeFillTimeTicks"),
-        ("surplusHeartDataList", "surplusLifeDataList"), ("pieceGenerateLockedGoalElementIDList", "pieceGenerateSiteIDList"),
-        ("absolutLogicPurchaseID", "absoluteLogicPurchaseID"), ("absolutLogicAccessTimeID", "absoluteLogicAccessTimeID"),
+        ("TimeTick", "Tick"), ("Ticks", "Tick"), ("Tick", "Ticks"), ("Fure", "Future"), ("Heart", "Life"), ("absolutLogic", "absoluteLogic"),
+        ("neverEndingParade", "parade"), ("NeverEndingParade", "Parade"), ("singleQuest", "wish"), ("SingleQuest", "Wish"), ("quest", "wish"),
+        ("contentEvent", "season"), ("contentsEvent", "season"), ("frameDealOrder", "frameOrder"), ("frameDeal", "picture"),
+        ("FrameDeal", "Picture"), ("multiPlayData", "contests"), ("LockedGoalElementID", "SiteID"),
     ];
 
     static int FindFormer(Field[] fields, ref Utf8JsonReader json)
     {
-        foreach (var (before, now) in formerNames)
-            if (json.ValueTextEquals(before)) return Array.FindIndex(fields, field => field.Name == now);
-        return -1;
+        var name = json.GetString()!;
+        foreach (var (before, now) in formerWords) name = name.Replace(before, now);
+        return Array.FindIndex(fields, field => field.Name == name);
     }
 
     void SkipUnknown(ref JsonInput input)

@@ -3,15 +3,6 @@ namespace Fernwick;
 /// The only way to change the player record: every change is a request to one of its protocols.
 public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
 {
-    /// A protocol is found by its ID, "Protocol_" and the name. These have another name.
-    static readonly Dictionary<ProtocolID, string> otherNames = new()
-    {
-        [ProtocolID.ContinueInGame] = "ContinueLevel", [ProtocolID.ForestLeagueFetchScore] = "ForestLeagueFetchUserData",
-        [ProtocolID.StartContentEvent] = "ContentEventStart", [ProtocolID.UpdateContentEvent] = "ContentEventUpdate",
-        [ProtocolID.GetRewardContentEvent] = "ContentEventGetReward", [ProtocolID.GetFinalRewardContentEvent] = "ContentEventGetFinalReward",
-        [ProtocolID.PurchaseContentEvent] = "ContentEventPurchase", [ProtocolID.Cheat_InGameBooster] = "InGameBoosterCheat",
-    };
-
     /// Those that were asked already.
     readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];
 
@@ -22,7 +13,7 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
     internal AProtocol? Find(ProtocolID id)
     {
         if (_protocolDic.TryGetValue(id, out var protocol)) return protocol;
-        if (typeof(AProtocol).Assembly.GetType($"{nameof(Fernwick)}.Protocol_{otherNames.GetValueOrDefault(id) ?? id.ToString()}") is { } type)
+        if (typeof(AProtocol).Assembly.GetType($"{nameof(Fernwick)}.Protocol_{id}") is { } type)
             Add((AProtocol)Activator.CreateInstance(type)!);
         return _protocolDic.GetValueOrDefault(id);
     }
