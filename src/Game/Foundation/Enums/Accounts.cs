@@ -19,9 +19,17 @@ public enum SeasonType { None = 0, Spring = 1, Summer = 2, Halloween = 3, Christ
 
 public enum LogEventType
 {
-    None = 0, LevelPlay = 1, InAppPurchase = 2, ContentPlay = 3,
+    None = 0, LevelPlay = 1, InAppPurchase = 2, ContentPlay = 3, Register = 4, Login = 5, TutorialClear = 6,
 }
 
 public enum IAPLogTiming { None = 0, Try = 1, IAPResult = 2, ReceiveReward = 3 }
 
 public enum RewardVideoType { LivesMore = 0, PreBooster = 1, LobbyAdReward = 2 }
+
+public enum SignInMethod { None = 0, Anonymous = 1, Facebook = 2, Apple = 3 }
+
+public enum DataRefreshResult { None = 0, OverwriteToServer = 1, BeOverwrittenByServer = 2 }
+
+public enum NotificationCategory { None = 0, DailyNotification = 1, RewardNotification = 2, LifeNotification = 3 }
+
+public enum NotificationAction { None = 0 }

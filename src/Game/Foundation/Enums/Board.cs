@@ -15,7 +15,7 @@ public enum LineDirType { None = 0, Horizontal = 1, Vertical = 2 }
 
 public enum ElementType { None = 0, Base = 1, Cover = 2 }
 
-public enum Cover2Type { None = 0, CanUse = 1 }
+public enum Cover2Type { None = 0, CanUse = 1, CanBe = 2 }
 
 public enum CoverBaseElementViewType { None = 0, ViewOff = 1 }
 
@@ -43,13 +43,13 @@ public enum ElementGenerateType { None = 0, Distance = 1, Random = 2, OffsetList
 
 public enum ElementRandomGenerateType { None = -1, Real = 0, Goal = 1 }
 
-public enum HitColorInfluenceGenerateType { None = 0, OnlyHitColor = 1 }
+public enum HitColorInfluenceGenerateType { None = 0, OnlyHitColor = 1, ExceptHitColor = 2 }
 
 public enum CrushHitType { None = 0, PowerUpHit = 1, Die = 2 }
 
 public enum CrushGenerateType { None = 0, Generate = 1, GenerateAndCrush = 2 }
 
-public enum InGameSkillType { None = 0, Auto = 1 }
+public enum InGameSkillType { None = 0, Auto = 1, Manual = 2, ManualWithCoord = 3 }
 
 public enum ElementFormCheckState { None = 0, Finished = 1, Invalidate = 2, InvalidateSingle = 3, WaitLanding = 4 }
 
@@ -88,3 +88,10 @@ public enum VectorDirType
 {
     None = 0, Same = 1, RightNear = 2, Right = 3, RightFar = 4, Opposite = 5, LeftFar = 6, Left = 7, LeftNear = 8,
 }
+
+public enum ProjectileType { None = 0, Missile = 1 }
+
+public enum PieceColorRotationTargetType { None = 0, RandomPiece = 1, AllPiece = 2 }
+
+/// The sides to which a cell passes things on.
+public enum BoardCellType { None = 0, Left = 1, Right = 2, Up = 4, Down = 8 }

@@ -12,7 +12,7 @@ public enum ResultID { None = 0, Clear = 1, Fail = 2 }
 
 public enum InGameState { None = 0, Ready = 1, Play = 2, Fail = 3, BonusTime = 4, ResultProcess = 5, End = 6 }
 
-public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3 }
+public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3, Edit_Drag = 4 }
 
 /// What moves over a board beside its elements, ordered by whom it holds up.
 public enum InGameLogicLockType
@@ -34,7 +34,8 @@ public enum ShowingBonusTimeState { Hide = 0, Showing = 1, ShowingWithSkippable 
 
 public enum TutorialConditionType
 {
-    None = 0, InGamePlayStart = 1, Page = 2, Popup = 3, LobbyInputEnabled = 4, InGamePlayStartNotMainLevelCategory = 9,
+    None = 0, InGamePlayStart = 1, Page = 2, Popup = 3, LobbyInputEnabled = 4, AfterStarProgression = 5, HotTimeAppear = 6,
+    SingleQuestAppear = 7, BingoAppear = 8, InGamePlayStartNotMainLevelCategory = 9, GeneratePuzzlePiece = 10,
 }
 
 public enum TutorialCommonType { None = 0, SimpleButtonTextBox_MultiElement = 1 }
@@ -44,3 +45,19 @@ public enum AutoModeType
     None = 0, Single = 1, Multi = 2, Formal = 3, Range_TD_ID = 4, Range_TD_Index = 5, Range_TD_Multi = 6,
     Modified_Range_TD_ID = 7, Modified_Range_TD_Index = 8, Modified_Range_TD_Multi = 9,
 }
+
+/// In parts of 10,000.
+public enum StartDifficultyType
+{
+    None = -1, SD_0 = 0, SD_5 = 500, SD_15 = 1500, SD_30 = 3000, SD_50 = 5000, SD_70 = 7000, SD_85 = 8500, SD_95 = 9500,
+    SD_100 = 10000,
+}
+
+/// In parts of 10,000.
+public enum GeneralDifficultyType
+{
+    None = -1, GD_0 = 0, GD_5 = 500, GD_15 = 1500, GD_30 = 3000, GD_50 = 5000, GD_70 = 7000, GD_85 = 8500, GD_95 = 9500,
+    GD_100 = 10000,
+}
+
+public enum InGameLevelDataStatus { None = 0, Invalid = 1 }

@@ -32,3 +32,7 @@ public enum MissionType
 public enum BingoLineType { None = 0, Horizontal = 1, Vertical = 2, Diagonal_LB_RT = 3, Diagonal_LT_RB = 4 }
 
 public enum BasicMissionBoxSpriteType { None = 0, PinkBox = 1, PurpleBox = 2 }
+
+public enum MissionListType { None = 0, Normal = 1, Daily = 2, Bingo = 3 }
+
+public enum MissionGroupType { None = 0, Piece = 1, Powerup = 2, Combo = 3, Word = 4, Etc = 5 }

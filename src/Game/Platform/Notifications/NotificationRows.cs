@@ -7,8 +7,9 @@ public enum NotificationTrigger
 
 public enum NotificationTriggerParam
 {
-    None = 0, ContentsFixedTime_Sunday = 1, ContentsFixedTime_Monday = 2, ContentsFixedTime_Tuesday = 3, ContentsFixedTime_Wednesday = 4,
-    ContentsFixedTime_Thursday = 5, ContentsFixedTime_Friday = 6, ContentsFixedTime_Saturday = 7,
+    None = 0, ContentsFixedTime_Sunday = 1, ContentsFixedTime_Monday = 2, ContentsFixedTime_Tuesday = 3,
+    ContentsFixedTime_Wednesday = 4, ContentsFixedTime_Thursday = 5, ContentsFixedTime_Friday = 6,
+    ContentsFixedTime_Saturday = 7, ContentsRelativeTime_ContentsStart = 8, ContentsRelativeTime_ContentsEnd = 9,
 }
 
 /// A reminder for those who have left the game.
