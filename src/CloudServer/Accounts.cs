@@ -29,16 +29,16 @@ public sealed class Accounts(Records records, AccountPasses passes)
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
             return Welcome(asked.Question, pass, (await records.Find(pass))!);
         });
-        players.MapPost("/account/{wish}", async (Player player, AccountWish wish, Asked asked) =>
+        players.MapPost("/account/{wish}", async (Player player, AccountDeed wish, Asked asked) =>
         {
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
-            if (wish == AccountWish.End) await records.End(pass);
-            if (wish == AccountWish.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
+            if (wish == AccountDeed.End) await records.End(pass);
+            if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
             {
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }
-            var written = wish == AccountWish.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
+            var written = wish == AccountDeed.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
                 ? await records.Write(pass, asked.Life, asked.Stamp, record.GetRawText(), asked.IsSure) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
         });

@@ -97,7 +97,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Wait(visitor, () => Record.csRewardData.HasReward() || Record.GetCoin() > coins);
         visitor.GoTo(8);
         visitor.Until(() => Visitor.Player.GetCoin() >= coins + 1234);
-        Assert.False(Visitor.Player.CSRewardInfo.HasReward());
+        Assert.False(Visitor.Player.CsRewardData.HasReward());
         Assert.Empty(visitor.Errors);
     }
 
