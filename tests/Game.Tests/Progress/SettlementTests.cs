@@ -193,8 +193,10 @@ public sealed class SettlementTests : IDisposable
     public void An_item_has_its_price_in_its_currency(CurrencyType currency, int price, ProtocolErrorCode answer, int left)
     {
         Change(static record => (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin, record.star) = (2, 3, 5));
+        DataManager.I.SetTable(DataManager.Key.GameRewardData,
+            new GameRewardData { ID = 1, prePlayBoosterTypes = [PrePlayBoosterType.Line], prePlayBoosterCounts = [1] });
         DataManager.I.SetTable(DataManager.Key.NonCashShopData,
-            new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 103 });
+            new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 1 });
         var boosters = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
         Assert.Equal(answer,
             player.Ask(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 })!.errorCode);

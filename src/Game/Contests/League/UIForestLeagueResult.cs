@@ -28,7 +28,7 @@ public sealed class UIForestLeagueResult : APopup
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
 
-    protected override void OnUIPush() => World.Sounds.Play("sfx_common_complete");
+    protected override void OnUIPush() => World.Sounds.Play(RankingRow.JingleOf(_me.Rank));
 
     /// The prize is given once; with it the league is closed.
     void OnBtnClaimReward()

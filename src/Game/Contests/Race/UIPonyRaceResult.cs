@@ -49,7 +49,7 @@ public sealed class UIPonyRaceResult : Component
             yield return Wait.Seconds(StepSeconds);
         }
         _confetti.Active = true;
-        World.Sounds.Play("sfx_common_complete");
+        World.Sounds.Play(RankingRow.JingleOf(_rank));
     }
 
     static IEnumerator<Wait> ProcessDrop(Node pony, Node medal)

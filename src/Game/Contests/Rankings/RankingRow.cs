@@ -32,6 +32,10 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public bool HasMedal => Rank <= places.Length;
     public string PlaceName => StringDataManager.I.GetString(HasMedal ? places[Rank - 1] : "contest.place", Rank);
 
+    /// What the end of a contest sounds like to whoever has this rank.
+    public static string JingleOf(int rank) =>
+        rank == 1 ? "sfx_contest_first" : rank <= places.Length ? "sfx_contest_placed" : "sfx_common_complete";
+
     static readonly (string Picture, RewardBoxType Box)[] prizes =
     [
         ("chest_gold", RewardBoxType.LeagueTop3), ("chest_silver", RewardBoxType.PonyRace2nd), ("chest_wood", RewardBoxType.PonyRace3rd),

@@ -15,7 +15,7 @@ public sealed class ContentsEventData : ADatedData
     public RewardBoxType unclaimedRewardBoxType = RewardBoxType.SeasonEventUnclaimed;
     public PopupID mainPopupID;
     public PopupID guidePopupID;
-    public string contentStartBellSoundID = "sfx_common_complete2";
+    public string contentStartBellSoundID = "sfx_season_begin";
     public string movingIconStartSoundID = "sfx_common_move";
     public string movingIconEndSoundID = "sfx_common_get";
     public string finishedStateSoundID = "sfx_common_complete";

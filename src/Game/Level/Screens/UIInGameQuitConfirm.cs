@@ -42,8 +42,8 @@ public sealed class UIInGameQuitConfirm : APopup
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
             (false, _) => (info.IsUnlimited ? "rewards/unlimited_hearts" : "ui/heart", "level_quit.lifeTimed"),
-            (_, CurrencyType.Ticket) => ("ui/ticket", "level_quit.desc_ticket"),
-            _ => ("ui/heart", "level_quit.desc"),
+            (_, CurrencyType.Ticket) => ("ui/ticket_broken", "level_quit.desc_ticket"),
+            _ => ("ui/heart_broken", "level_quit.desc"),
         };
         _currencyIcon.Picture = Picture.Get(icon);
         _descText.Key = text;

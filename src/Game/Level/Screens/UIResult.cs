@@ -36,7 +36,8 @@ public sealed class UIResult : Component
         _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round"
             : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
-        World.Sounds.Play("sfx_levelClear_enter_jingle");
+        var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
+        World.Sounds.Play(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
         StartRoutine(ProcessNext());
         StartRoutine(ProcessGains(param, level));
     }

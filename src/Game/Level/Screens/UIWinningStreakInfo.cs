@@ -47,7 +47,8 @@ public sealed class UIWinningStreakInfo : Component
     {
         IsPlaying = true;
         Show(before);
-        World.Sounds.Play(now > before ? "sfx_winningStreak_up" : "sfx_levelFailure_winningStreakOff");
+        World.Sounds.Play(now < before ? "sfx_levelFailure_winningStreakOff"
+            : now >= Most && Top is { rewardRate: > 1 } ? "sfx_reward_hotTime_get" : "sfx_winningStreak_up");
         yield return _medal.ScaleTo(1.25f, 0.15f);
         yield return Node.Count((float)before / Most, (float)now / Most, _stepDuration, amount => _gauge.FillAmount = amount);
         Show(now);

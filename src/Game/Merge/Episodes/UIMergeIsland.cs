@@ -3,8 +3,8 @@ namespace Fernwick;
 /// An island from afar, with its buildings or the sites for them.
 public sealed class UIMergeIsland : Component
 {
-    Image _background = null!, _island = null!;
-    readonly List<Image> _left = [], _right = [], _landmarks = [];
+    Image _background = null!, _left = null!, _right = null!, _farLeft = null!, _farRight = null!, _island = null!;
+    readonly List<Image> _landmarks = [];
 
     public IReadOnlyList<Image> Landmarks => _landmarks;
 
@@ -12,8 +12,10 @@ public sealed class UIMergeIsland : Component
     {
         var (scene, tables) = (DataManager.I.GetEpisodeData(episodeID)!.scene, Global.MergeHost.MergeChains);
         _background.Picture = Picture.Get($"merge/scenes/background_{scene}");
-        foreach (var wing in _left) wing.Picture = Picture.Get($"{_background.Picture}_left");
-        foreach (var wing in _right) wing.Picture = Picture.Get($"{_background.Picture}_right");
+        _left.Picture = Picture.Get($"{_background.Picture}_left");
+        _right.Picture = Picture.Get($"{_background.Picture}_right");
+        _farLeft.Picture = Picture.Get($"{_background.Picture}_far_left");
+        _farRight.Picture = Picture.Get($"{_background.Picture}_far_right");
         _island.Picture = Picture.Get($"merge/scenes/island_{scene}");
         var goals = tables.GetGoals(episodeID);
         for (var i = 0; i < _landmarks.Count; i++)

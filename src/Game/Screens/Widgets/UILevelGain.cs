@@ -16,6 +16,7 @@ public sealed class UILevelGain : AFlyingIcon
         _countText.Value = $"+{count}";
         _rate.Active = rate > 1;
         _rateText.Value = $"×{rate}";
+        if (rate > 1) World.Sounds.Play("sfx_common_hotTime_multiply");
         yield return Wait.Seconds(_delayBeforeFlight);
         yield return Wait.For(Fly(Node.WorldPosition, target, new(HasOwnBow: true, StartScale: 1, EndScale: 0.45f)));
         Node.Destroy();
