@@ -4,9 +4,13 @@ namespace Game.Tests;
 
 public sealed class NickNameTests : IDisposable
 {
-    readonly World world = new(1);
+    readonly RuleWorld world = new();
 
-    public NickNameTests() => GameApp.Prepare(world);
+    public NickNameTests()
+    {
+        (world.Constants.nickNameMinLength, world.Constants.nickNameMaxLength) = (2, 12);
+        DataManager.Init();
+    }
 
     public void Dispose() => world.Dispose();
 
