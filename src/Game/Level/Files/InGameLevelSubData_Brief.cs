@@ -19,4 +19,8 @@ public sealed class InGameLevelSubData_Brief
     }
 
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
+    public GoalData? GetGoalData(int goalID) => goalDataList?.Find(goal => goal.ID == goalID);
+    /// The first that is either of the two.
+    public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
+    public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;
 }

@@ -34,6 +34,7 @@ public sealed class InGameLevelSubData_Property
     }
 
     public BaseElementSpawnData? GetBaseElementSpawnData(int ID) => baseElementSpawnDataList?.Find(row => row.ID == ID);
+    public bool ContainsElement(int elementID) => GetBaseElementSpawnData(elementID) is not null;
     public void AddBaseElementSpawnData(BaseElementSpawnData row) => (baseElementSpawnDataList ??= []).Add(row);
     public int GetPieceColorCount() => baseElementSpawnDataList?.Count(row => ElementIDs.IsPieceID(row.ID)) ?? 0;
 }
