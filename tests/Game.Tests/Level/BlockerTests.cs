@@ -207,4 +207,53 @@ public class BlockerTests
         var cannon = board.Board.GetBaseElement(new(0, 2))!;
         Assert.Equal((8, "8"), (cannon.GetRemainRemoteGoalCount(), cannon.View!.Node.Find<Text>()!.Value));
     }
+
+    /// The third hit sends him home.
+    [Theory]
+    [InlineData(3, "W2", 1)]
+    [InlineData(2, "W", 1)]
+    [InlineData(1, "W", 0)]
+    public void A_jack_in_the_box_throws_a_pie_at_each_hit_but_the_last(int stage, string box, int pies)
+    {
+        foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var level = new TestBoard($"G B Y G / B Y G B / (R) R W{stage} G / Y G B Y", isFast: isFast, hasViews: !isFast);
+            level.Tap();
+            var signs = level.ToString().Split(' ');
+            Assert.Equal((pies, stage > 1 ? 1 : 0), (signs.Count(static sign => sign == "CP"), signs.Count(sign => sign == box)));
+            Assert.All(level.Board.Elements,
+                element => Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0), (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation)));
+        }
+    }
+
+    /// It stands where it stood, also when its object was another ring before.
+    [Fact]
+    public void A_ring_keeps_its_letters_when_a_move_is_taken_back()
+    {
+        using var level = new TestBoard("B B G Y / Y Y B G / G G _ _ / (R) R RA _", statements: "colors R G B Y", isFast: false, hasViews: true);
+        var before = Letters();
+        var board = level.Logic.GetSnapshot();
+        level.Tap();
+        var after = Letters();
+        Assert.Equal(before[1..], after[1..]);
+        board = level.Logic.GetSnapshot();
+        for (var times = 0; times < 3; times++)
+        {
+            level.Logic.SetInfo(board);
+            level.Step();
+            Assert.Equal(after[1..], Letters()[1..]);
+        }
+
+        Picture?[] Letters() => [.. level.Board.GetBaseElement(new(2, 0))!.View!.Node.FindAll<Sprite>()
+            .Where(static sprite => sprite.Node.Name == "letter").Select(static sprite => sprite.Picture)];
+    }
+
+    [Fact]
+    public void What_cannot_be_read_of_a_level_changes_no_element()
+    {
+        using var level = new TestBoard("A G / G Y", statements: "sign A = plain letter, alphabet B");
+        var letter = (BE_Alphabet)level.Board.GetBaseElement(new(0, 1))!;
+        Assert.Null(letter.SetParamList(["{", "", "{\"__type\":\"System.Object\"}", new EP_Alphabet { alphabetID = AlphabetID.Q }.ToJsonWithTypeHintName()]));
+        Assert.Equal(AlphabetID.Q, letter.AlphabetID);
+    }
 }
