@@ -18,4 +18,18 @@ public class GoalTipTests
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);
     }
+
+    /// When the moves are gone, what is in the way of a goal belongs to it.
+    [Theory]
+    [InlineData(false, "Z")]
+    [InlineData(true, "Z b Z")]
+    public void What_a_banner_hides_stays_a_secret_while_there_are_moves(bool isOver, string expected)
+    {
+        using var level = new TestBoard("G Z / G Z", ". b / . .", "goal dormouse all", isFast: false, hasViews: true);
+        if (isOver) level.Manager.HighlightGoals();
+        else level.Manager.Highlight(static element => element.ID == 10007);
+        Assert.Equal(expected.Split(' ').Order(), level.Board.Elements.Where(static element => element.View!.Node.FindAll<Sprite>()
+            .Exists(static sprite => sprite.SortingLayer == SortingLayers.HIGHLIGHT_BE || SortingLayers.HIGHLIGHT_CE_ARRAY.Contains(sprite.SortingLayer)))
+            .Select(static element => LevelText.SignOf(element.ID)!).Order());
+    }
 }
