@@ -256,4 +256,31 @@ public class BlockerTests
         Assert.Null(letter.SetParamList(["{", "", "{\"__type\":\"System.Object\"}", new EP_Alphabet { alphabetID = AlphabetID.Q }.ToJsonWithTypeHintName()]));
         Assert.Equal(AlphabetID.Q, letter.AlphabetID);
     }
+
+    /// What is thrown straight flies twenty cells a second, and nothing hits it on its way.
+    [Theory]
+    [InlineData("Fling", 11, 14)]
+    [InlineData("Toss", 20, 40)]
+    public void What_is_thrown_lands_where_it_was_aimed(string way, int least, int most)
+    {
+        using var level = new TestBoard("G B Y G B / B Y G B Y / G B Y G B", isFast: false, hasViews: true);
+        var (pie, frames) = (level.Board.ChangeBaseElement(10032, new(4, 0))!, 0);
+        var action = Template.Get($"InGameElementThrownAction/{way}").Instantiate(level.Manager.World).Get<ThrownAction>()!;
+        action.Throw(level.Manager, pie, level.Board.GetWorldPos(new(0, 0)), new(0, 0), pie.Coord);
+        Assert.True(pie.LockedForPowerUp);
+        for (; action.IsPlaying; frames++) level.Step();
+        Assert.InRange(frames, least, most);
+        Assert.Equal((level.Board.GetWorldPos(pie.Coord), Vector2.One, 0, false), (pie.Node.WorldPosition, pie.Node.Scale, pie.Node.Rotation, pie.LockedForPowerUp));
+    }
+
+    [Fact]
+    public void Pies_lie_in_a_pile()
+    {
+        using var level = new TestBoard("G B Y / (R) R CP3 / Y G B", isFast: false, hasViews: true);
+        Assert.Equal(3, Seen());
+        level.Tap();
+        Assert.Equal(2, Seen());
+
+        int Seen() => level.Board.GetBaseElement(new(2, 1))!.View!.StageObjects.Count(static part => part.Active);
+    }
 }
