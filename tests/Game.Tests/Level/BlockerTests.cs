@@ -221,39 +221,40 @@ public class BlockerTests
             level.Tap();
             var signs = level.ToString().Split(' ');
             Assert.Equal((pies, stage > 1 ? 1 : 0), (signs.Count(static sign => sign == "CP"), signs.Count(sign => sign == box)));
-            Assert.All(level.Board.Elements,
-                element => Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0), (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation)));
+            Assert.All(level.Board.Elements, element => AssertLies(level, element));
         }
     }
 
-    /// It stands where it stood, also when its object was another ring before.
+    static void AssertLies(TestBoard level, AElement element) =>
+        Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0), (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
+
+    /// Each stands where it stood, also when the object was another ring before.
     [Fact]
     public void A_ring_keeps_its_letters_when_a_move_is_taken_back()
     {
         using var level = new TestBoard("B B G Y / Y Y B G / G G _ _ / (R) R RA _", statements: "colors R G B Y", isFast: false, hasViews: true);
         var before = Letters();
-        var board = level.Logic.GetSnapshot();
         level.Tap();
-        var after = Letters();
-        Assert.Equal(before[1..], after[1..]);
-        board = level.Logic.GetSnapshot();
+        var board = level.Logic.GetSnapshot();
         for (var times = 0; times < 3; times++)
         {
             level.Logic.SetInfo(board);
             level.Step();
-            Assert.Equal(after[1..], Letters()[1..]);
+            Assert.Equal(before, Letters());
         }
 
+        // Red, the first one, is knocked out.
         Picture?[] Letters() => [.. level.Board.GetBaseElement(new(2, 0))!.View!.Node.FindAll<Sprite>()
-            .Where(static sprite => sprite.Node.Name == "letter").Select(static sprite => sprite.Picture)];
+            .Where(static sprite => sprite.Node.Name == "letter").Skip(1).Select(static sprite => sprite.Picture)];
     }
 
     [Fact]
-    public void What_cannot_be_read_of_a_level_changes_no_element()
+    public void What_cannot_be_read_is_skipped()
     {
         using var level = new TestBoard("A G / G Y", statements: "sign A = plain letter, alphabet B");
         var letter = (BE_Alphabet)level.Board.GetBaseElement(new(0, 1))!;
-        Assert.Null(letter.SetParamList(["{", "", "{\"__type\":\"System.Object\"}", new EP_Alphabet { alphabetID = AlphabetID.Q }.ToJsonWithTypeHintName()]));
+        var readable = new EP_Alphabet { alphabetID = AlphabetID.Q }.ToJsonWithTypeHintName();
+        Assert.Null(letter.SetParamList(["{", "", "{\"__type\":\"System.Object\"}", readable]));
         Assert.Equal(AlphabetID.Q, letter.AlphabetID);
     }
 
@@ -270,7 +271,8 @@ public class BlockerTests
         Assert.True(pie.LockedForPowerUp);
         for (; action.IsPlaying; frames++) level.Step();
         Assert.InRange(frames, least, most);
-        Assert.Equal((level.Board.GetWorldPos(pie.Coord), Vector2.One, 0, false), (pie.Node.WorldPosition, pie.Node.Scale, pie.Node.Rotation, pie.LockedForPowerUp));
+        AssertLies(level, pie);
+        Assert.False(pie.LockedForPowerUp);
     }
 
     [Fact]

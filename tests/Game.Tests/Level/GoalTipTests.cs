@@ -25,11 +25,13 @@ public class GoalTipTests
     [InlineData(true, "Z Z 100031")]
     public void What_a_roof_hides_stays_a_secret_while_there_are_moves(bool isOver, string expected)
     {
-        using var level = new TestBoard("G G Y / G Z Y / Z G B", ". . . / . . . / . r .", "goal dormouse all\nsign r = roof of 2 by 2, remote 2", isFast: false, hasViews: true);
+        using var level = new TestBoard("G G Y / G Z Y / Z G B", ". . . / . . . / . r .", "goal dormouse all\nsign r = roof of 2 by 2, remote 2",
+            isFast: false, hasViews: true);
         if (isOver) level.Manager.HighlightGoals();
         else level.Manager.Highlight(static element => element.ID == 10007);
-        Assert.Equal(expected.Split(' ').Order(), level.Board.Elements.Where(static element => element.View!.Node.FindAll<Sprite>()
-            .Exists(static sprite => sprite.SortingLayer == SortingLayers.HIGHLIGHT_BE || SortingLayers.HIGHLIGHT_CE_ARRAY.Contains(sprite.SortingLayer)))
+        int[] raised = [SortingLayers.HIGHLIGHT_BE, .. SortingLayers.HIGHLIGHT_CE_ARRAY];
+        Assert.Equal(expected.Split(' ').Order(), level.Board.Elements
+            .Where(element => element.View!.Node.FindAll<Sprite>().Exists(sprite => raised.Contains(sprite.SortingLayer)))
             .Select(static element => LevelText.SignOf(element.ID) ?? $"{element.ID}").Order());
     }
 }

@@ -111,7 +111,8 @@ public sealed partial class UICheat
         else
         {
             if ((line.Count > 4 ? line.GetNumber(4) : 1) is not { } stage || stage < 1) return false;
-            if (id < 0 || ElementIDs.IsCoverElementID(id) != isCover || ElementResManager.GetElementResource(id) is not { } element || !element.IsReal()) return false;
+            if (id < 0 || ElementIDs.IsCoverElementID(id) != isCover) return false;
+            if (ElementResManager.GetElementResource(id) is not { } element || !element.IsReal()) return false;
             foreach (var offset in element.MakeCoordOffsetList(stage)) Remove(coord + offset);
             if (isCover) level.Board.SetCoverElement(id, coord, stage);
             else level.Board.SetBaseElement(id, coord, stage);

@@ -281,7 +281,8 @@ public sealed partial class LevelText
         return null;
     }
 
-    static bool Falls(int elementID) => ElementResManager.GetElementResource(elementID) is ABaseElement element && element.IsReal() && element.IsValidFalling();
+    static bool Falls(int elementID) =>
+        ElementResManager.GetElementResource(elementID) is ABaseElement element && element.IsReal() && element.IsValidFalling();
 
     static string? StageFault(int elementID, int stage)
     {

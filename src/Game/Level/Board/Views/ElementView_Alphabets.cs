@@ -10,6 +10,7 @@ public sealed class ElementView_Alphabets : ElementView_SubStages
     public void SetAlphabets(List<AlphabetID> alphabetIDList)
     {
         for (var i = 0; i < alphabetIDList.Count; i++)
-            if (GetRemainColorInfoAt(i) is { } slot) _alphabetSprites[_colorInfos.IndexOf(slot)].Picture = ElementView_Alphabet.PictureOf(alphabetIDList[i]);
+            if (GetRemainColorInfoAt(i) is { } slot)
+                _alphabetSprites[_colorInfos.IndexOf(slot)].Picture = ElementView_Alphabet.PictureOf(alphabetIDList[i]);
     }
 }
