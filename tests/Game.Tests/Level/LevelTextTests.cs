@@ -44,6 +44,12 @@ public class LevelTextTests
         Assert.Equal((5, 2, 3, true, SpawnMinMaxOnScreenType.GuaranteedGoal),
             (row.chance, row.interval, row.maxOnScreen, row.limitByGoal, row.minMaxOnScreenType));
         Assert.Equal([false, true, false], new[] { 0, 1, 2 }.Select(row.CanSpawn));
+        Assert.Equal([true, true, true, false], new[] { 1, 3, 111, 10001 }.Select(level.ContainsElement));
+
+        // Who changes a copy leaves the level alone.
+        level.propertyData.Clone().GetBaseElementSpawnData(3)!.offXList!.Clear();
+        level.briefData.Clone().GetGoalData(111, 0)!.count = 9;
+        Assert.Equal((2, 1), (row.offXList!.Count, level.briefData.GetGoalData(111)!.count));
 
         Assert.Equal([(0, 0, 1), (1, 0, 111), (2, 0, 0), (1, 1, 10)],
             level.boardData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
