@@ -130,7 +130,7 @@ public sealed class UIBingoMission : APopup
         {
             World.Sounds.Play("sfx_common_coin_depart");
             foreach (var item in RewardItems.GetRewardIconResultList(reward))
-                yield return UIFlyingIcon.Fly(item.Icon, _detail.RewardPlace, _board.NodeOf(coord));
+                yield return UIFlyingIcon.Fly(item.Icon!, _detail.RewardPlace, _board.NodeOf(coord));
             World.Sounds.Play("sfx_bingo_coin_place");
             yield return Wait.Seconds(_delayAfterCell);
         }

@@ -13,7 +13,7 @@ public sealed class UISeasonReward : Component
     public void SetInfo(MissionData? mission, bool isRewarded, bool isCurrent)
     {
         if (DataManager.I.GetRewardData(mission?.rewardID ?? 0) is { } reward && RewardItems.GetRewardIconResultList(reward) is [var first, ..])
-            (_icon.Picture, _countText.Value) = (first.Icon, first.Count);
+            (_icon.Picture, _countText.Value) = (first.Icon, first.Amount);
         _look.Alpha = isRewarded ? 0.45f : 1;
         _check.Active = isRewarded;
         _countText.Node.Active = !isRewarded;

@@ -145,6 +145,7 @@ public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
 public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_PurchaseEnergy;
+    protected override string ItemName(ARequestParam request) => $"{VirtualItemName.Energy}";
 
     public sealed class RequestParam : ARequestParam;
 

@@ -41,18 +41,27 @@ public sealed partial class CloudLink
     public void LogTutorialBegin(string tutorialName) => LogDefaultEvent("tutorial_begin", ("tutorialName", tutorialName));
     public void LogTutorialComplete(string tutorialName) => LogDefaultEvent("tutorial_complete", ("tutorialName", tutorialName));
 
-    /// After every change of the player's record. Lives, tickets and energy come back by themselves, and tell nothing.
-    void LogCurrencies(ProtocolID protocolID, PlayerRecord before, PlayerRecord after)
+    /// After every change of the player's record.
+    void LogCurrencies(string itemName, PlayerRecord before, PlayerRecord after)
     {
-        LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), protocolID);
-        LogCurrency(CurrencyType.Star, after.star - before.star, protocolID);
+        LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), itemName);
+        LogCurrency(CurrencyType.Star, after.star - before.star, itemName);
+        LogGain(CurrencyType.Energy, Refillable.Energy);
+        // A won level gives back what it has cost.
+        if (itemName == $"{ProtocolID.EndInGame}") return;
+        LogGain(CurrencyType.Life, LevelFare.Life);
+        LogGain(CurrencyType.Ticket, LevelFare.Ticket);
+
+        // What time brings, or a level costs, tells nothing.
+        void LogGain(CurrencyType type, Refillable refillable) =>
+            LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.BackSince(before)), itemName);
     }
 
-    void LogCurrency(CurrencyType type, int change, ProtocolID protocolID)
+    void LogCurrency(CurrencyType type, int change, string itemName)
     {
         if (change == 0) return;
         LogDefaultEvent(change > 0 ? "earn_virtual_currency" : "spend_virtual_currency",
-            ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", protocolID), ("uiLocation", MakeUILocation()));
+            ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", itemName), ("uiLocation", MakeUILocation()));
     }
 
     /// The page, and the popup on it.

@@ -9,6 +9,13 @@ public static class Shop
     /// The shop closes by itself as soon as there are enough coins, and whoever asked can go on.
     public static void OpenForCoins(int needCoin, Action? onEnough = null) => PopupManager.I.Push(PopupID.Shop, new Need(needCoin, onEnough));
 
+    /// To where there is more of it.
+    public static void OpenFor(CurrencyType currency, int need, Action onEnough)
+    {
+        if (currency == CurrencyType.Coin) OpenForCoins(need, onEnough);
+        else OpenForEntry(LevelFare.Of(currency)?.NotEnoughCode ?? ProtocolErrorCode.Fail, onEnough);
+    }
+
     /// After a refused start of a level. Who gets there what was missing plays at once.
     public static void OpenForEntry(ProtocolErrorCode errorCode, Action play)
     {

@@ -22,6 +22,9 @@ public abstract class AUILobbyIcon : Component
     /// Stands on the sign in place of the time.
     protected virtual string GetCaption(PlayerView player) => "";
 
+    /// Whether such a reward is kept there: then it flies to the sign.
+    public virtual bool Keeps(RewardIconType type) => false;
+
     /// Whether it leads to levels, also for those who have won all of the road.
     public virtual bool HasLevels(PlayerView player) => false;
 
