@@ -57,7 +57,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     void Begin(TutorialData lesson, string topDimmerID)
     {
-        (_tutorialData, _topDimmerID) = (lesson, topDimmerID);
+        (_tutorialData, _topDimmerID, WayOut) = (lesson, topDimmerID, null);
         StartRoutine(ProcessInputDelay());
         BehaviorTreeManager.I.Run(lesson.behaviorTreePath, topDimmerID, OnLoadedTutorialData, OnEnd);
     }
@@ -97,10 +97,18 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Since when the player has had the lesson before him, and can answer it.
     double _shownAt;
 
-    /// The back key ends a lesson for good. Pressed in haste it only puts it off, once.
+    /// How taps lead out of the lesson that runs, if they do.
+    internal SkipOnTapsAside? WayOut { get; set; }
+
+    /// The back key ends a lesson as taps would: what they can't skip stays. Pressed in haste it only puts it off, once.
     void PutOff()
     {
-        if (CurrentID == _putOffID || World.Clock.Now - _shownAt >= SecondsToSee) Skip();
+        if (WayOut is { CanSkip: false }) WayOut.Hop();
+        else if (CurrentID == _putOffID || World.Clock.Now - _shownAt >= SecondsToSee)
+        {
+            if (WayOut is null) Skip();
+            else WayOut.Leave();
+        }
         else
         {
             _putOffID = CurrentID;

@@ -7,7 +7,12 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     const float LengthOfJoin = 276;
 
     UIScrollRankingList _globalLeaderBoardList = null!;
-    Node _selectWorldButton = null!, _unSelectWorldButton = null!, _selectCountryButton = null!, _unSelectCountryButton = null!;
+
+    /// The world, and the region if it is known.
+    UITabController _tabs = null!;
+
+    /// A single tab stands in the middle.
+    Node _worldTab = null!;
 
     /// On the sheet while no list is known: that it is on its way, or why there is none.
     Node _waiting = null!, _empty = null!;
@@ -25,11 +30,13 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     static bool HasRegion => GlobalRanking.RegionName is not null;
 
+    protected override void OnUIInit() => _tabs.OnTabChanged += index => Select(index == 0);
+
     protected override void OnUISetInfo()
     {
         foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName ?? "";
-        // A single tab stands in the middle.
-        var tab = _selectWorldButton.Rect!;
+        _tabs.SetActive(1, HasRegion);
+        var tab = _worldTab.Rect!;
         if (!HasRegion) tab.AnchoredPosition = tab.AnchoredPosition with { X = 0 };
         ShowRanking(false);
     }
@@ -41,20 +48,19 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         if (fromPopupID == PopupID.NickName) Select(_isWorld);
     }
 
-    void OnBtnSetWorldRankingUI() => Select(true);
-    void OnBtnSetCountryRankingUI() => Select(false);
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
 
     void Select(bool isWorld)
     {
         _isWorld = isWorld;
+        _tabs.Select(isWorld ? 0 : 1);
         ShowRanking(false);
         Ranking.Fetch(FetchData.AfterLevel, isKnown =>
         {
             if (!this.Exists() || _isWorld != isWorld) return;
             if (isKnown) ShowRanking(true);
             else if (_waiting.Active) ShowWord("league.progress_toast_connection");
-            else ToastManager.I.Show(StringDataManager.I.GetString("league.progress_toast_connection"));
+            else ToastManager.I.Warn(StringDataManager.I.GetString("league.progress_toast_connection"));
         });
     }
 
@@ -66,8 +72,6 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     /// Since the last look the player may have climbed.
     void ShowRanking(bool isNew)
     {
-        (_selectWorldButton.Active, _unSelectWorldButton.Active, _selectCountryButton.Active, _unSelectCountryButton.Active) =
-            (_isWorld, !_isWorld, HasRegion && !_isWorld, HasRegion && _isWorld);
         if (Global.Player is not { } player || Global.Notes is not { } notes) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);

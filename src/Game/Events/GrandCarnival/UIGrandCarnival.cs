@@ -151,6 +151,11 @@ public sealed class UIGrandCarnival : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
+        if (autoPlayData is { playGrandCarnival: true, resetGrandCarnival: true } && Run.GetCurrLevelData() is null)
+        {
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam(), _ => Pop());
+            return true;
+        }
         var canPlay = Run.GetCurrLevelData() is not null && !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
         if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
         PrePlay.ShowGrandCarnivalPrePlay();

@@ -18,6 +18,6 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
-        autoPlayData.playGrandCarnival && player.GrandCarnivalPlayData?.GetCurrLevelData() is not null
+        autoPlayData.playGrandCarnival && (autoPlayData.resetGrandCarnival || player.GrandCarnivalPlayData?.GetCurrLevelData() is not null)
         && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
 }

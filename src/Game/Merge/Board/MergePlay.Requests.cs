@@ -12,7 +12,7 @@ public sealed partial class MergePlay
 
     MergeBoardCell? _lastSelectedCell;
 
-    public static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
+    public static void ShowToast(string id) => ToastManager.I?.ShowAtTouch(StringDataManager.I.GetString(id));
 
     /// Without an answer there was an error, which changes nothing.
     static void Request<TResponse>(ProtocolID id, ARequestParam request,

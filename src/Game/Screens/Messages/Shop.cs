@@ -6,6 +6,9 @@ public static class Shop
     /// What the shop is told by whoever sends the player there.
     public sealed record Need(int Coins, Action? OnEnough);
 
+    /// In the fair, what was bought is unpacked. A level has no place for that.
+    public static bool ShowsRewards => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
+
     /// The shop closes by itself as soon as there are enough coins, and whoever asked can go on.
     public static void OpenForCoins(int needCoin, Action? onEnough = null) => PopupManager.I.Push(PopupID.Shop, new Need(needCoin, onEnough));
 
@@ -21,6 +24,6 @@ public static class Shop
     {
         if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore, play);
         else if (errorCode == ProtocolErrorCode.NotEnoughTicket) PopupManager.I.Push(PopupID.TicketsMore, play);
-        else ToastManager.I.Show(StringDataManager.I.GetString("common.toast_try_again"));
+        else ToastManager.I.Warn(StringDataManager.I.GetString("common.toast_try_again"));
     }
 }

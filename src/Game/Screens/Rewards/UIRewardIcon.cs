@@ -31,7 +31,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     {
         if (!_explains || Node.FindUp<UIButton>() is not null || Item.Description is not { Length: > 0 } text) return;
         World.Sounds.Play("sfx_common_click");
-        UIMsgModeless.Show(text, _icon.Node, DirectionFlag.Top | DirectionFlag.Bottom, $"{nameof(UIRewardIcon)} {Node.Path}");
+        UIMsgModeless.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom, $"{nameof(UIRewardIcon)} {Node.Path}");
     }
 
     /// How many times it counts, and then what that makes.

@@ -9,6 +9,9 @@ public abstract partial class AUIComponent
         public int continueCount;
         public int addMoveCount;
         public bool playGrandCarnival;
+
+        /// A finished run through it begins anew.
+        public bool resetGrandCarnival;
         public bool playAllStarArena;
 
         /// Only through what greets the player.

@@ -56,22 +56,33 @@ public sealed class SkipOnTapsAside : ATreeTask
 
     /// What nobody can play without is never skipped: the finger hops at each tap.
     bool _canSkip = true;
+    public bool CanSkip => _canSkip;
 
     /// Cells of the level's board. Without any, the light is where the dark has its holes.
     SharedCoordList? _coordList = null;
     int _taps;
     double _start;
 
-    protected override void OnStart() => (Status, _taps, _start) = (TreeStatus.Running, 0, World.Clock.Now);
+    protected override void OnStart()
+    {
+        (Status, _taps, _start) = (TreeStatus.Running, 0, World.Clock.Now);
+        TutorialManager.I.WayOut = this;
+    }
 
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || !_canSkip || ++_taps < MostTaps)
-            World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
-        else if (_isForGood) TutorialManager.I.Skip();
-        else BehaviorTreeManager.I.Stop();
+        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || !_canSkip || ++_taps < MostTaps) Hop();
+        else Leave();
         return TreeStatus.Running;
+    }
+
+    public void Hop() => World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+
+    public void Leave()
+    {
+        if (_isForGood) TutorialManager.I.Skip();
+        else BehaviorTreeManager.I.Stop();
     }
 
     bool IsInLight(Vector2 point)

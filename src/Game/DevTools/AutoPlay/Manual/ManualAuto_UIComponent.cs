@@ -19,7 +19,8 @@ public sealed class ManualAuto_UIComponent : Component
         _autoPlayData = new()
         {
             purchase = preset.purchase, continueCount = preset.continueCount, addMoveCount = preset.addMoveCount,
-            playGrandCarnival = preset.playGrandCarnival, playAllStarArena = preset.playAllStarArena, fastLobbyProcess = preset.FastLobbyProcess,
+            playGrandCarnival = preset.playGrandCarnival, resetGrandCarnival = preset.resetGrandCarnival,
+            playAllStarArena = preset.playAllStarArena, fastLobbyProcess = preset.FastLobbyProcess,
         };
         _inGame?.SetPowerUpTerm = preset.setPowerUpTerm;
         _inGame?.Enabled = Board is not null;
