@@ -91,7 +91,8 @@ public sealed class UIParade : APopup
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)
             UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
-                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, isClaimed: true);
+                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix,
+                Wait.For(_unitList[0].ShowObtain()), isClaimed: true);
     });
 
     /// The card that was taken is gone, and the others move up.

@@ -15,6 +15,6 @@ public sealed class OfferStep : ALobbyStep
         }
         else if (Offers.IsActiveLobbyDealPackage(player, out _)
             && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, constants.lobbyDealPackageShowingIntervalCooltime))
-            UILobbyDealPackageIcon.Show(DIMMER_ID);
+            UILobbyDealPackageIcon.ShowUnasked(DIMMER_ID);
     }
 }

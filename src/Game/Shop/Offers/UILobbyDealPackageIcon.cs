@@ -25,20 +25,28 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
 
     /// When nobody has looked for some time.
     protected override int GetAlertCount(PlayerView player) =>
-        Global.Notes is { lastForcedShownLobbyDealPackageTicks: > 0 } notes
+        Global.Notes is { lastForcedShownLobbyDealPackageTicks: > 0, isClickedAlertInThisTime: false } notes
         && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
         ? 1 : 0;
 
     public override void OnBtn()
     {
+        if (Sign.AlertCount > 0) Global.ChangeNotes(static notes => notes.isClickedAlertInThisTime = true);
         Show();
         SetInfo(Global.Player!);
     }
 
     public static void Show(string? topDimmerID = null)
     {
-        if (FindBasket(Global.Player) is not { } basket) return;
-        Global.ChangeNotes(static notes => notes.lastForcedShownLobbyDealPackageTicks = GameTimeManager.UtcNow.Ticks);
-        PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
+        if (FindBasket(Global.Player) is { } basket)
+            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
+    }
+
+    /// The fair shows it by itself.
+    public static void ShowUnasked(string topDimmerID)
+    {
+        Global.ChangeNotes(static notes =>
+            (notes.lastForcedShownLobbyDealPackageTicks, notes.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
+        Show(topDimmerID);
     }
 }
