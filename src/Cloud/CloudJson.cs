@@ -60,7 +60,14 @@ public static class CloudJson
     public static Fields ReadFields(JsonElement json)
     {
         var fields = new Fields();
-        foreach (var property in json.EnumerateObject()) fields[property.Name] = Read(property.Value);
+        try
+        {
+            foreach (var property in json.EnumerateObject()) fields[property.Name] = Read(property.Value);
+        }
+        catch (InvalidOperationException e)
+        {
+            throw new JsonException("The document can't be read.", e);
+        }
         return fields;
     }
 }
