@@ -60,14 +60,7 @@ public static class CloudJson
     public static Fields ReadFields(JsonElement json)
     {
         var fields = new Fields();
-        try
-        {
-            foreach (var property in json.EnumerateObject()) fields[property.Name] = Read(property.Value);
-        }
-        catch (InvalidOperationException e)
-        {
-            throw new JsonException("The document can't be read.", e);
-        }
+        foreach (var property in json.EnumerateObject()) fields[property.Name] = Read(property.Value);
         return fields;
     }
 }

@@ -4,8 +4,7 @@ using System.Text.Unicode;
 
 namespace Fernwick.CloudServer;
 
-/// What may be kept as it comes, since nobody but its writer reads it: texts that a database can hold, and numbers that stay small when they
-/// are written out.
+/// What can be kept, whatever it says: texts that are whole and that a database can hold, and numbers that stay small when they are written out.
 public static class SoundJson
 {
     const int MostBytes = 1 << 20, HighestExponent = 400;

@@ -47,7 +47,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         var moved = servers.Start();
         using var after = Come(moved, secret);
         await after.Write("league", "anna_1", League("anna_1", 61));
-        Assert.Equal(before.User, after.User);
+        Assert.Equal((before.User, "127.0.0.1"), (after.User, after.Address));
         Assert.Equal(61L, Assert.Single(await before.Read("league", ["anna_1"]))["3"]);
         using var other = Come(moved, $"{secret}2");
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(other.Write("league", "anna_1", League("anna_1", 1))));
@@ -159,6 +159,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Put, $"/documents/base_users/{new string('x', 300)}", "{}"), (HttpMethod.Post, "/newcomer", """{"secret":"x"}"""),
             (HttpMethod.Put, $"/files/{new string('x', 300)}", "x"), (HttpMethod.Put, "/files//", "x"),
             (HttpMethod.Put, "/documents/league/a_1", """{"7":"\ud800"}"""), (HttpMethod.Post, "/read/league", """["\u0000"]"""),
+            (HttpMethod.Put, "/documents/base_users/a_1", """{"4":{"\ud800":1}}"""),
             (HttpMethod.Post, "/players", """{"me":"\u0000","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["\u0000"]}"""),
         })
             Assert.True((await Ask(pass, method, path, body)).Status == HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(body.Length, 60)]}");

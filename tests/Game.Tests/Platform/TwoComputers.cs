@@ -103,7 +103,16 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal void Give(int coins) => Support.Give(Record.userUID!, CloudServers.SupportKey, new() { ["0"] = coins }).GetAwaiter().GetResult();
 
-    RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
+    /// As others see it; null for nobody.
+    internal int? LevelOf(string id)
+    {
+        using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        using var question = database.CreateCommand("select level from players where id = $1");
+        question.Parameters.Add(new() { Value = id });
+        return question.ExecuteScalar() as int?;
+    }
+
+    internal RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
 
     /// As an evening at the fair does, without a new level. Answers the coins.
     internal static int WinMuch(Visitor visitor)

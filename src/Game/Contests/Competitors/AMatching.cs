@@ -67,11 +67,11 @@ public abstract class AMatching
         }
     }
 
-    /// Each of the others once, real players first.
+    /// Each of the others once, real players first. Only an ID is nobody else's: all the rest can be copied.
     static List<LeagueCollectionFieldData> OthersIn(List<Fields> found) =>
         [.. LeagueCollectionFieldData.ReadAll(found)
-            .Where(static other => other.deviceID != MultiPlayManager.DeviceID && other.GetID() != Player.UserUID)
-            .DistinctBy(static other => other.deviceID).OrderBy(static other => other.IsInvented())];
+            .Where(static other => other.GetID() != Player.UserUID)
+            .DistinctBy(static other => other.GetID()).OrderBy(static other => other.IsInvented())];
 
     // ---- standings
 
