@@ -44,7 +44,8 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     Fields? Find(string collection, string id, DateTime now)
     {
         if (collection == CloudNames.GLOBAL_RANKING_COLLECTION_ID)
-            return id == CloudNames.GLOBAL_DOCUMENT_ID ? crowd.DescribeRanking(now) : RankingPlaces.Find(id) is { } place ? Ranking(place, now) : null;
+            return id == CloudNames.GLOBAL_DOCUMENT_ID ? crowd.DescribeRanking(now)
+                : RankingPlaces.Find(id) is { } place ? Ranking(place, now) : null;
         lock (access)
         {
             if (documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;

@@ -1,7 +1,7 @@
 namespace Fernwick.CloudServer;
 
-/// What players tell each other: the table league, and what its fields are called in the view players. Each has one such document, one
-/// profile, and at most one report about themselves.
+/// What players tell each other: the table league, whose fields have names in the view players. Each has one such document, one profile, and
+/// at most one report about themselves.
 public sealed partial class Documents
 {
     const int TriesToWrite = 5;
@@ -15,8 +15,10 @@ public sealed partial class Documents
                 static row => (Version: row.GetInt64(0), Before: row.GetString(1), Began: TextOf(row, 2), Past: TextOf(row, 3)), id);
             if (found is not [var old])
             {
-                if (await Ask("insert into league (id, owners, fields, is_ranked) values ($1, array[$2], $3, $4) on conflict do nothing returning 1",
-                    static _ => 0, id, player.Owner, new Json(CloudJson.Write(document)), LeagueRules.IsRanked(document, document, player)) is []) continue;
+                if (await Ask("""
+                    insert into league (id, owners, fields, is_ranked) values ($1, array[$2], $3, $4) on conflict do nothing returning 1
+                    """, static _ => 0, id, player.Owner, new Json(CloudJson.Write(document)),
+                    LeagueRules.IsRanked(document, document, player)) is []) continue;
                 await Delete("league", player.Owner, but: id);
                 return;
             }

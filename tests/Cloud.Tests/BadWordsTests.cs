@@ -8,7 +8,8 @@ public class BadWordsTests
     static readonly BadWords words = new(Read("BadWordData").EnumerateArray().Select(static row =>
         (row.GetProperty("word").GetString()!, row.TryGetProperty("isWhole", out _))));
 
-    static JsonElement Read(string table) => JsonDocument.Parse(typeof(CloudServer.LeagueRules).Assembly.GetManifestResourceStream(table)!).RootElement;
+    static JsonElement Read(string table) =>
+        JsonDocument.Parse(typeof(CloudServer.LeagueRules).Assembly.GetManifestResourceStream(table)!).RootElement;
 
     [Fact]
     public void A_bad_word_is_one_however_it_is_written()

@@ -103,7 +103,8 @@ public sealed class LocalCloudTests : IDisposable
         Assert.Empty(await cloud.Read("global_ranking", ["top_one_hundred_nowhere_users"]));
 
         async Task<List<Fields>> Find(string place) =>
-            ((List<object?>)(await cloud.Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!).ConvertAll(static user => (Fields)user!);
+            ((List<object?>)(await cloud.Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
+                .ConvertAll(static user => (Fields)user!);
     }
 
     [Fact]

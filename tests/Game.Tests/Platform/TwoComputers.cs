@@ -10,6 +10,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     public void Dispose()
     {
+        database.Dispose();
         foreach (var folder in (string[])[first, second, third]) Directory.Delete(folder, true);
     }
 
@@ -103,10 +104,11 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal void Give(int coins) => Support.Give(Record.userUID!, CloudServers.SupportKey, new() { ["0"] = coins }).GetAwaiter().GetResult();
 
+    readonly Npgsql.NpgsqlDataSource database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+
     /// As others see it; null for nobody.
     internal int? LevelOf(string id)
     {
-        using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
         using var question = database.CreateCommand("select level from players where id = $1");
         question.Parameters.Add(new() { Value = id });
         return question.ExecuteScalar() as int?;
