@@ -35,7 +35,7 @@ static class ServerRows
         for (var round = 0; round < 2; round++)
         {
             var bare = await Measure(_ => anybody.GetAsync("time"));
-            var saves = await Measure(async i => stamps[i] = (await players[i].Ask(new(AccountWish.Meet, players[i].AccountPass, 0)
+            var saves = await Measure(async i => stamps[i] = (await players[i].Ask(new(AccountDeed.Meet, players[i].AccountPass, 0)
             {
                 Stamp = stamps[i] ?? "", Record = fields,
             })).Stamp);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public enum AccountWish
+public enum AccountDeed
 {
     /// To hear what is there, and to put a record in its place.
     Meet,
@@ -13,7 +13,7 @@ public enum AccountWish
 }
 
 /// What a computer asks about the record of one account. The pass names that account and no other.
-public sealed record AccountQuestion(AccountWish Wish, string Pass, int Life)
+public sealed record AccountQuestion(AccountDeed Deed, string Pass, int Life)
 {
     /// The state that the computer has seen there.
     public string Stamp { get; init; } = "";

@@ -25,7 +25,7 @@ public sealed partial class RemoteCloud
         if (account == "") return new(0, "", null) { IsUnknown = true };
         var fields = new Fields { ["life"] = question.Life, ["stamp"] = question.Stamp, ["isSure"] = question.IsSure };
         if (question.Record is { } record) fields["record"] = record;
-        return ReadState(await AskAccount($"{question.Wish}", fields, account, stop));
+        return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
     }
 
     /// What the server at this address has given, or nothing if it was another one.

@@ -33,16 +33,16 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
             return Welcome(asked.Question, pass, (await records.Find(pass))!);
         });
-        players.MapPost("/account/{wish}", async (Player player, AccountWish wish, Asked asked) =>
+        players.MapPost("/account/{wish}", async (Player player, AccountDeed wish, Asked asked) =>
         {
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
-            if (wish == AccountWish.End) await records.End(pass);
-            if (wish == AccountWish.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
+            if (wish == AccountDeed.End) await records.End(pass);
+            if (wish == AccountDeed.Delete && await records.Find(pass) is { } last && last.Life == asked.Life)
             {
                 await forget(player);
                 await records.Delete(pass, asked.Life);
             }
-            var written = wish == AccountWish.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
+            var written = wish == AccountDeed.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
                 ? await Write(player, pass, asked, record) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
         });

@@ -52,7 +52,7 @@ public sealed class LeagueRules
         var trophies = Whole(0, MostTrophies * arenaRounds);
         Kind name = value => value is string text && IsName(text) ? text : throw new Refusal("This name can't be shown to others.");
         Kind key = Text(20), country = static value => value as string is { Length: 0 or 2 } code && code.All(char.IsAsciiLetter) ? code : "";
-        // The numbers are those of the game's LeagueCollectionFieldData.
+        // The numbers are those of the game's PlayerDocument.
         league = new(new()
         {
             ["0"] = id, ["1"] = count, ["2"] = count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name,

@@ -108,7 +108,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
         // Nothing is there any more, but it stays hers.
         anna.AccountPass = pass;
-        await anna.Ask(new(AccountWish.Delete, pass, 0));
+        await anna.Ask(new(AccountDeed.Delete, pass, 0));
         Assert.Empty(await thief.Read("league", ["anna_9"]));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "anna_9", League("anna_9", 42))));
         await anna.Write("league", "anna_9", League("anna_9", 1));
@@ -122,10 +122,10 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         return cloud;
     }
 
-    static Task<AccountState> Look(RemoteCloud cloud) => cloud.Ask(new(AccountWish.Meet, cloud.AccountPass, 0));
+    static Task<AccountState> Look(RemoteCloud cloud) => cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0));
 
     static async Task<AccountState> Save(RemoteCloud cloud, Fields record) =>
-        await cloud.Ask(new(AccountWish.Meet, cloud.AccountPass, 0) { Stamp = (await Look(cloud)).Stamp, Record = record });
+        await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0) { Stamp = (await Look(cloud)).Stamp, Record = record });
 
     /// The database writes numbers out with all their digits.
     [Theory]

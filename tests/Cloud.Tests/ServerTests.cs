@@ -27,13 +27,13 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         return cloud;
     }
 
-    static Task<AccountState> Look(RemoteCloud cloud) => cloud.Ask(new(AccountWish.Meet, cloud.AccountPass, 0));
+    static Task<AccountState> Look(RemoteCloud cloud) => cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0));
     static async Task<Fields?> Find(RemoteCloud cloud) => (await Look(cloud)).Record;
 
     static async Task<AccountState> Save(RemoteCloud cloud, Fields record)
     {
         var there = await Look(cloud);
-        return await cloud.Ask(new(AccountWish.Meet, cloud.AccountPass, there.Life) { Stamp = there.Stamp, Record = record });
+        return await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, there.Life) { Stamp = there.Stamp, Record = record });
     }
 
     async Task<HttpStatusCode> Ask(HttpMethod method, string path, string? body = null, string pass = "")
@@ -65,7 +65,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((12L, 2.5, begun.Stamp), (seen.Record!["16"], ((Fields)seen.Record["44"]!)["2"], seen.Stamp));
 
         // What the asker has seen isn't told again.
-        var write = new AccountQuestion(AccountWish.Meet, second.AccountPass, 0)
+        var write = new AccountQuestion(AccountDeed.Meet, second.AccountPass, 0)
             { Stamp = seen.Stamp, Record = new() { ["16"] = 13 }, IsSure = true };
         var written = await second.Ask(write);
         Assert.Equal((true, true, null), (written.IsKnown, written.IsSure, written.Record));
@@ -88,7 +88,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var cloud = await SignIn("amy");
         await Save(cloud, new() { ["16"] = 5 });
         await cloud.Write("league", "amy_1", League("amy_1", 5));
-        var deletion = new AccountQuestion(AccountWish.Delete, cloud.AccountPass, 0);
+        var deletion = new AccountQuestion(AccountDeed.Delete, cloud.AccountPass, 0);
         Assert.Equal((1, null), (await cloud.Ask(deletion) is var state ? (state.Life, state.Record) : default));
         Assert.Empty(await cloud.Read("league", ["amy_1"]));
         await Save(cloud, new() { ["16"] = 2 });
@@ -108,12 +108,12 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Null(await cloud.SignIn("Acorn", servers.Prove("bob", cloud.User), cloud.AccountPass));
 
         var pass = cloud.AccountPass;
-        Assert.True((await cloud.Ask(new(AccountWish.End, pass, 0))).IsRefused);
-        Assert.True((await cloud.Ask(new(AccountWish.Meet, pass, 0) { Record = new() { ["16"] = 1 } })).IsRefused);
-        Assert.True((await cloud.Ask(new(AccountWish.Delete, pass, 0))).IsRefused);
+        Assert.True((await cloud.Ask(new(AccountDeed.End, pass, 0))).IsRefused);
+        Assert.True((await cloud.Ask(new(AccountDeed.Meet, pass, 0) { Record = new() { ["16"] = 1 } })).IsRefused);
+        Assert.True((await cloud.Ask(new(AccountDeed.Delete, pass, 0))).IsRefused);
         Assert.Equal(3L, (await Find(other))!["16"]);
         var forged = $"{pass.Split(':')[0]}:{new AccountPasses(new byte[32]).Write(new(account, "1"))}";
-        Assert.True((await cloud.Ask(new(AccountWish.Meet, forged, 0))).IsUnknown);
+        Assert.True((await cloud.Ask(new(AccountDeed.Meet, forged, 0))).IsUnknown);
     }
 
     // ---- attacks
@@ -150,7 +150,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Null(await Find(thief));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "cem_1", League("cem_1", 1))));
         await thief.DeleteEverything();
-        await thief.Ask(new(AccountWish.Delete, thief.AccountPass, 0));
+        await thief.Ask(new(AccountDeed.Delete, thief.AccountPass, 0));
 
         // Passes that the thief makes, or none at all; and a computer's pass in place of an account's.
         var forged = new Passes(new byte[32], []).Write(owner.User);
@@ -159,7 +159,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", owner.AccountPass])
             Assert.Equal(HttpStatusCode.Unauthorized, await Ask(HttpMethod.Delete, "/everything", pass: pass));
         foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", passes[owner]])
-            Assert.True((await thief.Ask(new(AccountWish.Meet, pass, 0))).IsUnknown);
+            Assert.True((await thief.Ask(new(AccountDeed.Meet, pass, 0))).IsUnknown);
         Assert.Equal(50L, (await Find(owner))!["16"]);
         Assert.Equal(50L, Assert.Single(await owner.Read("league", ["cem_1"]))["3"]);
 

@@ -21,7 +21,7 @@ static class Cheater
         Ask(ProtocolID.GetNewMergeEpisode, new Protocol_GetNewMergeEpisode.RequestParam { forceRefresh = true });
 
         Ask(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 5000" });
-        Ask(ProtocolID.Cheat_InGameBooster, new Protocol_InGameBoosterCheat.RequestParam { boosterID = 1, boosterCount = 9 });
+        Ask(ProtocolID.Cheat_InGameBooster, new Protocol_Cheat_InGameBooster.RequestParam { boosterID = 1, boosterCount = 9 });
         // The way to the console is there for a touch, or not.
         player.World.Set(new DevSettings { ShowsTools = true });
         var tools = Template.Get("UI/Screens/UIManager").Instantiate(player.World).Find("tools");

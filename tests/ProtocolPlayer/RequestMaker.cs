@@ -40,10 +40,10 @@ sealed class RequestMaker(Random random)
         "levelGroupID" => LevelGroup.RELEASE_MAIN,
         "fileLevel" => record.GetFileLevel(),
         "fileLevelGroupID" => record.GetFileLevelGroupID(),
-        "popupOpenTimeTicks" or "lastPausedTimeTick" => now.Ticks,
+        "popupOpenTicks" or "lastPausedTicks" => now.Ticks,
         "consumePrePlayBoosterTypes" => new[] { PrePlayBoosterType.Line, PrePlayBoosterType.Area },
         "consumePrePlayBoosterCounts" => new[] { Math.Min(1, record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)), 0 },
-        "addedTimeTickList" => record.surplusLifeDataList?.Select(static life => life.addedTimeTicks).Take(2).ToList() ?? [],
+        "addedTicksList" => record.surplusLifeDataList?.Select(static life => life.addedTicks).Take(2).ToList() ?? [],
         "rewardVideoCount" => 0,
         "elementUID" when record.mergeData.mergeBaseElementDataList is { Count: > 0 } elements => elements[random.Next(elements.Count)].UID,
         _ when field.FieldType == typeof(Coord) && record.mergeData.mergeBoardData.mergeBoardCellDataList is { Count: > 0 } cells =>

@@ -51,7 +51,7 @@ sealed partial class FairJourney
 
     bool BuyEnergy()
     {
-        var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTimeTicks);
+        var (count, last) = (Record.purchaseCountOfEnergy, Record.lastPurchasedEnergyTicks);
         return Pay("energy for coins", MergeRules.GetEnergyPurchaseCoinCost(count, last, board.Now, out _), PartForEnergy,
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }

@@ -14,14 +14,14 @@ sealed partial class FairJourney
         if (LevelStarts.HasMilestoneReward(Player))
             Claim("milestones", ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam());
         if (isReturn) Claim("daily bonus", ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam());
-        if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.singleQuest is { isRewarded: false } quest && quest.IsAchieved())
-            Claim("wishes", ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID });
+        if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.wish is { isRewarded: false } wish && wish.IsAchieved())
+            Claim("wishes", ProtocolID.ClaimSingleQuest, new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID });
         if (Record.IsOpenContents(ContentsOpenType.BasicMission)) TakeMissions();
         if (Record.IsOpenContents(ContentsOpenType.Bingo)) TakeBingo();
         if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
             while (ParadeRules.HasEarnedWagon(Record))
                 Claim("parade", ProtocolID.ObtainNeverEndingParade,
-                    new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = Record.GetCurrNeverEndingParadeID() });
+                    new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Record.GetCurrNeverEndingParadeID() });
         if (!isReturn) SpendPocketMoney();
         TakeSeason();
         CompeteInLeague();
@@ -77,7 +77,7 @@ sealed partial class FairJourney
         events.Refresh(GameTimeManager.Now);
         foreach (var season in events.Activated.ToArray())
         {
-            var request = new ASeasonProtocol.RequestParam { contentsEventID = season.ID, startTimeTick = season.StartTicks };
+            var request = new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks };
             if (!season.IsStarted) Ask(ProtocolID.StartContentEvent, request);
             if (season is SeasonPicture picture) Unwrap(picture);
             else while (season.RewardCount > 0)
@@ -92,9 +92,9 @@ sealed partial class FairJourney
     void Unwrap(SeasonPicture picture)
     {
         foreach (var frame in picture.WrappedFrames.Where(frame => frame.IsFreeItem && picture.IsReady(frame)).ToArray())
-            Claim("season", ProtocolID.PurchaseContentEvent, new Protocol_ContentEventPurchase.RequestParam
+            Claim("season", ProtocolID.PurchaseContentEvent, new Protocol_PurchaseContentEvent.RequestParam
             {
-                contentsEventID = picture.ID, startTimeTick = picture.StartTicks, order = frame.order,
+                seasonID = picture.ID, startTicks = picture.StartTicks, order = frame.order,
             });
     }
 
@@ -102,11 +102,11 @@ sealed partial class FairJourney
 
     void CompeteInLeague()
     {
-        var league = Global.MultiPlayManager.ForestLeague;
+        var league = Global.ContestManager.ForestLeague;
         if (ForestLeagueStandings.GetForestLeagueStage(Player) == ForestLeagueStage.Over
             && IsAnswered(onEnd => league.Fetch(FetchData.InTheFair, onEnd)))
         {
-            var rank = Player.multiPlayInfo.CalculateForestLeagueRanking();
+            var rank = Player.Contests.CalculateForestLeagueRanking();
             Claim("league", ProtocolID.ForestLeagueGetReward, new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
         }
         if (ForestLeagueStandings.GetForestLeagueStage(Player) == ForestLeagueStage.Lapsed) Enter(ForestLeagueSequence.None);
@@ -115,7 +115,7 @@ sealed partial class FairJourney
 
         void Enter(ForestLeagueSequence next)
         {
-            PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(GameTimeManager.Now, out var from, out var to);
+            PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(GameTimeManager.Now, out var from, out var to);
             Claim("league", ProtocolID.ForestLeagueProgressSequence,
                 new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = next, leagueStart = from, leagueEnd = to });
         }
@@ -124,23 +124,23 @@ sealed partial class FairJourney
     /// Those who keep to the player's pace are asked for after each level.
     void CompeteInRace()
     {
-        var race = Global.MultiPlayManager.PonyRace;
+        var race = Global.ContestManager.PonyRace;
         if (PonyRaceStandings.GetPonyRaceStage(Player) is PonyRaceStage.Running or PonyRaceStage.Over)
             IsAnswered(onEnd => race.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }, onEnd));
         if (PonyRaceStandings.GetPonyRaceStage(Player) == PonyRaceStage.Over)
         {
-            var rank = Player.multiPlayInfo.CalculatePonyRaceRanking();
+            var rank = Player.Contests.CalculatePonyRaceRanking();
             Claim("races", ProtocolID.PonyRaceGetReward, new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
         }
         if (PonyRaceStandings.GetPonyRaceStage(Player) != PonyRaceStage.Open || !HasPlayers(race)) return;
-        PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(GameTimeManager.Now, out var from, out _);
+        PlayerRecord.ContestData.GetPonyRaceContentsCycleTime(GameTimeManager.Now, out var from, out _);
         Ask(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = from.Ticks });
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = from.Ticks });
     }
 
     void CompeteInArena()
     {
-        var arena = Global.MultiPlayManager.AllStarArena;
+        var arena = Global.ContestManager.AllStarArena;
         if (AllStarArenaStandings.GetAllStarArenaStage(Player) == AllStarArenaStage.Over
             && IsAnswered(onEnd => arena.Fetch(FetchData.InTheFair, onEnd)))
         {
@@ -156,7 +156,7 @@ sealed partial class FairJourney
             var run = Record.allStarArenaPlayData!;
             Claim("arena", ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
             {
-                nextSeq = next, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks), arenaEntered = MultiPlayManager.SyncedUtcNow,
+                nextSeq = next, arenaStart = new(run.startTicks), arenaEnd = new(run.endTicks), arenaEntered = ContestManager.SyncedUtcNow,
             });
         }
     }

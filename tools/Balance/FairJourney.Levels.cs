@@ -93,7 +93,7 @@ sealed partial class FairJourney
         var isStarted = false;
         Take("levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
-            popupOpenTimeTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
+            popupOpenTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
             consumePrePlayBoosterTypes = chosen, consumePrePlayBoosterCounts = [.. chosen.Select(static _ => 1)],
             timeBasedItemTypes = LevelStarts.ActiveItems(board.Now.Ticks),
@@ -151,7 +151,7 @@ sealed partial class FairJourney
     bool BuyHeart() => Pay("hearts", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
 
     bool BuyMoves() => Pay("five more moves", DataManager.I.FindContinueData(0, 0)!.needCoin, PartForMoves, ProtocolID.ContinueInGame,
-        new Protocol_ContinueLevel.RequestParam());
+        new Protocol_ContinueInGame.RequestParam());
 
     static bool UseBoosters(Protocol_EndInGame.RequestParam request)
     {

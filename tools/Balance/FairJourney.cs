@@ -53,7 +53,7 @@ sealed partial class FairJourney : IDisposable
         _ = new CloudLink(new LocalCloud("player", crowd, () => board.Now, ""));
         PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { });
         Step();
-        Change(static record => record.multiPlayData.nickName = "Ann");
+        Change(static record => record.contests.nickName = "Ann");
     }
 
     public void Dispose() => board.Dispose();

@@ -31,7 +31,7 @@ public partial class Global
     {
         if (!World.Current.Get<InGameManager>().Init(waiting.startInfo)) return false;
         // The player has not been in the fair yet, which would say what the level counts for.
-        SeasonManager.Refresh(GameTimeManager.ToLocal(GameTimeManager.At(waiting.startInfo.enterInGameTimeTicks)));
+        SeasonManager.Refresh(GameTimeManager.ToLocal(GameTimeManager.At(waiting.startInfo.enterInGameTicks)));
         Enter(waiting.startInfo, waiting);
         return true;
     }

@@ -25,16 +25,16 @@ static class SupportMail
         Game Name : Fernwick Fair
         User ID : {Cipher.Encrypt(player.UserUID ?? "")}
         Game Version : {GameBuild.ApplicationVersion}
-        Version Updated Time : {notes.currentVersionUpdatedTimeTicks}
+        Version Updated Time : {notes.currentVersionUpdatedTicks}
         Current Level : {player.Level}
         Country Code : {notes.countryCode}
         Language Code : {World.Current.App.Language}
         Device Model : {RuntimeInformation.OSArchitecture}
         OS : {RuntimeInformation.OSDescription}
         Device Time : {DateTime.UtcNow.Ticks}
-        Nickname : {player.multiPlayInfo.nickName}
+        Nickname : {player.Contests.nickName}
         Login : {string.Join(", ", CloudLink.I.SignedInWith)}
-        Episode : {player.MergeInfo?.currentEpisodeID ?? 0}
+        Episode : {player.MergeData?.currentEpisodeID ?? 0}
         ==============================
 
         """;

@@ -8,6 +8,6 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
     public void SetInfo(PlayerView player)
     {
         _mapBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
-        _inboxBadge.SetNumber(player.SurplusLifeInfoList.Count);
+        _inboxBadge.SetNumber(player.SurplusLifeDataList.Count);
     }
 }

@@ -71,7 +71,7 @@ public sealed partial class InGameStartInfo
     /// Replaces tryDifficultyID where it is not 0.
     public int dynamicDifficultyID;
     public int dynamicDifficultyStepSize = 1;
-    public long enterInGameTimeTicks;
+    public long enterInGameTicks;
     public int inGameSkillID;
 
     /// Not stored: a test that was interrupted is over.

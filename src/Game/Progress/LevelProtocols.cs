@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Coins for more moves.
-public sealed class Protocol_ContinueLevel : AProtocol
+public sealed class Protocol_ContinueInGame : AProtocol
 {
     public const int CONTINUE_COUNT_MAX = 4;
 

@@ -13,7 +13,7 @@ public sealed partial class Protocol_EndInGame
                 + $"{play.winStreakScore - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
         play.winStreakCount++;
         (play.loseStreakScore, play.loseStreakCount, play.arrivedTryDifficultySequenceEnd) = (0, 0, false);
-        KeepLongestStreak(record.multiPlayData, category, play.winStreakCount);
+        KeepLongestStreak(record.contests, category, play.winStreakCount);
         play.tryDifficultySignedIndex = Math.Min(play.tryDifficultySignedIndex, 0);
 
         var hasNextLevel = !record.IsOverAllLevel(record.useReleaseLevel);
@@ -46,7 +46,7 @@ public sealed partial class Protocol_EndInGame
         play.hardClearStreakScore = WinStreaks.GetHardWinScore(record, false);
     }
 
-    static void KeepLongestStreak(PlayerRecord.AsyncMultiPlayData contests, int category, int streak)
+    static void KeepLongestStreak(PlayerRecord.ContestData contests, int category, int streak)
     {
         if (category == LevelCategory.MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
         if (category == LevelCategory.ALLSTARARENA)

@@ -53,7 +53,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         {
             record.hotTimeMultiOnObtainedStar = response.rewardRate;
             if (oldLoseStreakCount == 0 && category is LevelCategory.MAIN or LevelCategory.ALLSTARARENA)
-                record.multiPlayData.firstTryClearCount++;
+                record.contests.firstTryClearCount++;
             ProceedLevel(own, response, record, worth);
             UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinStreakScore);
             record.UpdateOpenContents(record.level);
@@ -66,7 +66,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
         Refill(record, now);
         own.SettleBoosters(record);
-        if (own.success && own.applyContents) record.multiPlayData.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
+        if (own.success && own.applyContents) record.contests.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
         response.ended = End(own, response, record, worth, oldLevel, oldLoseStreakCount, now);
         FairEvents.PassTime(record, response.ended);
         response.record = record;

@@ -8,7 +8,7 @@ public sealed class Protocol_StartInGame : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         /// Items that end with time are judged by it.
-        public long popupOpenTimeTicks;
+        public long popupOpenTicks;
         public int levelCategoryID;
         public CurrencyType consumeCurrencyType;
         public int releaseLevelGroupID, releaseLevel, fileLevelGroupID, fileLevel;
@@ -56,7 +56,7 @@ public sealed class Protocol_StartInGame : AProtocol
                 response.winStreakDataID = DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID))?.ID ?? 0;
         }
         ChooseDifficulty(own.levelCategoryID, DifficultyRules.GetTemplate(sequence), response, record);
-        if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.multiPlayData.UpdateLastLeaguePlayState();
+        if (record.IsOpenContents(ContentsOpenType.ForestLeague)) record.contests.UpdateLastLeaguePlayState();
         response.record = record;
         return response;
     }
@@ -79,9 +79,9 @@ public sealed class Protocol_StartInGame : AProtocol
     static bool Pay(RequestParam own, ResponseParam response, PlayerRecord record, DateTime now)
     {
         if (LevelFare.Of(own.consumeCurrencyType) is not { } fare) return true;
-        if (fare.NotEnough(record, own.popupOpenTimeTicks)) return Refuse(response, fare.NotEnoughCode);
+        if (fare.NotEnough(record, own.popupOpenTicks)) return Refuse(response, fare.NotEnoughCode);
         fare.BeginToWait(record, now);
-        response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(fare.Unlimited, own.popupOpenTimeTicks);
+        response.isConsumed = !own.autoMode && !record.IsActivatedTimeBasedItem(fare.Unlimited, own.popupOpenTicks);
         if (response.isConsumed) fare.Consume(record, 1);
         return true;
     }

@@ -102,7 +102,7 @@ public sealed partial class Global : SingletonComponent<Global>
             notes.installedVersion = GameBuild.ApplicationVersion;
         }
         if (notes.currentVersion != GameBuild.ApplicationVersion)
-            (notes.currentVersion, notes.currentVersionUpdatedTimeTicks) = (GameBuild.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
+            (notes.currentVersion, notes.currentVersionUpdatedTicks) = (GameBuild.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
         notes.countryCode = World.App.Country;
         users.SaveNotes();
         DevSettings.I?.DateTimeOffset = notes.devDateTimeOffset;
@@ -114,14 +114,14 @@ public sealed partial class Global : SingletonComponent<Global>
 
     // ---- in the background, and at the end
 
-    long _lastPauseTimeTicks;
+    long _lastPauseTicks;
 
     void OnPaused(bool paused)
     {
         RecordKeeper.I?.OnApplicationPause(paused);
         PageManager.I?.OnCustomApplicationPause(paused);
-        if (paused) _lastPauseTimeTicks = GameTimeManager.UtcNow.Ticks;
-        else if (_lastPauseTimeTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTimeTicks);
+        if (paused) _lastPauseTicks = GameTimeManager.UtcNow.Ticks;
+        else if (_lastPauseTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTicks);
     }
 
     protected override void OnUpdate()

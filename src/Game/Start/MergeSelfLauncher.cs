@@ -28,7 +28,7 @@ public sealed class MergeSelfLauncher : Component
         PlayerCalls.CallProtocol_GetPlayerRecord(false, error =>
         {
             if (error != ProtocolErrorCode.Success) return;
-            if (Global.Player!.MergeInfo!.currentEpisodeID != EpisodeID) BeginEpisode();
+            if (Global.Player!.MergeData!.currentEpisodeID != EpisodeID) BeginEpisode();
             MergeManager.I.CameraManager.SetCameraSizeWithoutTween(true);
             MergeManager.I.EnableMergeInputController(true);
             IsReady = true;
@@ -46,7 +46,7 @@ public sealed class MergeSelfLauncher : Component
 
     protected override void OnUpdate()
     {
-        if (!IsReady || Global.Player!.MergeInfo!.spawnerUserDataList.Count is not (> 0 and var count)) return;
+        if (!IsReady || Global.Player!.MergeData!.spawnerUserDataList.Count is not (> 0 and var count)) return;
         foreach (var press in World.Input.Keys)
             if (press.Key == Key.Space) Global.MergePlay.SpawnElementByProtocol(_nextSlot++ % count, null);
     }

@@ -18,7 +18,7 @@ public sealed class ResourceThemeStep : ALobbyStep
         if (season is null || task is null || IsCrowded
             || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
         LocalSaveManager.I.SetObject(Key,
-            new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTimeTicks = GameTimeManager.UtcNow.Ticks });
+            new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
         yield return Wait.For(Show(PopupID.ResourceThemeShow, (season.resourceThemeID, task.EventData.mainPopupBaseDescStrID)));
     }
 }
@@ -27,5 +27,5 @@ public sealed class ResourceThemeStep : ALobbyStep
 public sealed class UserResourceThemeShowInfo
 {
     public int lastShowResourceThemeEventID;
-    public long lastShowTimeTicks;
+    public long lastShowTicks;
 }

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The arena as a player meets it: one a week, with five rounds.
 public class ArenaVisitTests
 {
-    static PlayerRecord.AllStarArenaData Arena => Visitor.Player.multiPlayInfo.allStarData;
+    static PlayerRecord.AllStarArenaData Arena => Visitor.Player.Contests.allStarData;
     static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Visitor.Player);
 
     static bool IsInside(Visitor visitor) => visitor.World.Root.FindAll<UILobbyMainPanel>()[0].Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
@@ -117,7 +117,7 @@ public class ArenaVisitTests
         {
             again.Enter();
             Assert.True(IsInside(again));
-            Assert.Equal(1, Visitor.Player.AllStarArenaPlayInfo!.currRound);
+            Assert.Equal(1, Visitor.Player.AllStarArenaPlayData!.currRound);
         }
         Directory.Delete(folder, true);
     }
@@ -145,14 +145,14 @@ public class ArenaVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 1, 7, 40, 0), 68, ContentsOpenType.AllStarArena);
         visitor.WinLevels(2);
         visitor.Meet(PopupID.AllStarArenaStart);
-        var run = Visitor.Player.AllStarArenaPlayInfo!.UID;
+        var run = Visitor.Player.AllStarArenaPlayData!.UID;
         visitor.Clock.Now = visitor.Clock.Now.AddMinutes(30);
         visitor.Tap("join");
         visitor.GiveName("Clover");
         visitor.Meet(PopupID.General);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal((run + 1, AllStarArenaStage.Locked, 0), (Visitor.Player.AllStarArenaPlayInfo!.UID, Stage, Arena.competitorList.Count));
+        Assert.Equal((run + 1, AllStarArenaStage.Locked, 0), (Visitor.Player.AllStarArenaPlayData!.UID, Stage, Arena.competitorList.Count));
     }
 
     [Fact]

@@ -39,17 +39,17 @@ public class CloudQuestionTests
     public void Old_standings_are_asked_for_again_after_the_clock_went_back()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        Assert.True(player.Prepare(Global.MultiPlayManager.ForestLeague));
+        Assert.True(player.Prepare(Global.ContestManager.ForestLeague));
         player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam
         {
             nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = player.Now.AddDays(-2), leagueEnd = player.Now.AddDays(2),
         });
-        Assert.True(player.Fetch(Global.MultiPlayManager.ForestLeague));
+        Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         player.Now = player.Now.AddDays(-1);
         var isDone = false;
-        Global.MultiPlayManager.ForestLeague.Fetch(patient with { LifeTimeInSeconds = 300 }, _ => isDone = true);
+        Global.ContestManager.ForestLeague.Fetch(patient with { LifeTimeInSeconds = 300 }, _ => isDone = true);
         Assert.False(isDone);
         player.Until(() => isDone);
-        Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTick);
+        Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTicks);
     }
 }

@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class CompetitionTests : IDisposable
 {
     readonly RuleWorld world = new();
-    readonly PlayerRecord.AsyncMultiPlayData contests = new() { nickName = "Ann" };
+    readonly PlayerRecord.ContestData contests = new() { nickName = "Ann" };
 
     public void Dispose() => world.Dispose();
 
@@ -39,7 +39,7 @@ public sealed class CompetitionTests : IDisposable
     [Fact]
     public void The_end_belongs_to_the_league_but_not_to_the_arena()
     {
-        contests.forestLeagueData.leagueEndTimeTick = contests.allStarData.arenaEndTimeTick = world.Now.Ticks;
+        contests.forestLeagueData.leagueEndTicks = contests.allStarData.arenaEndTicks = world.Now.Ticks;
         Assert.True(contests.IsRunningTimeForestLeague(world.Now));
         Assert.False(contests.IsRunningTimeAllStarArena(world.Now));
         Assert.True(contests.IsEndedAllStarArena());

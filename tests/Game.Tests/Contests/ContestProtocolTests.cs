@@ -17,7 +17,7 @@ public sealed class ContestProtocolTests : IDisposable
             .With<TryDifficultySequenceData>()
             .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
         world.Constants.forestLeagueStartRewardID = 9;
-        Record.multiPlayData.nickName = "Wren";
+        Record.contests.nickName = "Wren";
     }
 
     public void Dispose() => world.Dispose();
@@ -49,7 +49,7 @@ public sealed class ContestProtocolTests : IDisposable
         EnterLeague(false);
         WinLevel();
         WinLevel();
-        var league = Record.multiPlayData.forestLeagueData;
+        var league = Record.contests.forestLeagueData;
         Assert.Equal((900, 906, 51, 53), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
         world.Now = world.Now.AddDays(3);
         WinLevel();
@@ -60,11 +60,11 @@ public sealed class ContestProtocolTests : IDisposable
     public void Who_has_played_before_takes_part_again_with_the_level_that_was_won()
     {
         OfferScore(3);
-        Record.multiPlayData.forestLeagueData.attendedCount = 1;
+        Record.contests.forestLeagueData.attendedCount = 1;
         WinLevel(static request => request.canEnterNewLeague = true);
-        Assert.True(Global.MultiPlayManager.IsRequestedLeagueForAutoAttend);
+        Assert.True(Global.ContestManager.IsRequestedLeagueForAutoAttend);
         EnterLeague(true);
-        var league = Record.multiPlayData.forestLeagueData;
+        var league = Record.contests.forestLeagueData;
         Assert.Equal((900, 903, 50, 51), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
     }
 
@@ -81,7 +81,7 @@ public sealed class ContestProtocolTests : IDisposable
         var first = Claim();
         var second = Claim();
         Assert.Equal((rewardID, 0, ProtocolErrorCode.AlreadyRewardedMission), (first.rewardID, second.rewardID, second.errorCode));
-        Assert.Equal((9 + rewardID, wins), (Record.GetCoin(), Record.multiPlayData.forestLeagueData.leagueWinCount));
+        Assert.Equal((9 + rewardID, wins), (Record.GetCoin(), Record.contests.forestLeagueData.leagueWinCount));
 
         Protocol_ForestLeagueGetReward.ResponseParam Claim() =>
             world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
@@ -101,14 +101,14 @@ public sealed class ContestProtocolTests : IDisposable
             new() { ID = 3, rewardType = PonyRaceRewardType.WinnersStreak, value = 1, rewardID = 5 },
             new() { ID = 4, rewardType = PonyRaceRewardType.WinnersStreak, value = 2, rewardID = 6 });
         Assert.Equal(["1+0", "1+5", "1+6", "1+6", "2+0", "1+0"], new[] { 1, 1, 1, 1, 2, 1 }.Select(Race));
-        Assert.Equal((6, 6), (Record.multiPlayData.ponyRaceData.cycleAttendedCount, Record.multiPlayData.ponyRaceData.rewardedDateList.Count));
+        Assert.Equal((6, 6), (Record.contests.ponyRaceData.cycleAttendedCount, Record.contests.ponyRaceData.rewardedDateList.Count));
 
         string Race(int rank)
         {
             world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
-                new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = 7 });
+                new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
             WinLevel();
-            Assert.Equal(1, Record.multiPlayData.ponyRaceData.currentLevel - Record.multiPlayData.ponyRaceData.startLevel);
+            Assert.Equal(1, Record.contests.ponyRaceData.currentLevel - Record.contests.ponyRaceData.startLevel);
             var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
                 new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
             return $"{reward.baseRewardID}+{reward.additionalRewardID}";
@@ -127,10 +127,10 @@ public sealed class ContestProtocolTests : IDisposable
         Fetch("ghi", static request => request.isAdditionalProcess = true);
         Assert.Equal("fgh", Names());
         using (new Errors()) Fetch("hx", static request => (request.userPlayDataList[0].currentScore, request.userPlayDataList[0].face) = (12, 5));
-        var heard = Record.multiPlayData.forestLeagueData.competitorList[2];
+        var heard = Record.contests.forestLeagueData.competitorList[2];
         Assert.Equal(("fgh", 12, 5), (Names(), heard.currentScore, heard.face));
 
-        static string Names() => string.Concat(Record.multiPlayData.forestLeagueData.competitorList.Select(static competitor => competitor.userUID));
+        static string Names() => string.Concat(Record.contests.forestLeagueData.competitorList.Select(static competitor => competitor.userUID));
 
         void Fetch(string names, Action<AFetchCompetitorsProtocol.RequestParam> change)
         {

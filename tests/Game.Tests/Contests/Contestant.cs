@@ -11,7 +11,7 @@ sealed class Contestant : IDisposable
     readonly RuleWorld world;
     readonly Random random;
 
-    public static PlayerRecord.AsyncMultiPlayData Contests => Global.Player!.multiPlayInfo;
+    public static PlayerRecord.ContestData Contests => Global.Player!.Contests;
     public DateTime Now { get => world.Now; set => world.Now = value; }
 
     /// Has won so many levels a day until now.
@@ -23,7 +23,7 @@ sealed class Contestant : IDisposable
         world.WithPlayer(new()
         {
             userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true,
-            nextMissionUID = 1, surplusLifeDataList = [], multiPlayData = new() { nickName = "Ann" },
+            nextMissionUID = 1, surplusLifeDataList = [], contests = new() { nickName = "Ann" },
         }).With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
         {
             ID = i, contentsOpenType = type,
@@ -50,9 +50,9 @@ sealed class Contestant : IDisposable
     {
         var start = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Monday
         using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
-        var league = Global.MultiPlayManager.ForestLeague;
+        var league = Global.ContestManager.ForestLeague;
         Assert.True(player.Prepare(league));
-        Assert.True(PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
+        Assert.True(PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
         player.Ask(ProtocolID.ForestLeagueProgressSequence,
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
         var won = 0;
@@ -72,8 +72,8 @@ sealed class Contestant : IDisposable
     {
         var start = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         using var player = new Contestant(start, 5, 12, new(3));
-        var (league, arena) = (Global.MultiPlayManager.ForestLeague, Global.MultiPlayManager.AllStarArena);
-        Assert.True(PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
+        var (league, arena) = (Global.ContestManager.ForestLeague, Global.ContestManager.AllStarArena);
+        Assert.True(PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
         Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(start, out var opened, out var closed));
         Assert.True(player.Prepare(league));
         player.Ask(ProtocolID.ForestLeagueProgressSequence,
@@ -85,7 +85,7 @@ sealed class Contestant : IDisposable
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = opened, arenaEnd = closed, arenaEntered = player.Now,
         });
         Assert.True(player.Prepare(arena));
-        RuleWorld.Record.multiPlayData.allStarData.currentTrophy = 15;
+        RuleWorld.Record.contests.allStarData.currentTrophy = 15;
         player.Now = start.AddDays(days);
         Assert.True(player.Fetch(league) && player.Fetch(arena));
         return (Contests.CalculateForestLeagueRanking(), Global.Player!.CalculateAllStarArenaRanking());
@@ -96,10 +96,10 @@ sealed class Contestant : IDisposable
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
         using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
-        var race = Global.MultiPlayManager.PonyRace;
+        var race = Global.ContestManager.PonyRace;
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks });
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = start.Ticks });
         while (!Contests.IsEndedPonyRace())
         {
             // Two visits a day. After each level the game asks how the others stand.

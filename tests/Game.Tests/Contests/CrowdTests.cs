@@ -14,8 +14,8 @@ public sealed class CrowdTests : IDisposable
     public void The_server_knows_each_field_that_players_tell_each_other()
     {
         var rules = new Fernwick.CloudServer.LeagueRules(null);
-        var fields = typeof(LeagueCollectionFieldData).GetFields().Where(static field => field.Name != nameof(LeagueCollectionFieldData.userUID));
-        Assert.All(fields, field => Assert.True(rules.Knows(CloudForm.GetCloudFieldID<LeagueCollectionFieldData>(field.Name)), field.Name));
+        var fields = typeof(PlayerDocument).GetFields().Where(static field => field.Name != nameof(PlayerDocument.userUID));
+        Assert.All(fields, field => Assert.True(rules.Knows(CloudForm.GetCloudFieldID<PlayerDocument>(field.Name)), field.Name));
     }
 
     [Fact]
@@ -41,30 +41,30 @@ public sealed class CrowdTests : IDisposable
     public void What_a_rival_has_won_in_the_league_stays()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        var league = Global.MultiPlayManager.ForestLeague;
+        var league = Global.ContestManager.ForestLeague;
         Assert.True(player.Prepare(league));
         player.Ask(ProtocolID.ForestLeagueProgressSequence, new Protocol_ForestLeagueProgressSequence.RequestParam
         {
             nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = player.Now.AddDays(-1), leagueEnd = player.Now.AddDays(5),
         });
         player.Now = player.Now.AddDays(1);
-        var rival = RuleWorld.Record.multiPlayData.forestLeagueData.competitorList[0];
+        var rival = RuleWorld.Record.contests.forestLeagueData.competitorList[0];
         rival.currentScore += 100_000;
         Global.UpdatePlayer(RuleWorld.Record);
         Assert.True(player.Fetch(league));
         Assert.Equal(rival.currentScore,
-            RuleWorld.Record.multiPlayData.forestLeagueData.competitorList.Find(other => other.GetID() == rival.GetID())!.currentScore);
+            RuleWorld.Record.contests.forestLeagueData.competitorList.Find(other => other.GetID() == rival.GetID())!.currentScore);
     }
 
     [Fact]
     public void An_invented_racer_never_falls_back()
     {
         using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        var race = Global.MultiPlayManager.PonyRace;
+        var race = Global.ContestManager.PonyRace;
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = player.Now.Ticks });
-        var ahead = RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!.Find(static racer => racer.IsFakeUser())!;
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = player.Now.Ticks });
+        var ahead = RuleWorld.Record.contests.ponyRaceData.competitorList!.Find(static racer => racer.IsFakeUser())!;
         ahead.currentLevel += 8;
         player.WinLevels(1);
         Assert.True(player.Fetch(race));
@@ -77,10 +77,10 @@ public sealed class CrowdTests : IDisposable
     {
         using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         (ConstDataManager.I.Data.multiPlayFakeUserScorePermyriadMin, ConstDataManager.I.Data.multiPlayFakeUserScorePermyriadMax) = (10_000, 10_000);
-        var race = Global.MultiPlayManager.PonyRace;
+        var race = Global.ContestManager.PonyRace;
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = player.Now.Ticks });
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = player.Now.Ticks });
         player.WinLevels(2);
         Assert.True(player.Fetch(race));
         Assert.Contains(Contestant.Contests.ponyRaceData.competitorList!,
@@ -92,10 +92,10 @@ public sealed class CrowdTests : IDisposable
     public void A_race_that_is_filled_up_takes_nobody_twice()
     {
         using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        var race = Global.MultiPlayManager.PonyRace;
+        var race = Global.ContestManager.PonyRace;
         player.Disconnect(chance: 1);
         Assert.True(player.Prepare(race));
-        var racers = RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!;
+        var racers = RuleWorld.Record.contests.ponyRaceData.competitorList!;
         racers.RemoveAll(static racer => racer.IsFakeUser());
         var found = racers.ConvertAll(static racer => racer.GetID());
         Global.UpdatePlayer(RuleWorld.Record);
@@ -107,22 +107,22 @@ public sealed class CrowdTests : IDisposable
         player.Prepare(race, moreUser: true);
         Assert.Equal(4, Racers().Distinct().Count());
 
-        static List<string> Racers() => RuleWorld.Record.multiPlayData.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
+        static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
     [Fact]
     public void Who_enters_an_arena_first_is_joined_by_others_later()
     {
         using var player = new Contestant(new(2027, 3, 1, 8, 0, 0), 5, 20, new(1));
-        var arena = Global.MultiPlayManager.AllStarArena;
+        var arena = Global.ContestManager.AllStarArena;
         player.Ask(ProtocolID.AllStarArenaProgressSequence,
             new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
         Assert.True(player.Prepare(arena));
         Assert.False(Contestant.Contests.HasAllStarArenaCompetitors());
-        var run = Global.Player!.AllStarArenaPlayInfo!;
+        var run = Global.Player!.AllStarArenaPlayData!;
         player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
-            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTicks), arenaEnd = new(run.endTicks),
             arenaEntered = player.Now,
         });
         player.Now = player.Now.AddDays(1);

@@ -106,5 +106,5 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+    static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 }

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Races as a player meets them: three on each weekend.
 public class RaceVisitTests
 {
-    static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+    static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     [Fact]
     public void Who_begins_the_game_again_during_the_search_finds_others_the_next_time()

@@ -101,7 +101,7 @@ public class RankingVisitTests
 
             // Who climbs into it pushes the last one out.
             var record = Visitor.Player.ToRecord();
-            (record.level, record.multiPlayData.nickName) = (500, "Clover");
+            (record.level, record.contests.nickName) = (500, "Clover");
             Global.UpdatePlayer(record);
             var now = ranking.GetStandings(Visitor.Player);
             Assert.Equal((100, true), (now.Count, now.Exists(static row => row.IsMe)));
@@ -133,8 +133,8 @@ public class RankingVisitTests
         record.AddCoin_Purchased(bought);
         Global.UpdatePlayer(record);
 
-        Global.MultiPlayManager.CheckAssetAbuser();
-        var read = CloudLink.I.Cloud.Read("black_list_user", [MultiPlayManager.DeviceID]);
+        Global.ContestManager.CheckAssetAbuser();
+        var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
         player.Until(() => read.IsCompleted);
         Assert.Equal(isReported, (await read).Count == 1);
     }
@@ -149,7 +149,7 @@ public class RankingVisitTests
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         Fields strange = new() { ["999"] = "b", ["0"] = "b", ["3"] = "many" };
-        var read = LeagueCollectionFieldData.ReadAll([new() { ["999"] = "a", ["0"] = "a", ["7"] = sent }, strange, []]);
+        var read = PlayerDocument.ReadAll([new() { ["999"] = "a", ["0"] = "a", ["7"] = sent }, strange, []]);
         Assert.Equal(shown, Assert.Single(read).nickName);
     }
 }

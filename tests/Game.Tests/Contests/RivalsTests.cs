@@ -5,13 +5,13 @@ namespace Game.Tests;
 /// Two players, each with a whole game, who meet on a server with a real database.
 public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServers>
 {
-    static PlayerRecord.AsyncMultiPlayData Contests => Visitor.Player.multiPlayInfo;
+    static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     /// Has a name, and the server knows it.
     static ContestVisitor Come(DateTime now, int level, ContentsOpenType contest, string server, string name)
     {
         var visitor = new ContestVisitor(now, level, contest, server);
-        visitor.Await(static () => MultiPlayManager.IsConnected);
+        visitor.Await(static () => ContestManager.IsConnected);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = name });
         visitor.LookAround();
         Tell(visitor);
@@ -49,7 +49,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var visitor in visitors)
         {
             visitor.SleepUntil(now);
-            visitor.Await(() => MultiPlayManager.SyncedUtcNow >= now);
+            visitor.Await(() => ContestManager.SyncedUtcNow >= now);
         }
     }
 

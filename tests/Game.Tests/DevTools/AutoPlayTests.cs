@@ -41,7 +41,7 @@ public class AutoPlayTests
             signs.UnionWith(visit.Signs);
         }
         Assert.Empty(errors.Messages);
-        Assert.Superset(new HashSet<string> { nameof(UINeverEndingParadeIcon), nameof(UILobbyDealPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
+        Assert.Superset(new HashSet<string> { nameof(UIParadeIcon), nameof(UILobbyDealPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
     }
 
     [Theory]
@@ -78,7 +78,7 @@ public class AutoPlayTests
         visitor.LookAround();
         visitor.Tap("build");
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
-        var (before, hasRead) = (Visitor.Player.MergeInfo!.curUID, false);
+        var (before, hasRead) = (Visitor.Player.MergeData!.curUID, false);
         for (var i = 0; visitor.Find("play") is null; i++)
         {
             Assert.InRange(i, 0, 200);
@@ -88,7 +88,7 @@ public class AutoPlayTests
             visitor.Wait(1);
         }
         Assert.True(hasRead);
-        Assert.InRange(Visitor.Player.MergeInfo!.curUID, before + 3, uint.MaxValue);
+        Assert.InRange(Visitor.Player.MergeData!.curUID, before + 3, uint.MaxValue);
         Assert.Empty(visitor.Errors);
     }
 

@@ -50,7 +50,7 @@ public sealed class BingoTests : IDisposable
         Assert.Equal((0, ProtocolErrorCode.NotEnoughMissionGoal), Claim());
         Mark("xxxx xxxx xx.. xx.x");
         Assert.Equal((200 + 300 + 9, ProtocolErrorCode.Success), Claim());
-        Assert.Equal(1, Record.multiPlayData.bingoClearCount);
+        Assert.Equal(1, Record.contests.bingoClearCount);
         Assert.Equal([0, 1, ~0, ~1], Bingo.rewardedLineList!);
         Assert.Equal((0, ProtocolErrorCode.NotEnoughMissionGoal), Claim());
     }
@@ -94,7 +94,7 @@ public sealed class BingoTests : IDisposable
         for (var i = 0; i < 3; i++) codes.Add(Refresh());
         world.Now = world.Now.AddDays(1);
         codes.Add(Refresh());
-        Record.lastLobbyUpdateTimeTicks = world.Now.Ticks;
+        Record.lastLobbyUpdateTicks = world.Now.Ticks;
         Record.SetTimeBasedData(TimeBasedItemType.FreeBingoRefresh, world.Now.AddHours(1).Ticks);
         codes.Add(Refresh());
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.RefreshCountMax, ProtocolErrorCode.NotEnoughGold,

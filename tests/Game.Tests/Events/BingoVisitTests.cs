@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class BingoVisitTests
 {
-    static BingoMissionData Bingo => Visitor.Player.BingoMissionInfo!;
+    static BingoMissionData Bingo => Visitor.Player.BingoMissionData!;
 
     static void TouchOpenSquare(Visitor visitor)
     {

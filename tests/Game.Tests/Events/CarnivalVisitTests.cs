@@ -18,7 +18,7 @@ public sealed class CarnivalVisitTests
         return visitor;
     }
 
-    static GrandCarnivalPlayData Run => Visitor.Player.GrandCarnivalPlayInfo!;
+    static GrandCarnivalPlayData Run => Visitor.Player.GrandCarnivalPlayData!;
 
     static void Play(Visitor visitor, ResultID result)
     {

@@ -87,7 +87,7 @@ public sealed class CourseTests : IDisposable
         (Record.level, Record.useReleaseLevel) = (level, true);
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         var run = Record.grandCarnivalPlayData!;
-        (run.finishedTimeTicks, run.currStage) = (world.Now.Ticks, 3);
+        (run.finishedTicks, run.currStage) = (world.Now.Ticks, 3);
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
     }
 
@@ -106,7 +106,7 @@ public sealed class CourseTests : IDisposable
         }
         Assert.Equal(5 + 3 * 10 + 3 * 100, Record.GetCoin());
         Assert.Equal((1, true, true),
-            (Record.multiPlayData.grandCarnivalClearCount, Record.grandCarnivalPlayData!.IsFinished(), Record.userSkillData!.HasSkill(8)));
+            (Record.contests.grandCarnivalClearCount, Record.grandCarnivalPlayData!.IsFinished(), Record.userSkillData!.HasSkill(8)));
 
         void Clear() =>
             world.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel,
@@ -141,12 +141,12 @@ public sealed class CourseTests : IDisposable
         Enter();
         Assert.Equal(10, Record.GetCoin());
         Assert.Equal([3, 3, 6], new[] { true, false, true }.Select(Play));
-        world.Now = new(run.endTimeTicks);
+        world.Now = new(run.endTicks);
         Assert.Equal(6, Play(true));
 
         void Enter() => world.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
-            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks), arenaEntered = world.Now,
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTicks), arenaEnd = new(run.endTicks), arenaEntered = world.Now,
         });
 
         int Play(bool isWon)
@@ -158,7 +158,7 @@ public sealed class CourseTests : IDisposable
                     success = true, applyContents = true,
                 });
             world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
-            return Record.multiPlayData.allStarData.currentTrophy;
+            return Record.contests.allStarData.currentTrophy;
         }
     }
 

@@ -42,7 +42,7 @@ public sealed class DayTests : IDisposable
     {
         foreach (var what in (ReadOnlySpan<string>)["bonus", "wish", "gift"])
         {
-            (Record.lastFutureTimeTick, Record.clockSetBackTicks, Record.singleQuest) = (0, 0, null);
+            (Record.lastFutureTicks, Record.clockSetBackTicks, Record.wish) = (0, 0, null);
             foreach (var visit in visits)
             {
                 var words = visit.Split(' ');
@@ -60,7 +60,7 @@ public sealed class DayTests : IDisposable
     {
         var wishes = ConstDataManager.I.Data.singleQuestMissionList;
         Assert.Equal([.. wishes, wishes[0]], Enumerable.Range(0, wishes.Length + 1)
-            .Select(day => QuestRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID));
+            .Select(day => WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID));
     }
 
     /// The clock is a week ahead for a visit or more, after the bonus of that day. Hours since then, and whether they bring one.
@@ -73,7 +73,7 @@ public sealed class DayTests : IDisposable
     {
         foreach (var take in (ReadOnlySpan<Func<bool>>)[TakeBonus, TakeGift])
         {
-            (Record.lastFutureTimeTick, Record.clockSetBackTicks) = (0, 0);
+            (Record.lastFutureTicks, Record.clockSetBackTicks) = (0, 0);
             Assert.Equal(visits, Follow(visits, take));
         }
     }
@@ -91,7 +91,7 @@ public sealed class DayTests : IDisposable
     public void Pocket_money_from_a_wrong_week_is_that_of_the_next()
     {
         const string Visits = "0+ 336+ 1- 25- 168- 336+";
-        (Record.lastFutureTimeTick, Record.clockSetBackTicks) = (0, 0);
+        (Record.lastFutureTicks, Record.clockSetBackTicks) = (0, 0);
         Assert.Equal(Visits, Follow(Visits, () => PocketMoney.Give(Record, world.Now) > 0));
     }
 
@@ -102,11 +102,11 @@ public sealed class DayTests : IDisposable
 
     bool TakeWish()
     {
-        QuestRules.CheckRefreshSingleQuest(Record, world.Now);
-        if (Record.IsAbusingState() || Record.singleQuest is not { isRewarded: false } quest) return false;
-        quest.isAchieved = true;
+        WishRules.CheckRefreshSingleQuest(Record, world.Now);
+        if (Record.IsAbusingState() || Record.wish is not { isRewarded: false } wish) return false;
+        wish.isAchieved = true;
         return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
-            new Protocol_ClaimSingleQuest.RequestParam { missionUID = quest.UID }).rewardData is not null;
+            new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID }).rewardData is not null;
     }
 
     /// What the day has brought to the island is let out at once.
@@ -123,12 +123,12 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
-        string[] harmless = ["lastLifeFillTimeTicks", "lastTicketFillTimeTicks", "lastEnergyFillTimeTicks", "lastClockTicks",
+        string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks",
-            "lastLobbyUpdateTimeTicks", "otherRuns", "lastObtainedHotTimeTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
-            "timeBasedDataList", "contentEventDataList", "multiPlayData",
-            "bingoMissionData: addedTimeTick", "basicMissionData: addedTimeTick",
-            "basicMissionData: startTimeTicks", "paradeMission: addedTimeTick"];
+            "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
+            "timeBasedDataList", "seasonDataList", "contests",
+            "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
+            "basicMissionData: startTicks", "paradeMission: addedTicks"];
         var record = RichRecord.Make();
         var moments = Moments(record).ToArray();
         foreach (var (_, field, owner) in moments) field.SetValue(owner, RichRecord.Now.AddYears(10).Ticks);
@@ -145,23 +145,23 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void A_clock_that_is_believed_at_once_keeps_nobody_waiting_either()
     {
-        Record.lastFutureTimeTick = Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(179).Ticks;
+        Record.lastFutureTicks = Record.paradeStartTicks = world.Now.AddDays(179).Ticks;
         world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
-            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTimeTick = world.Now.Ticks });
+            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTicks = world.Now.Ticks });
         Assert.False(Record.IsAbusingState());
-        Assert.InRange(Record.neverEndingParadeStartTimeTicks, 1, world.Now.Ticks);
+        Assert.InRange(Record.paradeStartTicks, 1, world.Now.Ticks);
     }
 
     [Fact]
     public void Contests_count_on_after_the_clock_was_ahead()
     {
-        var contests = Record.multiPlayData;
-        contests.forestLeagueData.lastUpdateTick = contests.ponyRaceData.lastUpdateTick = contests.allStarData.lastUpdateTick =
+        var contests = Record.contests;
+        contests.forestLeagueData.lastUpdateTicks = contests.ponyRaceData.lastUpdateTicks = contests.allStarData.lastUpdateTicks =
             Record.lastClockTicks = world.Now.AddHours(5).Ticks;
         world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
-        contests = Record.multiPlayData;
-        Assert.All([contests.forestLeagueData.lastUpdateTick, contests.ponyRaceData.lastUpdateTick, contests.allStarData.lastUpdateTick],
-            tick => Assert.Equal(world.Now.Ticks, tick));
+        contests = Record.contests;
+        Assert.All([contests.forestLeagueData.lastUpdateTicks, contests.ponyRaceData.lastUpdateTicks, contests.allStarData.lastUpdateTicks],
+            ticks => Assert.Equal(world.Now.Ticks, ticks));
     }
 
     /// All ticks of a record, each with the name of the record's own field that holds it.
@@ -197,7 +197,7 @@ public sealed class DayTests : IDisposable
         Visit(time);
         Assert.Equal(start, DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.startOfWeek);
         Assert.Equal(TimeSpan.FromMinutes(minutesLeft),
-            new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTimeTick) - world.Now.Ticks));
+            new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTicks) - world.Now.Ticks));
     }
 
     /// They stay until the end of the days that they belong to.
@@ -211,7 +211,7 @@ public sealed class DayTests : IDisposable
         var last = DateTime.Parse(end, CultureInfo.InvariantCulture);
         Visit($"{last.AddMinutes(-1):yyyy-MM-dd HH:mm}");
         Assert.Equal((1u, start, last.Ticks), (Record.basicMissionData.UID,
-            DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.startOfWeek, Record.basicMissionData.basicMissionEndTimeTick));
+            DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.startOfWeek, Record.basicMissionData.basicMissionEndTicks));
         Visit(end);
         Assert.Equal(2u, Record.basicMissionData.UID);
     }

@@ -34,10 +34,10 @@ public class LevelProgressTests
         visitor.Until(() => !visitor.World.Root.FindAll<UILevelIcon>(false).Exists(static icon => icon.IsPlaying));
         Assert.InRange(visitor.World.Clock.Now - started, 0, isHurried ? 0.2f : 5);
         Assert.Empty(visitor.World.Root.FindAll<UILevelGain>(false));
-        var quest = Visitor.Player.SingleQuest!;
-        var goal = DataManager.I.GetMissionData(quest.ID)!.missionGoalCount;
-        Assert.True(quest.progress > 0);
-        Assert.Contains($"{quest.progress} / {goal}",
+        var wish = Visitor.Player.Wish!;
+        var goal = DataManager.I.GetMissionData(wish.ID)!.missionGoalCount;
+        Assert.True(wish.progress > 0);
+        Assert.Contains($"{wish.progress} / {goal}",
             visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Select(static icon => icon.Node.Find<Text>()!.Value));
         Assert.Empty(visitor.Errors);
     }
@@ -143,7 +143,7 @@ public class LevelProgressTests
         for (var moves = 0; moves < 15; moves++) visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
 
-        var mission = DataManager.I.GetMissionData(Visitor.Player.BasicMissionInfo.currentMissionData!.ID)!;
+        var mission = DataManager.I.GetMissionData(Visitor.Player.BasicMissionData.currentMissionData!.ID)!;
         Assert.True(shown > 0);
         Assert.Equal(visitor.Level.MissionManager.GetElementMissionCount(mission.GetMissionTypeData()!), shown);
 
@@ -153,7 +153,7 @@ public class LevelProgressTests
         visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
         var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
         Assert.Equal($"{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
-        Assert.Equal(0, Visitor.Player.BasicMissionInfo.currentMissionData!.progress);
+        Assert.Equal(0, Visitor.Player.BasicMissionData.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
     }
 

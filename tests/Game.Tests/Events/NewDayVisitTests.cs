@@ -15,11 +15,11 @@ public sealed class NewDayVisitTests
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        var old = Visitor.Player.SingleQuest!.UID;
+        var old = Visitor.Player.Wish!.UID;
         if (looksAtTheOldOne) PopupManager.I.Push(PopupID.SingleQuest);
         visitor.Wait(1);
         calendar.Now = calendar.Now.AddMinutes(3);
-        visitor.Until(() => Visitor.Popup == PopupID.SingleQuest && Visitor.Player.SingleQuest!.UID != old);
+        visitor.Until(() => Visitor.Popup == PopupID.SingleQuest && Visitor.Player.Wish!.UID != old);
         Assert.Empty(visitor.Errors);
     }
 
@@ -31,7 +31,7 @@ public sealed class NewDayVisitTests
         visitor.GoTo(40, ContentsOpenType.SingleQuest);
         visitor.LookAround();
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        record.singleQuest!.progress = 1000;
+        record.wish!.progress = 1000;
         Global.UpdatePlayer(record);
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
@@ -40,7 +40,7 @@ public sealed class NewDayVisitTests
         visitor.ComeIn();
         visitor.Wait(5);
         Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.True(Visitor.Player.SingleQuest is { isRewarded: false } quest && quest.IsAchieved());
+        Assert.True(Visitor.Player.Wish is { isRewarded: false } wish && wish.IsAchieved());
         Assert.Empty(visitor.Errors);
     }
 
@@ -107,12 +107,12 @@ public sealed class NewDayVisitTests
         record.basicMissionData.remainingProgress = 1;
         Global.UpdatePlayer(record);
         RecordKeeper.I.SaveRecord(key, record);
-        var old = Visitor.Player.BasicMissionInfo.UID;
+        var old = Visitor.Player.BasicMissionData.UID;
         calendar.Now = calendar.Now.AddDays(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionOnGoing);
         visitor.Tap("claim");
         visitor.LookAround();
-        var chain = Visitor.Player.BasicMissionInfo;
+        var chain = Visitor.Player.BasicMissionData;
         Assert.NotEqual(old, chain.UID);
         Assert.Equal((0, false), (chain.currentMissionData!.progress, BasicMissionChain.IsOver(chain)));
         Assert.Empty(visitor.Errors);
@@ -140,7 +140,7 @@ public sealed class NewDayVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Equal([PopupID.BasicMissionOnGoing, PopupID.Reward, PopupID.Reward], opened);
-        Assert.Equal(2, Visitor.Player.BasicMissionInfo.currentSequence);
+        Assert.Equal(2, Visitor.Player.BasicMissionData.currentSequence);
         Assert.Empty(visitor.Errors);
     }
 
@@ -229,7 +229,7 @@ public sealed class NewDayVisitTests
         }
         calendar.Now = calendar.Now.AddDays(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
-        Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionInfo.UID, Visitor.Player.BasicMissionInfo.currentMissionData!.progress));
+        Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionData.UID, Visitor.Player.BasicMissionData.currentMissionData!.progress));
         Assert.Empty(visitor.Errors);
     }
 

@@ -34,7 +34,7 @@ public sealed class ParadeTests : IDisposable
         new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
 
     ProtocolErrorCode Take(int wagon) => world.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
-        new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = wagon }).errorCode;
+        new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = wagon }).errorCode;
 
     [Fact]
     public void A_wagon_opens_when_its_mission_is_done_and_then_the_next_one_asks()
@@ -74,7 +74,7 @@ public sealed class ParadeTests : IDisposable
     {
         world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 5 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
-        if (isInFront) Record.neverEndingParadeID = 2;
+        if (isInFront) Record.paradeID = 2;
         Assert.NotEqual(ProtocolErrorCode.Success, Take(2));
         Record.purchasedShopItemDataList = [new() { id = 7 }];
         new ParadeEvent().OnPurchase(Record, new() { ID = 7 }, new(world.Now, Record.level));

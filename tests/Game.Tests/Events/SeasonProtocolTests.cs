@@ -46,7 +46,7 @@ public sealed class SeasonProtocolTests : IDisposable
         });
 
         ProtocolErrorCode[] Ask(params ProtocolID[] ids) => Array.ConvertAll(ids, id => world.Ask<ASeasonProtocol.ResponseParam>(id,
-            new ASeasonProtocol.RequestParam { contentsEventID = 20, startTimeTick = world.Now.Ticks }).errorCode);
+            new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = world.Now.Ticks }).errorCode);
     }
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class SeasonProtocolTests : IDisposable
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
                 new() { ID = 4, order = 2, rewardID = 4, iapID = 8 }, new() { ID = 4, order = 3, rewardID = 5, winCount = 1 });
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { contentsEventID = 20 });
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { 1, 1, 2, 4 }.Select(Take));
         Assert.Equal(3, Record.GetCoin());
@@ -68,6 +68,6 @@ public sealed class SeasonProtocolTests : IDisposable
 
         ProtocolErrorCode Take(int order) =>
             world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-                new Protocol_ContentEventPurchase.RequestParam { contentsEventID = 20, order = order }).errorCode;
+                new Protocol_PurchaseContentEvent.RequestParam { seasonID = 20, order = order }).errorCode;
     }
 }

@@ -23,8 +23,8 @@ public sealed class SeasonVisitTests
     static void ComeBackWith(Visitor visitor, int missions, int wins = 0)
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        record.contentEventDataList![0].currentObjectiveCount += wins;
-        foreach (var mission in record.contentEventDataList![0].missionDataList.Take(missions))
+        record.seasonDataList![0].currentObjectiveCount += wins;
+        foreach (var mission in record.seasonDataList![0].missionDataList.Take(missions))
             mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
         Global.UpdatePlayer(record);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
@@ -58,7 +58,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("claim");
         TakeRewards(visitor, 1);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal((coins + 300, true), (Visitor.Player.GetCoin(), Visitor.Player.ContentEventInfoList[0].IsCompletedState()));
+        Assert.Equal((coins + 300, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
         AssertNothingPresses(visitor);
         Assert.Empty(visitor.Errors);
     }
@@ -96,7 +96,7 @@ public sealed class SeasonVisitTests
             Assert.Equal(PageID.InGame, Visitor.Page);
         }
         WinWithDewDrops(visitor);
-        Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
+        Assert.True(Visitor.Player.SeasonDataList[0].GetAllMissionProgress() > 0);
         Assert.Empty(visitor.Errors);
         visitor.Dispose();
         Directory.Delete(folder, true);
@@ -126,7 +126,7 @@ public sealed class SeasonVisitTests
         visitor.Enter();
         visitor.GoTo(17);
         visitor.LookAround();
-        Assert.Empty(Visitor.Player.ContentEventInfoList);
+        Assert.Empty(Visitor.Player.SeasonDataList);
         visitor.StartLevel();
         visitor.WinLevel(0);
         visitor.Tap("next");
@@ -176,7 +176,7 @@ public sealed class SeasonVisitTests
         calendar.Now = calendar.Now.AddDays(days);
         visitor.LookAround();
         visitor.GoTo(40);
-        Assert.Equal(2, Visitor.Player.ContentEventInfoList[0].missionDataList.Count(static mission => mission.isRewarded));
+        Assert.Equal(2, Visitor.Player.SeasonDataList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
     [Fact]
@@ -201,7 +201,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         WinWithDewDrops(visitor, () => calendar.Now = calendar.Now.AddHours(2));
-        Assert.True(Visitor.Player.ContentEventInfoList[0].GetAllMissionProgress() > 0);
+        Assert.True(Visitor.Player.SeasonDataList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
         visitor.LookAround(PopupID.SeasonEvent1);
         visitor.Tap("continue");
@@ -233,7 +233,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal([1, 2, 3], Visitor.Player.ContentEventInfoList[0].frameDealOrderList);
+        Assert.Equal([1, 2, 3], Visitor.Player.SeasonDataList[0].frameOrderList);
         AssertNothingPresses(visitor);
         Assert.Empty(visitor.Errors);
     }
@@ -255,7 +255,7 @@ public sealed class SeasonVisitTests
         }
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-        Assert.Equal([1, 2], Visitor.Player.ContentEventInfoList[0].frameDealOrderList.Order());
+        Assert.Equal([1, 2], Visitor.Player.SeasonDataList[0].frameOrderList.Order());
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
         Assert.Equal(PopupID.None, Visitor.Popup);

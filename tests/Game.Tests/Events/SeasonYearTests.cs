@@ -17,15 +17,15 @@ public sealed class SeasonYearTests : IDisposable
 
     void Ask(ProtocolID id, ASeasonEvent season, int order = 0) => Global.UpdatePlayer(world.Ask<ASeasonProtocol.ResponseParam>(id,
         id == ProtocolID.PurchaseContentEvent
-        ? new Protocol_ContentEventPurchase.RequestParam { contentsEventID = season.ID, startTimeTick = season.StartTicks, order = order }
-            : new ASeasonProtocol.RequestParam { contentsEventID = season.ID, startTimeTick = season.StartTicks }).record!);
+        ? new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, order = order }
+            : new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }).record!);
 
     /// Takes all that an event has to give.
     void Win(ASeasonEvent season)
     {
-        var contentEvent = RuleWorld.Record.GetContentEventData(season.ID)!;
-        contentEvent.currentObjectiveCount = 30;
-        foreach (var mission in contentEvent.missionDataList) mission.progress = 1000;
+        var seasonData = RuleWorld.Record.GetContentEventData(season.ID)!;
+        seasonData.currentObjectiveCount = 30;
+        foreach (var mission in seasonData.missionDataList) mission.progress = 1000;
         if (season is SeasonPicture picture) foreach (var frame in picture.WrappedFrames.ToArray())
             Ask(ProtocolID.PurchaseContentEvent, season, frame.order);
         else for (var i = 0; i < 6; i++) Ask(i < 5 ? ProtocolID.GetRewardContentEvent : ProtocolID.GetFinalRewardContentEvent, season);
@@ -70,8 +70,8 @@ public sealed class SeasonYearTests : IDisposable
         world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID, transactionID = "1" });
         Assert.Equal((0, 1),
-            (RuleWorld.Record.GetContentEventData(2601)!.frameDealOrderList.Count,
-            RuleWorld.Record.GetContentEventData(2801)!.frameDealOrderList.Count));
+            (RuleWorld.Record.GetContentEventData(2601)!.frameOrderList.Count,
+            RuleWorld.Record.GetContentEventData(2801)!.frameOrderList.Count));
     }
 
     [Fact]

@@ -164,7 +164,7 @@ public sealed class WrongClockTests
         visitor.Enter();
         visitor.LookAround();
         var ahead = Record.Clone();
-        (ahead.singleQuest!.isAchieved, ahead.basicMissionData.currentMissionData!.isAchieved) = (true, true);
+        (ahead.wish!.isAchieved, ahead.basicMissionData.currentMissionData!.isAchieved) = (true, true);
         RecordKeeper.I.SaveRecord(Key, ahead);
         Global.UpdatePlayer(ahead);
         PopupManager.I.Push(PopupID.SingleQuest);
@@ -177,11 +177,11 @@ public sealed class WrongClockTests
             onError: error => refusal = error);
         visitor.Wait(0.5f);
         Assert.Equal((ProtocolErrorCode.OtherRun, null), (refusal, shown.Popup));
-        Assert.NotEqual(ahead.singleQuest.UID, Record.singleQuest!.UID);
+        Assert.NotEqual(ahead.wish.UID, Record.wish!.UID);
 
         clock.Now = right.AddDays(7).AddHours(1);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
-        Assert.Equal((ahead.singleQuest.UID, true), (Record.singleQuest!.UID, Record.singleQuest.IsAchieved()));
+        Assert.Equal((ahead.wish.UID, true), (Record.wish!.UID, Record.wish.IsAchieved()));
         Assert.Empty(errors.Messages);
     }
 
@@ -199,8 +199,8 @@ public sealed class WrongClockTests
         record.grandCarnivalPlayData!.currLevel = 2;
         record.basicMissionData.currentMissionData!.progress = 1;
         record.bingoMissionData!.missionDataList![3].progress = 1;
-        record.singleQuest!.progress = 1;
-        var season = record.contentEventDataList[0];
+        record.wish!.progress = 1;
+        var season = record.seasonDataList[0];
         season.missionDataList[0].isAchieved = season.missionDataList[0].isRewarded = true;
         season.currentSequence = 2;
         record.AddTimeBasedItem(TimeBasedItemType.Heart, 1800);
@@ -217,8 +217,8 @@ public sealed class WrongClockTests
         $"carnival {record.grandCarnivalPlayData!.UID} at {record.grandCarnivalPlayData.currStage}/{record.grandCarnivalPlayData.currLevel}",
         $"missions {record.basicMissionData.ID} at {record.basicMissionData.currentSequence}, {record.basicMissionData.currentMissionData!.progress}",
         $"bingo {record.bingoMissionData!.UID}, {record.bingoMissionData.missionDataList![3].progress}",
-        $"quest {record.singleQuest!.ID}, {record.singleQuest.progress}",
-        $"parade {record.neverEndingParadeID}",
-        $"season {record.contentEventDataList[0].ID} at {record.contentEventDataList[0].currentSequence}",
+        $"quest {record.wish!.ID}, {record.wish.progress}",
+        $"parade {record.paradeID}",
+        $"season {record.seasonDataList[0].ID} at {record.seasonDataList[0].currentSequence}",
         $"free lives {Math.Round(new TimeSpan(record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now.Ticks).TotalMinutes)}");
 }

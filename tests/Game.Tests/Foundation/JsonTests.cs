@@ -120,8 +120,8 @@ public class JsonTests
     public void What_earlier_saves_call_otherwise_is_found()
     {
         var record = Json.JsonToObject<PlayerRecord>(
-            """{"lastFureTimeTick":3,"lastHeartFillTimeTicks":4,"surplusHeartDataList":[{"addedTimeTicks":5}]}""")!;
-        Assert.Equal((3, 4, 5), (record.lastFutureTimeTick, record.lastLifeFillTimeTicks, record.surplusLifeDataList![0].addedTimeTicks));
+            """{"lastFureTimeTick":3,"lastHeartFillTimeTicks":4,"surplusHeartDataList":[{"addedTicks":5}]}""")!;
+        Assert.Equal((3, 4, 5), (record.lastFutureTicks, record.lastLifeFillTicks, record.surplusLifeDataList![0].addedTicks));
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
     }
 

@@ -283,7 +283,7 @@ public sealed class MergeRuleTests : IDisposable
     {
         player.Record.ConsumeEnergy(player.Record.GetEnergy());
         player.Record.AddEnergy_Rewarded(Refillable.Energy.GetMax(player.Record));
-        player.Record.lastEnergyFillTimeTicks = player.Now.AddDays(-1).Ticks;
+        player.Record.lastEnergyFillTicks = player.Now.AddDays(-1).Ticks;
         Rules.Spawn(player.Record, 0, player.Now, out _);
         Refillable.Energy.Refill(player.Record, player.Now);
         Assert.Equal(Refillable.Energy.GetMax(player.Record) - 1, player.Record.GetEnergy());

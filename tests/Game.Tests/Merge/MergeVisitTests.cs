@@ -9,7 +9,7 @@ public sealed class MergeVisitTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    static MergeData Board => Visitor.Player.MergeInfo!;
+    static MergeData Board => Visitor.Player.MergeData!;
 
     Visitor VisitAt(int level)
     {

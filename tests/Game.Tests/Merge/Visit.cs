@@ -16,7 +16,7 @@ sealed class Visit : WatchedScreen
     }
 
     public static MergeBoard Board => MergeManager.I.Board;
-    public static MergeData Record => Global.Player!.MergeInfo!;
+    public static MergeData Record => Global.Player!.MergeData!;
     public static Vector2 On(int x, int y) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(Board.GetCell(new(x, y))!.Node.WorldPosition);
     public static int Shown(int x, int y) => Board.GetCell(new(x, y))!.MergeBaseElement?.ID ?? 0;
 

@@ -97,7 +97,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Wait(visitor, () => Record.csRewardData.HasReward() || Record.GetCoin() > coins);
         visitor.GoTo(8);
         visitor.Until(() => Visitor.Player.GetCoin() >= coins + 1234);
-        Assert.False(Visitor.Player.CSRewardInfo.HasReward());
+        Assert.False(Visitor.Player.CsRewardData.HasReward());
         Assert.Empty(visitor.Errors);
     }
 
@@ -110,7 +110,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         var taken = Record.userUID!;
         Support.Write("league", taken, new() { ["999"] = taken, ["3"] = 9, ["7"] = "Bramble", ["12"] = 0, ["17"] = 1 }).GetAwaiter().GetResult();
         Ask(visitor, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Eva" });
-        Global.MultiPlayManager.UploadMultiPlayDoc();
+        Global.ContestManager.UploadMultiPlayDoc();
         Wait(visitor, () => Record.userUID != taken);
         var began = taken.Split('_')[1];
         var eva = Record.userUID!;
@@ -120,12 +120,12 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         SignIn(visitor, "eva");
         GoTo(visitor, 51);
         Settle(visitor);
-        Global.MultiPlayManager.UploadMultiPlayDoc();
+        Global.ContestManager.UploadMultiPlayDoc();
         Wait(visitor, () => LevelOf(eva) == 51);
         SignOut(visitor);
         var brother = Record.userUID!;
         Assert.NotEqual(eva, brother);
-        Global.MultiPlayManager.UploadMultiPlayDoc();
+        Global.ContestManager.UploadMultiPlayDoc();
         Wait(visitor, () => LevelOf(brother) == 51);
         var isDone = false;
         CloudLink.I.RequestDeleteUser(success => isDone = success);

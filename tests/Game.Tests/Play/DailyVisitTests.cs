@@ -51,7 +51,7 @@ public sealed class DailyVisitTests
         /// A small prize flies into its square, and has no popup.
         public void CountCoinsOfSquare(PopupID popup)
         {
-            if (popup == PopupID.BingoMission && Player.BingoMissionInfo is { } bingo && !bingo.HasBingoMissionLineReward()
+            if (popup == PopupID.BingoMission && Player.BingoMissionData is { } bingo && !bingo.HasBingoMissionLineReward()
                 && bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved() && !BingoRules.HasSpecialReward(cell))
                 CoinsShown += DataManager.I.GetRewardData(BingoRules.GetRewardID(cell))!.gold;
         }

@@ -23,7 +23,8 @@ public sealed class EditedSaveTests
     });
 
     /// What only its own fields change when the player comes in.
-    static readonly string[] kept = ["userUID", "level", "purchasedUserAssetData", "rewardedUserAssetData", "mergeData", "multiPlayData", "endedTutorialIDList",
+    static readonly string[] kept = ["userUID", "level", "purchasedUserAssetData", "rewardedUserAssetData", "mergeData", "contests",
+        "endedTutorialIDList",
         "purchasedShopItemDataList", "seasonCollectionDataList", "csRewardData", "grandCarnivalPlayData", "allStarArenaPlayData"];
 
     [Fact]

@@ -229,7 +229,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
 
         string[] NameParts() => [.. visitor.World.Root.Children.ToArray().Select(static part => part.Name).Order()];
-        static void Fetch(Action<bool> onEnd) => Global.MultiPlayManager.WorldRanking.Fetch(FetchData.ForPlayer("test"), onEnd);
+        static void Fetch(Action<bool> onEnd) => Global.ContestManager.WorldRanking.Fetch(FetchData.ForPlayer("test"), onEnd);
     }
 
     [Fact]

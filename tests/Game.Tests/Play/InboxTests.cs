@@ -18,16 +18,16 @@ public sealed class InboxTests
         visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby lobby
             && lobby.GetFocusedPanelID() == PanelID.LobbyInbox);
         visitor.Wait(1);
-        var waiting = Visitor.Player.SurplusLifeInfoList.Count;
+        var waiting = Visitor.Player.SurplusLifeDataList.Count;
         Assert.True(waiting > 0);
 
         visitor.Tap("take");
         visitor.Wait(1);
-        Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeInfoList.Count));
+        Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Record.rewardedUserAssetData.life = 4;
         visitor.Tap("take");
         visitor.Wait(1);
-        Assert.Equal((5, waiting - 1), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeInfoList.Count));
+        Assert.Equal((5, waiting - 1), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Assert.Empty(visitor.Errors);
     }
 }

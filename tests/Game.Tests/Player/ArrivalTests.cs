@@ -74,7 +74,7 @@ public sealed class ArrivalTests : IDisposable
         Come();
         (Record.mergeData.currentEpisodeID, Record.lastGeneratedPuzzleID) = (1, 1);
         Record.episodePuzzleDataList = [new() { episodeID = 1, PuzzlePieceIndexListInCell = [3, .. Enumerable.Repeat(Numbers.INVALID_INDEX, 15)] }];
-        Record.contentEventDataList = [new() { ID = 7, startTick = world.Now.Ticks }];
+        Record.seasonDataList = [new() { ID = 7, startTicks = world.Now.Ticks }];
         world.With(new ContentsEventData { ID = 7 });
         var notes = Global.Notes!;
         notes.notShownDirection_EpisodePuzzlePieceList = [2, 3];
@@ -84,7 +84,7 @@ public sealed class ArrivalTests : IDisposable
         PlayerCalls.CallProtocol_GetPlayerRecord(false, code => answer = code);
         world.Until(() => answer is not null);
         Assert.Equal([3], notes.notShownDirection_EpisodePuzzlePieceList);
-        Assert.Equal(7, Assert.Single(notes.contentEventHistory).contentsEventID);
+        Assert.Equal(7, Assert.Single(notes.seasonHistory).seasonID);
     }
 
     [Theory]
@@ -107,12 +107,12 @@ public sealed class ArrivalTests : IDisposable
     public void Frames_of_past_seasons_are_kept_and_their_events_are_not()
     {
         Come();
-        Record.contentEventDataList = [new() { ID = 4, frameDealOrderList = [2, 5] }, new() { ID = 5, frameDealOrderList = [1] }];
+        Record.seasonDataList = [new() { ID = 4, frameOrderList = [2, 5] }, new() { ID = 5, frameOrderList = [1] }];
         Come();
         var collection = Assert.Single(Record.seasonCollectionDataList);
-        Assert.Equal((4, 2, SeasonType.Christmas), (collection.ID, collection.frameDealID, collection.seasonType));
-        Assert.Equal([2, 5], collection.frameDealOrderList);
-        Assert.Empty(Record.contentEventDataList);
+        Assert.Equal((4, 2, SeasonType.Christmas), (collection.ID, collection.pictureID, collection.seasonType));
+        Assert.Equal([2, 5], collection.frameOrderList);
+        Assert.Empty(Record.seasonDataList);
     }
 
     // ---- presents for new versions
@@ -144,8 +144,8 @@ public sealed class ArrivalTests : IDisposable
     {
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
         var record = new PlayerRecord { nextMissionUID = 9,
-            singleQuest = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTimeTick = world.Now.Ticks } };
-        Assert.Equal(isNew, QuestRules.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);
+            wish = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTicks = world.Now.Ticks } };
+        Assert.Equal(isNew, WishRules.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);
     }
 
     [Theory]

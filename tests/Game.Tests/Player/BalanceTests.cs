@@ -87,7 +87,7 @@ public sealed class BalanceTests : IDisposable
         record.rewardedUserAssetData.life = 4;
         LevelFare.Life.Add(record, 3);
         Assert.Equal(5, record.GetLife());
-        Assert.Equal(world.Now.Ticks, Assert.Single(record.surplusLifeDataList).addedTimeTicks);
+        Assert.Equal(world.Now.Ticks, Assert.Single(record.surplusLifeDataList).addedTicks);
         Assert.Equal(world.Now.AddMinutes(30).Ticks, record.GetTickOfTimeBasedItem(Heart));
     }
 
@@ -104,7 +104,7 @@ public sealed class BalanceTests : IDisposable
     public void More_lives_fit_while_the_effect_was_in_force_at_the_last_visit_to_the_lobby()
     {
         record.AddTimeBasedItem(AddMaxLife3, 60);
-        record.lastLobbyUpdateTimeTicks = world.Now.Ticks;
+        record.lastLobbyUpdateTicks = world.Now.Ticks;
         world.Now = world.Now.AddMinutes(5);
         LevelFare.Life.Add(record, 10);
         Assert.Equal(8, record.GetLife());

@@ -15,7 +15,7 @@ public class CloudFormTests
     public void A_copy_is_what_writing_and_reading_gives(int seed)
     {
         var record = RichRecord.Make(seed, gaps: true);
-        record.singleQuest = new BingoMissionData.MissionData { ID = 7, rewardID = 8 };
+        record.wish = new BingoMissionData.MissionData { ID = 7, rewardID = 8 };
         Assert.Equal(All(CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(Written(record))!), All(record.Clone()));
     }
 

@@ -68,7 +68,7 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void An_old_record_knows_its_event_by_the_type()
     {
-        record.contentEventDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameDealOrderList = [4] });
+        record.seasonDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameOrderList = [4] });
         Assert.NotNull(record.GetContentEventData(11));
         Assert.False(record.HasFrameDeal(11, ContentsOpenType.SummerEvent1, 4));
         Assert.True(record.HasFrameDeal(0, ContentsOpenType.SummerEvent1, 4));
@@ -78,20 +78,20 @@ public sealed class ContentRecordTests : IDisposable
     public void An_event_that_begins_anew_keeps_its_missions()
     {
         record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 5).missionDataList.Add(new() { ID = 1, progress = 5 });
-        var contentEvent = record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 6);
-        Assert.Same(contentEvent, Assert.Single(record.contentEventDataList));
-        Assert.Equal((6, 1), (contentEvent.startTick, contentEvent.currentSequence));
-        Assert.True(contentEvent.IsAchieved());
+        var seasonData = record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 6);
+        Assert.Same(seasonData, Assert.Single(record.seasonDataList));
+        Assert.Equal((6, 1), (seasonData.startTicks, seasonData.currentSequence));
+        Assert.True(seasonData.IsAchieved());
     }
 
     [Fact]
     public void An_event_without_missions_has_no_current_one()
     {
-        var contentEvent = new PlayerRecord.ContentEventData { ID = 11 };
-        Assert.Null(contentEvent.GetCurrentMissionData());
-        Assert.False(contentEvent.IsLastMission());
-        Assert.False(contentEvent.IsEnded());
-        Assert.True(contentEvent.IsReadyToStart());
+        var seasonData = new PlayerRecord.SeasonData { ID = 11 };
+        Assert.Null(seasonData.GetCurrentMissionData());
+        Assert.False(seasonData.IsLastMission());
+        Assert.False(seasonData.IsEnded());
+        Assert.True(seasonData.IsReadyToStart());
     }
 
     // ---- puzzles

@@ -38,8 +38,8 @@ public sealed class PlayerCopyTests : IDisposable
         var earlier = player.Clone();
         var before = Json.ObjectToJson(player.ToRecord());
         record.rewardedUserAssetData.boosterDataList[0].count++;
-        record.multiPlayData.ponyRaceData.competitorList[0].currentLevel++;
-        record.contentEventDataList[0].missionDataList[0].progress++;
+        record.contests.ponyRaceData.competitorList[0].currentLevel++;
+        record.seasonDataList[0].missionDataList[0].progress++;
         Assert.Equal(before, Json.ObjectToJson(player.ToRecord()));
         player.SetInfo(record);
         Assert.NotEqual(before, Json.ObjectToJson(player.ToRecord()));
@@ -50,14 +50,14 @@ public sealed class PlayerCopyTests : IDisposable
     public void Episodes_without_a_puzzle_in_the_record_are_finished()
     {
         player.SetInfo(Rich());
-        Assert.Equal([1, 2, 3], player.EpisodePuzzleInfoList.Select(puzzle => puzzle.episodeID));
+        Assert.Equal([1, 2, 3], player.EpisodePuzzleDataList.Select(puzzle => puzzle.episodeID));
         Assert.Equal(2, player.GetCompletedPuzzleCount());
         PuzzleStatus[] expected = [PuzzleStatus.Invalid, PuzzleStatus.Clear, PuzzleStatus.InProgress, PuzzleStatus.Clear, PuzzleStatus.Lock,
             PuzzleStatus.Lock, PuzzleStatus.ComingSoon, PuzzleStatus.Invalid];
         Assert.Equal(expected, Enumerable.Range(0, 8).Select(id => player.GetPuzzleStatus(id, 5)));
         Assert.False(player.IsPuzzlePieceAllCollected(2));
         player.SetInfo(Rich(episode: 0));
-        Assert.Empty(player.EpisodePuzzleInfoList);
+        Assert.Empty(player.EpisodePuzzleDataList);
     }
 
     [Theory]
@@ -67,7 +67,7 @@ public sealed class PlayerCopyTests : IDisposable
     [InlineData(7, 9999, 7)]
     public void Lives_come_back_with_time_up_to_the_most_there_may_be(int lives, int minutes, int expected)
     {
-        var record = new PlayerRecord { lastLifeFillTimeTicks = world.Now.AddMinutes(-minutes).Ticks };
+        var record = new PlayerRecord { lastLifeFillTicks = world.Now.AddMinutes(-minutes).Ticks };
         record.rewardedUserAssetData.life = lives;
         player.SetInfo(record);
         Assert.Equal(expected, LevelFare.Life.CountNow(player));
@@ -81,14 +81,14 @@ public sealed class PlayerCopyTests : IDisposable
     {
         (world.Constants.ponyRaceObjectiveCount, world.Constants.ponyRaceTargetRanking) = (5, 2);
         var record = new PlayerRecord();
-        var (contests, race) = (record.multiPlayData, record.multiPlayData.ponyRaceData);
+        var (contests, race) = (record.contests, record.contests.ponyRaceData);
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount, contests.totalAllStarArenaPlayCount) = (10, 13, 4, 6);
         race.competitorList = [new() { deviceID = "A", startLevel = 1, currentLevel = 9 },
-            new() { deviceID = "B", startLevel = 1, currentLevel = 2, lastUpdateTick = 1 }];
+            new() { deviceID = "B", startLevel = 1, currentLevel = 2, lastUpdateTicks = 1 }];
         player.SetInfo(record);
-        Assert.True(player.multiPlayInfo.IsOverLevelPonyRace());
-        Assert.True(player.multiPlayInfo.IsRunningLevelPonyRace());
-        Assert.False(player.multiPlayInfo.DidNotReachTargetRankingPonyRace());
-        Assert.Equal(1, player.multiPlayInfo.CalculatePonyRaceRanking());
+        Assert.True(player.Contests.IsOverLevelPonyRace());
+        Assert.True(player.Contests.IsRunningLevelPonyRace());
+        Assert.False(player.Contests.DidNotReachTargetRankingPonyRace());
+        Assert.Equal(1, player.Contests.CalculatePonyRaceRanking());
     }
 }

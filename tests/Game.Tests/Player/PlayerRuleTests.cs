@@ -19,7 +19,7 @@ public sealed class PlayerRuleTests : IDisposable
         world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 11 },
             new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 10 });
-        record.neverEndingParadeID = id;
+        record.paradeID = id;
         record.purchasedShopItemDataList = [new() { id = 10 }, new() { id = 11 }];
         Assert.Equal(current, record.GetCurrNeverEndingParadeID());
     }
@@ -51,7 +51,7 @@ public sealed class PlayerRuleTests : IDisposable
     {
         world.With(new ContentsOpenData { contentsOpenType = ContentsOpenType.DailyBonus });
         Assert.True(record.CanObtainDailyBonus(world.Now));
-        record.lastObtainedDailyBonusTimeTicks = world.Now.Ticks;
+        record.lastObtainedDailyBonusTicks = world.Now.Ticks;
         Assert.False(record.CanObtainDailyBonus(world.Now.AddHours(11)));
         Assert.True(record.CanObtainDailyBonus(world.Now.AddHours(12)));
     }

@@ -11,7 +11,7 @@ public class ProtocolTests : IDisposable
     public ProtocolTests()
     {
         Start();
-        RecordKeeper.I.SaveRecord(Key, new() { userID = "guest2", level = 7, lastLifeFillTimeTicks = world.Now.Ticks });
+        RecordKeeper.I.SaveRecord(Key, new() { userID = "guest2", level = 7, lastLifeFillTicks = world.Now.Ticks });
     }
 
     public void Dispose() => world.Dispose();
@@ -140,22 +140,22 @@ public class ProtocolTests : IDisposable
     public void Lives_come_back_in_whole_periods(int lives, double periods, int added, double left)
     {
         world.Constants.heartFillTimeMinute = 30;
-        var record = new PlayerRecord { lastLifeFillTimeTicks = world.Now.Ticks };
+        var record = new PlayerRecord { lastLifeFillTicks = world.Now.Ticks };
         record.rewardedUserAssetData.life = lives;
         var now = world.Now.AddMinutes(periods * 30);
         LevelFare.Life.Refill(record, now);
         Assert.Equal(lives + added, record.GetLife());
-        if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTimeTicks)).TotalMinutes, 3);
+        if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTicks)).TotalMinutes, 3);
     }
 
     [Fact]
     public void A_clock_that_was_set_back_does_not_change_the_latest_time()
     {
-        var record = new PlayerRecord { lastFutureTimeTick = world.Now.Ticks };
+        var record = new PlayerRecord { lastFutureTicks = world.Now.Ticks };
         AProtocol.UpdateTimeState(record, world.Now.AddHours(-1).Ticks);
-        Assert.Equal(world.Now.Ticks, record.lastFutureTimeTick);
+        Assert.Equal(world.Now.Ticks, record.lastFutureTicks);
         AProtocol.UpdateTimeState(record, world.Now.AddHours(1).Ticks);
-        Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFutureTimeTick);
+        Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFutureTicks);
     }
 
     sealed class Change : AProtocol

@@ -14,7 +14,7 @@ public sealed class RewardProtocolTests : IDisposable
     static PlayerRecord MakePlayer()
     {
         var record = new PlayerRecord { userID = "guest2", level = 15, surplusLifeDataList = [], nextMissionUID = 9,
-            lastLifeFillTimeTicks = RichRecord.Now.Ticks, lastEnergyFillTimeTicks = RichRecord.Now.Ticks };
+            lastLifeFillTicks = RichRecord.Now.Ticks, lastEnergyFillTicks = RichRecord.Now.Ticks };
         (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin) = (60, 40);
         return record;
     }
@@ -46,9 +46,9 @@ public sealed class RewardProtocolTests : IDisposable
     public void Lives_from_the_inbox_are_used_as_long_as_there_is_room(int lives, long[] times, ProtocolErrorCode code, int used, int left)
     {
         Record.rewardedUserAssetData.life = lives;
-        foreach (var ticks in new long[] { 1, 1, 2 }) Record.surplusLifeDataList!.Add(new() { addedTimeTicks = ticks });
+        foreach (var ticks in new long[] { 1, 1, 2 }) Record.surplusLifeDataList!.Add(new() { addedTicks = ticks });
         var response = Ask<AConsumeSurplusProtocol.ResponseParam>(ProtocolID.ConsumeSurplusHeart,
-            new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. times] });
+            new AConsumeSurplusProtocol.RequestParam { addedTicksList = [.. times] });
         Assert.Equal((code, used), (response.errorCode, response.addedCount));
         Assert.Equal((lives + used, left), (Record.GetLife(), Record.surplusLifeDataList!.Count));
         Assert.NotNull(response.record);
@@ -62,7 +62,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.rewardedUserAssetData.life = 5;
         Assert.Equal([5, 4, 4, 5, 5], new[] { 300, 0, 29, 1, 90 }.Select((minutes, i) => LivesAfter(minutes, i == 1)));
         Record.rewardedUserAssetData.life = 1;
-        Record.lastLifeFillTimeTicks = world.Now.Ticks;
+        Record.lastLifeFillTicks = world.Now.Ticks;
         Assert.Equal([2, 3, 3, 5], new[] { 45, 15, 29, 300 }.Select(minutes => LivesAfter(minutes, false)));
 
         int LivesAfter(int minutes, bool isSpent)
@@ -90,8 +90,8 @@ public sealed class RewardProtocolTests : IDisposable
                 .Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.LobbyAdReward });
         Record.rewardedUserAssetData.life = lives;
-        Record.lastLifeFillTimeTicks = world.Now.Ticks;
-        Record.lastObtainedLobbyAdRewardTimeTicks = world.Now.AddMinutes(-minutes).Ticks;
+        Record.lastLifeFillTicks = world.Now.Ticks;
+        Record.lastObtainedLobbyAdRewardTicks = world.Now.AddMinutes(-minutes).Ticks;
         world.Constants.lobbyAdRewardCooltime = 240;
         var response = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
         Assert.Equal((code, livesAfter, surplus), (response.errorCode, Record.GetLife(), Record.surplusLifeDataList!.Count));
@@ -194,7 +194,7 @@ public sealed class RewardProtocolTests : IDisposable
     {
         OfferPackage(true);
         using (new Errors()) Assert.Equal(ProtocolErrorCode.Fail, Buy("unknown").errorCode);
-        Assert.Equal(0, Record.lastPurchasedIAPTimeTicks);
+        Assert.Equal(0, Record.lastPurchasedIAPTicks);
     }
 
     [Theory]
@@ -216,9 +216,9 @@ public sealed class RewardProtocolTests : IDisposable
         world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
         world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
-        Record.neverEndingParadeID = 2;
+        Record.paradeID = 2;
         Buy("package");
-        Assert.Equal((3, 600), (Record.neverEndingParadeID, Record.GetCoin()));
+        Assert.Equal((3, 600), (Record.paradeID, Record.GetCoin()));
         Assert.Equal(1, Record.GetStepUpData(ContentsOpenType.StepUpPackage)!.currStepIndex);
         Buy("package");
         Assert.Equal(0, Record.GetStepUpData(ContentsOpenType.StepUpPackage)!.currStepIndex);
@@ -235,7 +235,7 @@ public sealed class RewardProtocolTests : IDisposable
         Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam
             {
-                productID = productID, transactionID = isPocketMoney ? "" : $"{Guid.NewGuid()}", lastPurchasedTimeTicks = world.Now.Ticks,
+                productID = productID, transactionID = isPocketMoney ? "" : $"{Guid.NewGuid()}", lastPurchasedTicks = world.Now.Ticks,
             });
 
     [Fact]
@@ -302,10 +302,10 @@ public sealed class RewardProtocolTests : IDisposable
     {
         OfferMissions();
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
-        Record.singleQuest = new() { ID = 1, UID = 4, progress = 9, addedTimeTick = world.Now.Ticks };
+        Record.wish = new() { ID = 1, UID = 4, progress = 9, addedTicks = world.Now.Ticks };
         Assert.Equal(ProtocolErrorCode.NotFoundMission, ClaimQuest(3));
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, ClaimQuest(4));
-        Record.singleQuest.progress = 10;
+        Record.wish.progress = 10;
         Assert.Equal(ProtocolErrorCode.Success, ClaimQuest(4));
         Assert.Equal(ProtocolErrorCode.AlreadyRewardedMission, ClaimQuest(4));
         Assert.Equal(101, Record.GetCoin());

@@ -18,7 +18,7 @@ static class RichRecord
         var record = (PlayerRecord)new Maker(new(seed), gaps).Record(typeof(PlayerRecord));
         if (gaps) return record;
         (record.levelGroupID, record.level, record.useReleaseLevel) = (1, 120, true);
-        (record.userID, record.nextMissionUID, record.lastFutureTimeTick) = ("guest2", 1000, Now.Ticks);
+        (record.userID, record.nextMissionUID, record.lastFutureTicks) = ("guest2", 1000, Now.Ticks);
         return record;
     }
 

@@ -15,7 +15,7 @@ public sealed class LevelProtocolTests : IDisposable
     static PlayerRecord MakePlayer()
     {
         var record = new PlayerRecord { userID = "guest2", level = 15, useReleaseLevel = true, surplusLifeDataList = [],
-            lastLifeFillTimeTicks = RichRecord.Now.Ticks };
+            lastLifeFillTicks = RichRecord.Now.Ticks };
         record.rewardedUserAssetData.life = 5;
         record.rewardedUserAssetData.coin = 1000;
         return record;
@@ -29,7 +29,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         var request = new Start.RequestParam
         {
-            popupOpenTimeTicks = world.Now.Ticks, levelCategoryID = Main, consumeCurrencyType = CurrencyType.Life,
+            popupOpenTicks = world.Now.Ticks, levelCategoryID = Main, consumeCurrencyType = CurrencyType.Life,
             releaseLevelGroupID = 1, releaseLevel = 15, fileLevelGroupID = 1, fileLevel = 15,
         };
         change?.Invoke(request);
@@ -60,7 +60,7 @@ public sealed class LevelProtocolTests : IDisposable
         Record.rewardedUserAssetData.life = lives;
         if (isUnlimited) Record.SetTimeBasedData(TimeBasedItemType.Heart, world.Now.AddSeconds(1).Ticks);
         var opened = world.Now.Ticks;
-        var response = Begin(request => (request.popupOpenTimeTicks, request.autoMode) = (opened, isAutomatic));
+        var response = Begin(request => (request.popupOpenTicks, request.autoMode) = (opened, isAutomatic));
         Assert.Equal((code, lives - left == 1), (response.errorCode, response.isConsumed));
         Assert.Equal((left, code == ProtocolErrorCode.Success), (Record.GetLife(), Record.isPlaying));
     }
@@ -307,7 +307,7 @@ public sealed class LevelProtocolTests : IDisposable
             .With([.. Enum.GetValues<ContentsOpenType>().Select((type, i) =>
                 new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type == ContentsOpenType.BasicMission ? 1 : 999 })]);
         Record.basicMissionData = new() { ID = 1, UID = 1, currentSequence = 0, currentMissionData = new() { ID = 1, UID = 8 },
-            basicMissionEndTimeTick = DateTime.MaxValue.Ticks };
+            basicMissionEndTicks = DateTime.MaxValue.Ticks };
 
         // 4 pieces count twice; 2 moves count thrice, also for the colour that the level didn't have.
         var response = Finish(change: static request => (request.destroyedElementIDs, request.destroyedElementCounts, request.remainingMoveCount) =
@@ -327,9 +327,9 @@ public sealed class LevelProtocolTests : IDisposable
     public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins)
     {
         Record.level = level;
-        Record.neverEndingParadeStartTimeTicks = world.Now.AddDays(-3).Ticks;
+        Record.paradeStartTicks = world.Now.AddDays(-3).Ticks;
         Finish(change: request => (request.releaseLevel, request.fileLevel) = (level, level));
-        Assert.Equal((level + 1, begins), (Record.level, Record.neverEndingParadeStartTimeTicks == world.Now.Ticks));
+        Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == world.Now.Ticks));
     }
 
     // ---- between levels
@@ -356,8 +356,8 @@ public sealed class LevelProtocolTests : IDisposable
     public void Going_on_costs_more_each_time_and_nothing_after_a_video(int coins, int continues, int videos, int price, ProtocolErrorCode code)
     {
         Record.rewardedUserAssetData.coin = coins;
-        var response = world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame,
-            new Protocol_ContinueLevel.RequestParam { continueCount = continues, rewardVideoCount = videos });
+        var response = world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame,
+            new Protocol_ContinueInGame.RequestParam { continueCount = continues, rewardVideoCount = videos });
         Assert.Equal((coins - price, price, code), (Record.GetCoin(), response.consumed, response.errorCode));
     }
 
@@ -378,7 +378,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Record.ConsumeCoin(990);
         Record.remainObtainedCoin = 100;
-        world.Ask<Protocol_ContinueLevel.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueLevel.RequestParam());
+        world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam());
         Assert.Equal((10, 0), (Record.GetCoin(), Record.remainObtainedCoin));
         Record.remainObtainedCoin = 30;
         Begin();

@@ -84,7 +84,7 @@ public sealed class SettlementTests : IDisposable
     public void Lives_come_back_although_the_clock_was_years_ahead_when_the_last_one_was_spent()
     {
         var now = GameTimeManager.UtcNow;
-        var record = new PlayerRecord { lastLifeFillTimeTicks = now.AddYears(10).Ticks };
+        var record = new PlayerRecord { lastLifeFillTicks = now.AddYears(10).Ticks };
         var protocol = new Protocol_SetLastLobbyUpdateTime();
         LevelFare.Life.Refill(record, now);
         Assert.Equal(0, record.GetLife());
@@ -97,7 +97,7 @@ public sealed class SettlementTests : IDisposable
     static void Give(int missionID) => Change(record =>
     {
         record.openContentsDataList.Add(new() { contentsOpenType = ContentsOpenType.SingleQuest });
-        record.singleQuest = new() { UID = 7, ID = missionID, addedTimeTick = GameTimeManager.UtcNow.Ticks };
+        record.wish = new() { UID = 7, ID = missionID, addedTicks = GameTimeManager.UtcNow.Ticks };
     });
 
     [Theory]
@@ -112,7 +112,7 @@ public sealed class SettlementTests : IDisposable
             (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red, 3], [30, 8]);
             (request.generatedPowerUpIDs, request.generatedPowerUpCounts) = ([101, 102], [2, 3]);
         });
-        Assert.Equal((progress, false), (Record.singleQuest!.progress, Record.singleQuest.isAchieved));
+        Assert.Equal((progress, false), (Record.wish!.progress, Record.wish.isAchieved));
         Assert.Equal([(7u, progress)], response.missionOriginObtainedInfoList);
     }
 
@@ -124,8 +124,8 @@ public sealed class SettlementTests : IDisposable
         var response = End(complete: static request => (request.useWinningStreak, request.destroyedElementIDs, request.destroyedElementCounts) =
             (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
-        var (quest, counted) = (Record.singleQuest!, response.missionOriginObtainedInfoList);
-        Assert.Equal((50, true, 70), (quest.progress, quest.isAchieved, counted.Find(mission => mission.UID == quest.UID).count));
+        var (wish, counted) = (Record.wish!, response.missionOriginObtainedInfoList);
+        Assert.Equal((50, true, 70), (wish.progress, wish.isAchieved, counted.Find(mission => mission.UID == wish.UID).count));
     }
 
     [Fact]
@@ -133,10 +133,10 @@ public sealed class SettlementTests : IDisposable
     {
         Global.SeasonManager.RunningIDs.Add(5);
         Change(static record =>
-            record.contentEventDataList = [new() { ID = 5,
+            record.seasonDataList = [new() { ID = 5,
                 missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);
         End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [45]));
-        Assert.Equal([40, 45, 0], Record.contentEventDataList[0].missionDataList.Select(static mission => mission.progress));
+        Assert.Equal([40, 45, 0], Record.seasonDataList[0].missionDataList.Select(static mission => mission.progress));
     }
 
     // ---- rewards
@@ -154,7 +154,7 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void Who_watches_a_video_without_lives_can_play()
     {
-        Change(static record => (record.rewardedUserAssetData.life, record.lastLifeFillTimeTicks) = (0, GameTimeManager.UtcNow.Ticks));
+        Change(static record => (record.rewardedUserAssetData.life, record.lastLifeFillTicks) = (0, GameTimeManager.UtcNow.Ticks));
         player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
         Assert.Equal(1, Record.GetLife());
         Assert.Equal(NotOpenedContents,

@@ -76,9 +76,9 @@ public sealed class OfferTests : IDisposable
         constants.forestLeagueMinDurationSingleInMinutes = 120;
         world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
         world.Connect();
-        player.multiPlayInfo.forestLeagueData.lastAttendedLeagueStartTimeTick = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
-        Assert.Equal(canEnter, player.multiPlayInfo.CanEnterNewForestLeague());
+        player.Contests.forestLeagueData.lastAttendedLeagueStartTicks = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
+        Assert.Equal(canEnter, player.Contests.CanEnterNewForestLeague());
         CloudLink.I = null;
-        Assert.False(player.multiPlayInfo.CanEnterNewForestLeague());
+        Assert.False(player.Contests.CanEnterNewForestLeague());
     }
 }

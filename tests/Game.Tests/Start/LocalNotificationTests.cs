@@ -25,7 +25,7 @@ public sealed class LocalNotificationTests : IDisposable
         var player = new PlayerView();
         player.SetInfo(new()
         {
-            level = 60, lastLifeFillTimeTicks = now, lastEnergyFillTimeTicks = now, lastObtainedDailyBonusTimeTicks = now,
+            level = 60, lastLifeFillTicks = now, lastEnergyFillTicks = now, lastObtainedDailyBonusTicks = now,
             rewardedUserAssetData = new() { life = lives, energy = energy },
         });
         var plan = LocalNotificationManager.Plan(player);
@@ -57,7 +57,7 @@ public sealed class LocalNotificationTests : IDisposable
         world.Now = new(2027, 1, 5, 19, 30, 0, DateTimeKind.Utc);
         Global.Notes!.SetInstalledTime(world.Now);
         var player = new PlayerView();
-        player.SetInfo(new() { level = 1, lastLifeFillTimeTicks = world.Now.Ticks, rewardedUserAssetData = new() { life = 5 } });
+        player.SetInfo(new() { level = 1, lastLifeFillTicks = world.Now.Ticks, rewardedUserAssetData = new() { life = 5 } });
         Assert.Equal("06 18:00 second_day, 08 18:00 fourth_day, 11 19:30 absence_2", string.Join(", ",
             LocalNotificationManager.Plan(player).Select(static each => $"{each.Time:dd HH:mm} {each.TextID.Split('.')[1]}")));
     }
@@ -74,12 +74,12 @@ public sealed class LocalNotificationTests : IDisposable
         var player = new PlayerView();
         var record = new PlayerRecord
         {
-            level = 200, lastLifeFillTimeTicks = end.Ticks, lastEnergyFillTimeTicks = end.Ticks,
-            allStarArenaPlayData = new() { currRound = 1, endTimeTicks = end.Ticks },
+            level = 200, lastLifeFillTicks = end.Ticks, lastEnergyFillTicks = end.Ticks,
+            allStarArenaPlayData = new() { currRound = 1, endTicks = end.Ticks },
         };
-        record.multiPlayData.nickName = "Clover";
-        var arena = record.multiPlayData.allStarData;
-        (arena.sequence, arena.arenaStartTimeTick, arena.arenaEndTimeTick) = (AllStarArenaSequence.IsPlaying, end.AddDays(-7).Ticks, end.Ticks);
+        record.contests.nickName = "Clover";
+        var arena = record.contests.allStarData;
+        (arena.sequence, arena.arenaStartTicks, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, end.AddDays(-7).Ticks, end.Ticks);
         player.SetInfo(record);
         var told = LocalNotificationManager.Plan(player).Find(static each => each.TextID == "notification.arena");
         Assert.Equal(expected == "" ? default : end.AddHours(-3), told.Time);

@@ -42,7 +42,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.GoTo(6);
         FollowFinger(visitor, static () => IsOver(3004));
         Assert.True(IsOver(3001) && IsOver(3002) && IsOver(3003));
-        var sites = Visitor.Player.MergeInfo!.mergeBaseElementDataList.FindAll(static element => MergeIDs.IsSite(element.ID));
+        var sites = Visitor.Player.MergeData!.mergeBaseElementDataList.FindAll(static element => MergeIDs.IsSite(element.ID));
         Assert.Contains(sites, static site => site.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList.Count
             < DataManager.I.GetEpisodeMergeGoalData(1, site.ID)!.consumeElementIDs.Length);
         Assert.Empty(visitor.Errors);
@@ -116,7 +116,7 @@ public sealed class FairLessonTests : IDisposable
     {
         using var visitor = Come();
         visitor.GoTo(6);
-        FollowFinger(visitor, static () => Visitor.Player.MergeInfo!.spawnerUserDataList.Count > 0);
+        FollowFinger(visitor, static () => Visitor.Player.MergeData!.spawnerUserDataList.Count > 0);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
         for (var taps = 0; taps < 2; taps++)
         {

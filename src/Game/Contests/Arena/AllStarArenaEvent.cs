@@ -8,28 +8,28 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     /// As long as rounds are left.
     public DateTime? FindDeadline(PlayerView player) =>
-        AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayInfo?.IsFinished() is false
+        AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayData?.IsFinished() is false
             ? GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)) : null;
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (level.Played.levelCategoryID != LevelCategory.ALLSTARARENA || !level.Played.applyContents || record.IsAbusingState()
             || !record.IsOpenContents(ContentsOpenType.AllStarArena)) return;
-        var contest = record.multiPlayData;
+        var contest = record.contests;
         if (level.IsWon)
         {
             if (contest.IsEndedAllStarArena()) Log.Info("Protocol", "[AllStarArena]UpdateArena:End");
-            else FairMoment.IsNew(ref contest.allStarData.lastUpdateTick, MultiPlayManager.SyncedUtcNow);
+            else FairMoment.IsNew(ref contest.allStarData.lastUpdateTicks, ContestManager.SyncedUtcNow);
             contest.totalAllStarArenaPlayCount++;
         }
-        level.Afterwards(static () => Global.MultiPlayManager.AllStarArena.Fetch(FetchData.AfterLevel));
+        level.Afterwards(static () => Global.ContestManager.AllStarArena.Fetch(FetchData.AfterLevel));
     }
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } arena) KeepRewards(arena);
         // One that has paid is over.
-        if (moment is not EndedLevel && record.multiPlayData.allStarData is { isRewarded: true } entered) entered.ResetArena();
+        if (moment is not EndedLevel && record.contests.allStarData is { isRewarded: true } entered) entered.ResetArena();
     }
 
     /// The rewards of the run may have gone with the last version.
@@ -45,16 +45,16 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
     /// It counts from now on.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
-        var contest = record.multiPlayData.allStarData;
-        contest.lastUpdateTick = Math.Min(contest.lastUpdateTick, now);
+        var contest = record.contests.allStarData;
+        contest.lastUpdateTicks = Math.Min(contest.lastUpdateTicks, now);
     }
 
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
-        if (record.allStarArenaPlayData is { } arena && arena.startTimeTicks > clock.Now)
-            arena.startTimeTicks = arena.endTimeTicks = clock.Yesterday;
-        if (record.multiPlayData.allStarData is { } entered && entered.arenaStartTimeTick > clock.Now)
-            entered.arenaStartTimeTick = entered.arenaEndTimeTick = clock.Yesterday;
+        if (record.allStarArenaPlayData is { } arena && arena.startTicks > clock.Now)
+            arena.startTicks = arena.endTicks = clock.Yesterday;
+        if (record.contests.allStarData is { } entered && entered.arenaStartTicks > clock.Now)
+            entered.arenaStartTicks = entered.arenaEndTicks = clock.Yesterday;
     }
 
     protected override ref AllStarArenaPlayData? FieldOf(PlayerRecord record) => ref record.allStarArenaPlayData;

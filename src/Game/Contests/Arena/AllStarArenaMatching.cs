@@ -10,7 +10,7 @@ public sealed class AllStarArenaMatching : AMatching
     protected override bool CanBeginAlone => true;
 
     protected override bool IsOver => Contests.IsEndedAllStarArena();
-    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.allStarArenaLastServerSyncTick;
+    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.allStarArenaLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterAllStarArenaEndedFetch;
 
     /// Some are left out later, so twice as many are asked for.
@@ -19,16 +19,16 @@ public sealed class AllStarArenaMatching : AMatching
         var count = 2 * MostPlayers;
         return new(Player.UserUID!, Player.Level, count, count, count)
         {
-            Cycle = Player.AllStarArenaPlayInfo?.startTimeTicks ?? 0, IsLastLevel = Player.IsOverAllLevel(),
+            Cycle = Player.AllStarArenaPlayData?.startTicks ?? 0, IsLastLevel = Player.IsOverAllLevel(),
         };
     }
 
-    protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
+    protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
-        var entered = Contests.allStarData.arenaEnteredTimeTick;
+        var entered = Contests.allStarData.arenaEnteredTicks;
         var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
-            && !Present.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTick >= entered));
+            && !Present.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
         var size = moreUser ? Room : DrawSize();
         var field = rivals.Take(size).Select(static other => other.ToCompetitor()).ToList();
@@ -43,7 +43,7 @@ public sealed class AllStarArenaMatching : AMatching
     }
 
     /// Some of the weakest, and then anybody who is not far ahead.
-    static List<LeagueCollectionFieldData> AdjustListAtFirstTime(List<LeagueCollectionFieldData> rivals)
+    static List<PlayerDocument> AdjustListAtFirstTime(List<PlayerDocument> rivals)
     {
         var ranked = rivals.FindAll(static rival => rival.currentTrophy <= Constants.allStarArenaFirstTrophyLimit);
         ranked = [.. ranked.OrderBy(static rival => rival.currentTrophy)];
@@ -52,19 +52,19 @@ public sealed class AllStarArenaMatching : AMatching
     }
 
     /// At its last tick the next one has not begun.
-    protected override DateTime End => At(Contests.allStarData.arenaEndTimeTick - 1);
+    protected override DateTime End => At(Contests.allStarData.arenaEndTicks - 1);
 
-    protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
+    protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
             if (document.currentLevel < rival.currentLevel) continue;
-            if (document.allStarArenaLastCycleStartTimeTick == rival.allStarArenaLastCycleStartTimeTick)
+            if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks)
                 rival.currentTrophy = Math.Max(rival.currentTrophy, document.currentTrophy);
             (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
             (rival.nickName, rival.face) = (document.nickName, document.face);
-            (rival.lastUpdateHour, rival.lastUpdateTick) = (document.lastUpdateHour, document.lastUpdateTick);
+            (rival.lastUpdateHour, rival.lastUpdateTicks) = (document.lastUpdateHour, document.lastUpdateTicks);
         }
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
     }

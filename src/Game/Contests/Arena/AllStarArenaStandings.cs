@@ -9,9 +9,9 @@ public static class AllStarArenaStandings
     /// Without the cloud, too: then the clock of this computer counts.
     public static AllStarArenaStage GetAllStarArenaStage(PlayerView player)
     {
-        var (contests, arena) = (player.multiPlayInfo, player.multiPlayInfo.allStarData);
+        var (contests, arena) = (player.Contests, player.Contests.allStarData);
         if (!player.IsOpenContents(ContentsOpenType.AllStarArena) || player.IsAbusingState()) return AllStarArenaStage.Closed;
-        if (player.AllStarArenaPlayInfo is not { } run) return AllStarArenaStage.Closed;
+        if (player.AllStarArenaPlayData is not { } run) return AllStarArenaStage.Closed;
         var hasPlayed = arena.currentTrophy > 0 || contests.HasAllStarArenaCompetitors();
         if (arena.sequence == AllStarArenaSequence.IsPlaying)
         {
@@ -19,27 +19,27 @@ public static class AllStarArenaStandings
             return hasPlayed || run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
         // The last one was paid for, but not put away; or it went by without the player.
-        if (hasPlayed || ArenaRules.GetAllStarArenaEndTimeTicks(run) <= MultiPlayManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
-        if (arena.arenaStartTimeTick >= run.startTimeTicks) return AllStarArenaStage.Closed;
+        if (hasPlayed || ArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
+        if (arena.arenaStartTicks >= run.startTicks) return AllStarArenaStage.Closed;
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 
     /// The end of the arena by the clock of this computer, for countdowns.
     public static long GetAllStarArenaEndGameTicks(PlayerView player)
     {
-        var contests = player.multiPlayInfo;
-        var end = contests.IsPlayingAllStarArena() ? contests.allStarData.arenaEndTimeTick
-            : ArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayInfo);
-        return end - (MultiPlayManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
+        var contests = player.Contests;
+        var end = contests.IsPlayingAllStarArena() ? contests.allStarData.arenaEndTicks
+            : ArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayData);
+        return end - (ContestManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
 
     /// All who take part, in order.
     public static List<RankingRow> GetAllStarArenaStandings(PlayerView player)
     {
         var me = player.CreateMyArenaData();
-        List<Competitor> all = [me, .. player.multiPlayInfo.allStarData.GetCompetitorList() ?? []];
-        all.Sort(MultiPlayManager.SortAllStarArena);
-        var rewards = DataManager.I.GetAllStarArenaRewardDataList(player.AllStarArenaPlayInfo!.rewardGroupID)
+        List<Competitor> all = [me, .. player.Contests.allStarData.GetCompetitorList() ?? []];
+        all.Sort(ContestManager.SortAllStarArena);
+        var rewards = DataManager.I.GetAllStarArenaRewardDataList(player.AllStarArenaPlayData!.rewardGroupID)
             .ConvertAll(static row => (row.rank, row.rewardID));
         return RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
@@ -52,7 +52,7 @@ public static class AllStarArenaStandings
     public static bool IsAllStarArenaEnabled(PlayerView? player)
     {
         if (player is null || !player.IsOpenContents(ContentsOpenType.AllStarArena)) return false;
-        if (player.AllStarArenaPlayInfo is not { } arena || arena.GetCurrLevelData() is null) return false;
+        if (player.AllStarArenaPlayData is not { } arena || arena.GetCurrLevelData() is null) return false;
         var began = arena.mainCategoryLevelAtRefresh;
         return player.Level >= began + ArenaRules.GetAllStarArenaRequiredClearCount(began) || player.IsOverAllLevel();
     }

@@ -9,7 +9,7 @@ public sealed class AllStarArenaStep : AContestStep
     Action<bool> _change = null!;
 
     static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Player);
-    static AllStarArenaMatching Matching => Global.MultiPlayManager.AllStarArena;
+    static AllStarArenaMatching Matching => Global.ContestManager.AllStarArena;
 
     bool IsInside => _face.Node.IsActive;
 
@@ -27,7 +27,7 @@ public sealed class AllStarArenaStep : AContestStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Player.AllStarArenaPlayInfo is { remainObtainedStar: > 0 }) yield return Wait.For(ProcessLevelReward());
+        if (Player.AllStarArenaPlayData is { remainObtainedStar: > 0 }) yield return Wait.For(ProcessLevelReward());
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
@@ -121,7 +121,7 @@ public sealed class AllStarArenaStep : AContestStep
 
     public void OnPlayAuto(bool plays)
     {
-        if (plays && !Player.AllStarArenaPlayInfo!.IsFinished()) Play();
+        if (plays && !Player.AllStarArenaPlayData!.IsFinished()) Play();
         else Leave();
     }
 
@@ -140,7 +140,7 @@ public sealed class AllStarArenaStep : AContestStep
     /// Each arena says once by itself what it takes to get in, and once that the player may.
     static bool IsNews()
     {
-        var (uid, isOpen) = (Player.AllStarArenaPlayInfo!.UID, Stage == AllStarArenaStage.Open);
+        var (uid, isOpen) = (Player.AllStarArenaPlayData!.UID, Stage == AllStarArenaStage.Open);
         if (SeenUID(Global.Notes!) == uid) return false;
         Global.ChangeNotes(notes => SeenUID(notes) = uid);
         return true;

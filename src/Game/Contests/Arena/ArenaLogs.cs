@@ -4,8 +4,8 @@ public static class ArenaLogs
 {
     internal static void DescribeAllStarArena(PlayerView player, PlayData log)
     {
-        if (player.multiPlayInfo.allStarData.sequence == AllStarArenaSequence.IsPlaying
-            && player.AllStarArenaPlayInfo is { } arena && arena.GetCurrLevelData() is not null)
+        if (player.Contests.allStarData.sequence == AllStarArenaSequence.IsPlaying
+            && player.AllStarArenaPlayData is { } arena && arena.GetCurrLevelData() is not null)
             log.user_status!.currentLevelID_category_3 = arena.currRound;
     }
 

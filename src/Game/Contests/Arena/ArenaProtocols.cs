@@ -19,15 +19,15 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, arena) = ((RequestParam)request, record!.multiPlayData.allStarData);
-        var isInside = arena.sequence == AllStarArenaSequence.IsPlaying && arena.arenaStartTimeTick == own.arenaStart.Ticks;
+        var (own, arena) = ((RequestParam)request, record!.contests.allStarData);
+        var isInside = arena.sequence == AllStarArenaSequence.IsPlaying && arena.arenaStartTicks == own.arenaStart.Ticks;
         if (own.nextSeq == AllStarArenaSequence.IsPlaying && isInside) return new ResponseParam { record = record };
         if (own.nextSeq == AllStarArenaSequence.IsPlaying)
         {
-            record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
+            record.contests.deviceID = ContestManager.DeviceID;
             arena.sequence = AllStarArenaSequence.IsPlaying;
-            (arena.arenaStartTimeTick, arena.arenaEndTimeTick) = (own.arenaStart.Ticks, own.arenaEnd.Ticks);
-            arena.arenaEnteredTimeTick = own.arenaEntered.Ticks;
+            (arena.arenaStartTicks, arena.arenaEndTicks) = (own.arenaStart.Ticks, own.arenaEnd.Ticks);
+            arena.arenaEnteredTicks = own.arenaEntered.Ticks;
             if (DataManager.I.GetRewardData(record.allStarArenaPlayData?.joinRewardID ?? 0) is { } reward) record.ApplyRewardData(reward, false);
         }
         else
@@ -55,7 +55,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (rank, arena) = (((RequestParam)request).rank, record!.multiPlayData.allStarData);
+        var (rank, arena) = (((RequestParam)request).rank, record!.contests.allStarData);
         if (arena.sequence == AllStarArenaSequence.None)
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
@@ -65,7 +65,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        if (rank == MultiPlayManager.WINNER_RANK) arena.arenaWinCount++;
+        if (rank == ContestManager.WINNER_RANK) arena.arenaWinCount++;
         return response;
     }
 }
@@ -74,7 +74,7 @@ public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtoc
 {
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
-    protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.allStarData.competitorList ??= [];
+    protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.allStarData.competitorList ??= [];
     protected override int StandingOf(Competitor competitor) => competitor.currentTrophy;
     protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
 }
@@ -93,7 +93,7 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (run, contest) = (record!.allStarArenaPlayData, record.multiPlayData.allStarData);
+        var (run, contest) = (record!.allStarArenaPlayData, record.contests.allStarData);
         var (coin, trophy) = (record.remainObtainedCoin, run?.remainObtainedStar ?? 0);
         var response = new ResponseParam { addedCoin = coin, addedTrophy = trophy, record = record };
         record.AddCoin_Rewarded(response.addedCoin);

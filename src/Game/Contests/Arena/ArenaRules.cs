@@ -15,7 +15,7 @@ public static class ArenaRules
     }
 
     public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
-        data is null || data.startTimeTicks < 1 ? 0 : Math.Max(data.endTimeTicks, 0);
+        data is null || data.startTicks < 1 ? 0 : Math.Max(data.endTicks, 0);
 
     // ---- runs
 
@@ -24,7 +24,7 @@ public static class ArenaRules
     {
         if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { HasServerTime: true }) return false;
         if (record.allStarArenaPlayData is not { UID: not 0 } run
-            || GetAllStarArenaEndTimeTicks(run) < MultiPlayManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
+            || GetAllStarArenaEndTimeTicks(run) < ContestManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
         return CheckRefreshAllStarArenaLevels(record);
     }
 
@@ -36,14 +36,14 @@ public static class ArenaRules
             Log.Info("Protocol", "Can't Refresh AllStarArena : Time or ServerSync");
             return false;
         }
-        if (record.multiPlayData.allStarData.sequence == AllStarArenaSequence.IsPlaying)
+        if (record.contests.allStarData.sequence == AllStarArenaSequence.IsPlaying)
         {
             Log.Info("Protocol", "Can't Refresh AllStarArena : sequence(isPlaying)");
             return false;
         }
         var run = record.allStarArenaPlayData ??= new();
         (run.levelCategoryID, run.currRound, run.remainObtainedStar) = (LevelCategory.ALLSTARARENA, 1, 0);
-        (run.startTimeTicks, run.endTimeTicks, run.mainCategoryLevelAtRefresh) = (start.Ticks, end.Ticks, record.level);
+        (run.startTicks, run.endTicks, run.mainCategoryLevelAtRefresh) = (start.Ticks, end.Ticks, record.level);
         run.IncreaseUID();
         RefreshAllStarArenaJoinReward(run);
         run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;

@@ -5,16 +5,16 @@ public sealed partial class PlayerRecord
     /// The arena: who wins most trophies.
     public sealed class AllStarArenaData
     {
-        [Field(1)] public long arenaStartTimeTick;
-        [Field(2)] public long arenaEndTimeTick;
+        [Field(1)] public long arenaStartTicks;
+        [Field(2)] public long arenaEndTicks;
         [Field(3)] public int attendedCount;
         [Field(4)] public List<Competitor> competitorList = [];
-        [Field(5)] public long lastUpdateTick;
+        [Field(5)] public long lastUpdateTicks;
         [Field(7)] public int currentTrophy;
         [Field(8)] public int prevTrophy;
         [Field(9)] public bool isRewarded;
         [Field(10)] public AllStarArenaSequence sequence;
-        [Field(11)] public long arenaEnteredTimeTick;
+        [Field(11)] public long arenaEnteredTicks;
         [Field(12)] public List<string> prevArenaCompetitorIDList = [];
         [Field(13)] public int arenaWinCount;
         [Field(14)] public int arenaAccumulatedTrophy;
@@ -25,7 +25,7 @@ public sealed partial class PlayerRecord
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
         public List<Competitor>? GetCompetitorList() => Competitors.Tidy(competitorList,
-            Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationMax, MultiPlayManager.SortAllStarArena);
+            Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationMax, ContestManager.SortAllStarArena);
 
         /// After the end of an arena.
         public void ResetArena()
@@ -47,7 +47,7 @@ public sealed partial class PlayerRecord
         [Field(1)] public AllStarArenaPlayData? arena;
     }
 
-    public sealed partial class AsyncMultiPlayData
+    public sealed partial class ContestData
     {
         [Field(6)] public AllStarArenaData allStarData = new();
 
@@ -56,9 +56,9 @@ public sealed partial class PlayerRecord
 
         /// The end doesn't belong to the arena any more.
         public bool IsRunningTimeAllStarArena(DateTime time) =>
-            allStarData.arenaStartTimeTick <= time.Ticks && time.Ticks < allStarData.arenaEndTimeTick;
+            allStarData.arenaStartTicks <= time.Ticks && time.Ticks < allStarData.arenaEndTicks;
 
-        public bool IsEndedAllStarArena() => !IsRunningTimeAllStarArena(MultiPlayManager.SyncedUtcNow);
+        public bool IsEndedAllStarArena() => !IsRunningTimeAllStarArena(ContestManager.SyncedUtcNow);
     }
 
     // ---- as the protocols see the arena
@@ -67,20 +67,20 @@ public sealed partial class PlayerRecord
     public bool IsAllStarArenaTimeFinished()
     {
         if (allStarArenaPlayData is null) return true;
-        var entered = multiPlayData.allStarData.arenaEndTimeTick;
-        return (entered >= 1 ? entered : ArenaRules.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= MultiPlayManager.SyncedUtcNow.Ticks;
+        var entered = contests.allStarData.arenaEndTicks;
+        return (entered >= 1 ? entered : ArenaRules.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= ContestManager.SyncedUtcNow.Ticks;
     }
 
     public bool CanEnterNewAllStarArena(out DateTime start, out DateTime end)
     {
         (start, end) = (default, default);
-        return MultiPlayManager.IsConnected && ArenaRules.GetAllStarArenaContentsCycleTime(MultiPlayManager.SyncedUtcNow, out start, out end);
+        return ContestManager.IsConnected && ArenaRules.GetAllStarArenaContentsCycleTime(ContestManager.SyncedUtcNow, out start, out end);
     }
 }
 
 public sealed partial class PlayerNotes
 {
-    public long allStarArenaLastServerSyncTick;
+    public long allStarArenaLastServerSyncTicks;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;

@@ -5,13 +5,13 @@ public sealed partial class PlayerView
 {
     public void GetAllStarArenaRequireLevel(out int requireLevel, out int totalRequireLevel)
     {
-        if (AllStarArenaPlayInfo?.GetCurrLevelData() is null)
+        if (AllStarArenaPlayData?.GetCurrLevelData() is null)
         {
             requireLevel = totalRequireLevel = ArenaRules.GetAllStarArenaRequiredClearCount(Level);
             return;
         }
-        totalRequireLevel = ArenaRules.GetAllStarArenaRequiredClearCount(AllStarArenaPlayInfo.mainCategoryLevelAtRefresh);
-        requireLevel = Math.Max(GetArenaLevel(AllStarArenaPlayInfo, totalRequireLevel) - Level, 0);
+        totalRequireLevel = ArenaRules.GetAllStarArenaRequiredClearCount(AllStarArenaPlayData.mainCategoryLevelAtRefresh);
+        requireLevel = Math.Max(GetArenaLevel(AllStarArenaPlayData, totalRequireLevel) - Level, 0);
     }
 
     static int GetArenaLevel(AllStarArenaPlayData arena, int required)
@@ -23,11 +23,11 @@ public sealed partial class PlayerView
     /// The player as one of those who compete. Stars that are not paid out yet count as trophies.
     public Competitor CreateMyArenaData() => new()
     {
-        userUID = UserUID, nickName = multiPlayInfo.nickName, lastUpdateTick = multiPlayInfo.allStarData.lastUpdateTick,
-        currentTrophy = multiPlayInfo.allStarData.currentTrophy + (AllStarArenaPlayInfo?.remainObtainedStar ?? 0),
+        userUID = UserUID, nickName = Contests.nickName, lastUpdateTicks = Contests.allStarData.lastUpdateTicks,
+        currentTrophy = Contests.allStarData.currentTrophy + (AllStarArenaPlayData?.remainObtainedStar ?? 0),
     };
 
     /// From 1.
     public int CalculateAllStarArenaRanking() =>
-        Competitors.RankOf(CreateMyArenaData(), multiPlayInfo.allStarData.GetCompetitorList(), MultiPlayManager.SortAllStarArena);
+        Competitors.RankOf(CreateMyArenaData(), Contests.allStarData.GetCompetitorList(), ContestManager.SortAllStarArena);
 }

@@ -14,7 +14,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
 
     protected override int GetRank(PlayerView player)
     {
-        var hasTrophies = player.multiPlayInfo.allStarData.currentTrophy > 0;
+        var hasTrophies = player.Contests.allStarData.currentTrophy > 0;
         return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;
     }
 
@@ -27,11 +27,11 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     }
 
     public override bool HasLevels(PlayerView player) =>
-        StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayInfo is { } run && !run.IsFinished();
+        StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayData is { } run && !run.IsFinished();
 
     public override void OnBtn() => World.Root.Find<AllStarArenaStep>()?.OnBtn();
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
-        autoPlayData.playAllStarArena && player.AllStarArenaPlayInfo?.IsFinished() is false
+        autoPlayData.playAllStarArena && player.AllStarArenaPlayData?.IsFinished() is false
         && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked;
 }

@@ -10,7 +10,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
 
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
-    static bool IsOver => Global.Player!.multiPlayInfo.IsEndedAllStarArena();
+    static bool IsOver => Global.Player!.Contests.IsEndedAllStarArena();
     protected override void OnUIInit() => _timer.Ended += () => StartRoutine(ProcessEnd());
     protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
@@ -22,7 +22,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         _board.SetInfo(standings);
         _result.SetInfo(standings);
         _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
-        _allClear.Active = player.AllStarArenaPlayInfo!.IsFinished();
+        _allClear.Active = player.AllStarArenaPlayData!.IsFinished();
         _playButton.Active = !_allClear.Active;
     }
 
@@ -43,7 +43,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     /// The arena closes while the player looks at it: the table gives way to the result, with what the others had at the end.
     IEnumerator<Wait> ProcessEnd()
     {
-        yield return Global.MultiPlayManager.AllStarArena.Fetch(FetchData.ForPlayer(nameof(UIAllStarArenaLeaderBoard)));
+        yield return Global.ContestManager.AllStarArena.Fetch(FetchData.ForPlayer(nameof(UIAllStarArenaLeaderBoard)));
         if (!IsOver || _result.Node.Active) yield break;
         OnUISetInfo();
         OnUIPush();

@@ -20,8 +20,8 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
 
     public override PopupID PopupID => PopupID.AllStarArenaStart;
-    protected override AMatching Matching => Global.MultiPlayManager.AllStarArena;
-    static GameRewardData? JoinReward => DataManager.I.GetRewardData(Global.Player!.AllStarArenaPlayInfo!.joinRewardID);
+    protected override AMatching Matching => Global.ContestManager.AllStarArena;
+    static GameRewardData? JoinReward => DataManager.I.GetRewardData(Global.Player!.AllStarArenaPlayData!.joinRewardID);
 
     protected override void OnUISetInfo()
     {
@@ -54,16 +54,16 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     /// To the levels that are missing.
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    protected override bool IsOpen => Global.Player!.AllStarArenaPlayInfo!.endTimeTicks > MultiPlayManager.SyncedUtcNow.Ticks;
+    protected override bool IsOpen => Global.Player!.AllStarArenaPlayData!.endTicks > ContestManager.SyncedUtcNow.Ticks;
     protected override void ShowClosed() => AllStarArenaStep.ShowParticipationEnded();
 
     protected override Wait Enter()
     {
-        var (run, reward) = (Global.Player!.AllStarArenaPlayInfo!, JoinReward);
+        var (run, reward) = (Global.Player!.AllStarArenaPlayData!, JoinReward);
         var request = new Protocol_AllStarArenaProgressSequence.RequestParam
         {
-            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTimeTicks), arenaEnd = new(run.endTimeTicks),
-            arenaEntered = MultiPlayManager.SyncedUtcNow,
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTicks), arenaEnd = new(run.endTicks),
+            arenaEntered = ContestManager.SyncedUtcNow,
         };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
         {

@@ -40,10 +40,10 @@ public sealed class UIArenaFair : Component
 
     public void SetInfo(PlayerView player)
     {
-        if (player.AllStarArenaPlayInfo is not { } run) return;
+        if (player.AllStarArenaPlayData is not { } run) return;
         (_playButtonPosTransform.Active, _allClear.Active) = (!run.IsFinished(), run.IsFinished());
         _levelText.Value = StringDataManager.I.GetString("common.title_round", run.currRound);
-        _trophyText.SetNumber(player.multiPlayInfo.allStarData.currentTrophy);
+        _trophyText.SetNumber(player.Contests.allStarData.currentTrophy);
         _icon.SetInfo(player);
     }
 

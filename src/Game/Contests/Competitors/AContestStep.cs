@@ -6,7 +6,7 @@ public abstract class AContestStep : ALobbyStep
     Routine? _opened;
 
     protected static PlayerView Player => Global.Player!;
-    protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
+    protected static PlayerRecord.ContestData Contests => Player.Contests;
 
     /// What a tap on the sign shows now.
     protected abstract IEnumerator<Wait> ProcessOpen();
@@ -34,8 +34,8 @@ public abstract class AContestStep : ALobbyStep
     /// Who has not asked is not kept waiting for a cloud that was away.
     protected static bool IsCloudAway()
     {
-        if (MultiPlayManager.IsOffline) Global.MultiPlayManager.AskAgain();
-        return MultiPlayManager.IsOffline;
+        if (ContestManager.IsOffline) Global.ContestManager.AskAgain();
+        return ContestManager.IsOffline;
     }
 
     /// Asks how the others stand, and shows it. Without an answer it says so, if the player has asked.

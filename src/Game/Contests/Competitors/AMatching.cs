@@ -7,9 +7,9 @@ public abstract class AMatching
 
     protected static ConstData Constants => ConstDataManager.I.Data;
     protected static PlayerView Player => Global.Player!;
-    protected static PlayerRecord.AsyncMultiPlayData Contests => Player.multiPlayInfo;
+    protected static PlayerRecord.ContestData Contests => Player.Contests;
 
-    protected static ContestCheats Cheats => Global.MultiPlayManager.Cheats;
+    protected static ContestCheats Cheats => Global.ContestManager.Cheats;
 
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
@@ -20,10 +20,10 @@ public abstract class AMatching
     protected abstract PlayerSearch MakeSearch(bool moreUser);
 
     /// Who of those that were found takes part. Nobody, when they are too few for a contest.
-    protected abstract List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser);
+    protected abstract List<Competitor> Choose(List<PlayerDocument> found, bool moreUser);
 
     /// Takes over what is new.
-    protected abstract void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors);
+    protected abstract void Merge(List<PlayerDocument> documents, List<Competitor> competitors);
 
     /// Where others come later, one may begin alone.
     protected virtual bool CanBeginAlone => false;
@@ -68,8 +68,8 @@ public abstract class AMatching
     }
 
     /// Each of the others once, real players first. Only an ID is nobody else's: all the rest can be copied.
-    static List<LeagueCollectionFieldData> OthersIn(List<Fields> found) =>
-        [.. LeagueCollectionFieldData.ReadAll(found)
+    static List<PlayerDocument> OthersIn(List<Fields> found) =>
+        [.. PlayerDocument.ReadAll(found)
             .Where(static other => other.GetID() != Player.UserUID)
             .DistinctBy(static other => other.GetID()).OrderBy(static other => other.IsInvented())];
 
@@ -80,7 +80,7 @@ public abstract class AMatching
     {
         if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
             return ProtocolManager.I.StartRoutine(Process());
-        onEnd?.Invoke(MultiPlayManager.IsConnected);
+        onEnd?.Invoke(ContestManager.IsConnected);
         return Wait.Seconds(0);
 
         IEnumerator<Wait> Process()
@@ -92,7 +92,7 @@ public abstract class AMatching
             if (documents is not null)
             {
                 var competitors = Present.ConvertAll(CloudType.Copy);
-                Merge(LeagueCollectionFieldData.ReadAll(documents), competitors);
+                Merge(PlayerDocument.ReadAll(documents), competitors);
                 yield return Store(competitors, false, false);
             }
             Global.ChangeNotes(notes =>
@@ -105,8 +105,8 @@ public abstract class AMatching
     }
 
     /// A clock that was set back makes nothing fresh.
-    static bool IsFresh(long lastSyncTick, float dataLifeTime) =>
-        TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTick).TotalSeconds is >= 0 and var age && age < dataLifeTime;
+    static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
+        TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTicks).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 
     Wait Store(List<Competitor> competitors, bool isFirstSet, bool isAdditional) =>
         ProtocolManager.I.Ask<AFetchCompetitorsProtocol.ResponseParam>(Protocol, new AFetchCompetitorsProtocol.RequestParam

@@ -8,6 +8,6 @@ public abstract class AUIContestIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        _networkDisabledIcon.Active = MultiPlayManager.IsOffline;
+        _networkDisabledIcon.Active = ContestManager.IsOffline;
     }
 }

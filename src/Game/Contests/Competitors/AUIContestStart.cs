@@ -43,7 +43,7 @@ public abstract class AUIContestStart : APopup
         else UIGeneral.ShowOfflinePopup(DIMMER_ID);
     }
 
-    static bool HasNickName => Global.Player!.multiPlayInfo.HasNickName();
+    static bool HasNickName => Global.Player!.Contests.HasNickName();
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

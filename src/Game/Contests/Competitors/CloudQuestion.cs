@@ -37,7 +37,7 @@ public sealed class CloudQuestion
             using (how.DimmerID == "" ? null : ProgressDimmer.I.Hold(how.DimmerID))
             {
                 while (CloudLink.I is { IsWaitingLobbyServerTimeSync: true } && !running.IsCancellationRequested) yield return Wait.NextFrame;
-                if (MultiPlayManager.IsConnected) answer = Try(how, question, CloudLink.I.Cloud, running.Token);
+                if (ContestManager.IsConnected) answer = Try(how, question, CloudLink.I.Cloud, running.Token);
                 do yield return Wait.NextFrame; while (!answer.IsCompleted);
             }
         }
@@ -47,7 +47,7 @@ public sealed class CloudQuestion
             isLast = _running == running;
             if (isLast) (_running, _isPlayerWaiting) = (null, false);
         }
-        if (isLast) Global.MultiPlayManager.IsAnswered = answer.Result is not null;
+        if (isLast) Global.ContestManager.IsAnswered = answer.Result is not null;
         onEnd(answer.Result);
     }
 

@@ -10,12 +10,12 @@ public class Competitor
     [Field(3)] public int currentLevel;
     [Field(4)] public int currentScore;
     [Field(5)] public string? lastUpdateHour;
-    [Field(6)] public long lastUpdateTick;
+    [Field(6)] public long lastUpdateTicks;
     [Field(7)] public string? nickName;
     [Field(8)] public int fakeTargetLevel;
     [Field(9)] public int ponyRaceWinnersStreak;
-    [Field(10)] public long allStarArenaLastCycleStartTimeTick;
-    [Field(11)] public long allStarArenaEnteredTick;
+    [Field(10)] public long allStarArenaLastCycleStartTicks;
+    [Field(11)] public long allStarArenaEnteredTicks;
     [Field(12)] public int currentTrophy;
     [Field(13)] public int prevTrophy;
     [Field(14)] public int startAllStarPlayCount;
@@ -32,7 +32,7 @@ public class Competitor
     [Field(100)] public bool lockUpdate;
 
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
-    public bool IsFakeUser() => deviceID?.StartsWith(MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
+    public bool IsFakeUser() => deviceID?.StartsWith(ContestManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
 
     /// They hold a place until a real player comes.
     public bool IsInvented() => IsFakeUser() || Crowd.IsInvented(GetID());

@@ -21,7 +21,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     /// With the player.
     protected abstract int MostPlayers { get; }
-    protected abstract List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests);
+    protected abstract List<Competitor> ListOf(PlayerRecord.ContestData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);
     /// Who has most is last to make room for a real player.
     protected abstract int StandingOf(Competitor competitor);
@@ -30,7 +30,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, competitors) = ((RequestParam)request, ListOf(record!.multiPlayData));
+        var (own, competitors) = ((RequestParam)request, ListOf(record!.contests));
         if (own.isFirstSet) competitors.Clear();
         if (own.isFirstSet || own.isAdditionalProcess)
         {
@@ -53,8 +53,8 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
         // News of who has made room, or of a contest that is over, may come late.
         if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor) return;
         (competitor.nickName, competitor.face, competitor.lockUpdate) = (news.nickName, news.face, news.lockUpdate);
-        (competitor.currentLevel, competitor.lastUpdateHour, competitor.lastUpdateTick) =
-            (news.currentLevel, news.lastUpdateHour, news.lastUpdateTick);
+        (competitor.currentLevel, competitor.lastUpdateHour, competitor.lastUpdateTicks) =
+            (news.currentLevel, news.lastUpdateHour, news.lastUpdateTicks);
         CopyStanding(news, competitor);
     }
 }

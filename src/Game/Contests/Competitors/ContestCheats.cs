@@ -47,7 +47,7 @@ public sealed class ContestCheats
             rivals.Add(new()
             {
                 deviceID = PonyRaceMatching.MakeFakeUserID(names[i].ID), nickName = names[i].nickName,
-                startLevel = level, currentLevel = level, lastUpdateTick = GameTimeManager.UtcNow.AddSeconds(MostArenaRivals + 1 - i).Ticks,
+                startLevel = level, currentLevel = level, lastUpdateTicks = GameTimeManager.UtcNow.AddSeconds(MostArenaRivals + 1 - i).Ticks,
             });
     }
 

@@ -2,5 +2,5 @@ namespace Fernwick;
 
 public partial class Global
 {
-    public static MultiPlayManager MultiPlayManager => World.Current.GetOrMake<MultiPlayManager>();
+    public static ContestManager ContestManager => World.Current.GetOrMake<ContestManager>();
 }

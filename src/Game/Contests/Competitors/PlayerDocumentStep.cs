@@ -5,8 +5,8 @@ public sealed class PlayerDocumentStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        Global.MultiPlayManager.UploadMultiPlayDoc();
-        Global.MultiPlayManager.CheckAssetAbuser();
+        Global.ContestManager.UploadMultiPlayDoc();
+        Global.ContestManager.CheckAssetAbuser();
         yield break;
     }
 }

@@ -2,9 +2,9 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    public sealed partial class AsyncMultiPlayData
+    public sealed partial class ContestData
     {
         static ConstData Constants => ConstDataManager.I.Data;
-        static DateTime Now => MultiPlayManager.SyncedNow;
+        static DateTime Now => ContestManager.SyncedNow;
     }
 }

@@ -8,13 +8,13 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     {
         var entersNext = level.Played.applyContents && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.ForestLeague)
             && Count(record, level);
-        level.Afterwards(() => Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = entersNext);
+        level.Afterwards(() => Global.ContestManager.IsRequestedLeagueForAutoAttend = entersNext);
     }
 
     /// Whether the player takes part in the next league with this level.
     static bool Count(PlayerRecord record, EndedLevel level)
     {
-        var (contest, league) = (record.multiPlayData, record.multiPlayData.forestLeagueData);
+        var (contest, league) = (record.contests, record.contests.forestLeagueData);
         contest.UpdateLastLeaguePlayState();
         if (!level.IsWon) return false;
         if (!contest.IsPlayingForestLeague())
@@ -24,16 +24,16 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             return true;
         }
         if (!league.lastLeaguePlayState) return false;
-        if (FairMoment.IsNew(ref league.lastUpdateTick, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
+        if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        level.Afterwards(static () => Global.MultiPlayManager.ForestLeague.Fetch(FetchData.AfterLevel));
+        level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }
 
     /// Who has played before takes part again without being asked; this level is the first that counts.
     static void EnterNextLeague(PlayerRecord record, EndedLevel level)
     {
-        var league = record.multiPlayData.forestLeagueData;
+        var league = record.contests.forestLeagueData;
         (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, level.OldLevel);
         record.forestLeagueScore += level.LeagueScore;
         (league.autoAttendedCurrentScore, league.autoAttendedCurrentLevel) = (record.forestLeagueScore, record.level);
@@ -43,23 +43,23 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
-        var league = record.multiPlayData.forestLeagueData;
-        if (league.forestLeagueLastCycleEndUtcTimeTick is 0 or -1)
-            league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        var league = record.contests.forestLeagueData;
+        if (league.forestLeagueLastCycleEndUtcTicks is 0 or -1)
+            league.forestLeagueLastCycleEndUtcTicks = GameTimeManager.ToUtc(league.leagueEndTicks);
         if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
     }
 
     public override void OnLevelSettled(PlayerView before, PlayerView after)
     {
-        var contests = after.multiPlayInfo;
-        if (contests.IsPlayingForestLeague() && contests.forestLeagueData.GetTotalScore() > before.multiPlayInfo.forestLeagueData.GetTotalScore())
+        var contests = after.Contests;
+        if (contests.IsPlayingForestLeague() && contests.forestLeagueData.GetTotalScore() > before.Contests.forestLeagueData.GetTotalScore())
             LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Progress, contests.CalculateForestLeagueRanking());
     }
 
     /// It counts from now on.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
-        var contest = record.multiPlayData.forestLeagueData;
-        contest.lastUpdateTick = Math.Min(contest.lastUpdateTick, now);
+        var contest = record.contests.forestLeagueData;
+        contest.lastUpdateTicks = Math.Min(contest.lastUpdateTicks, now);
     }
 }

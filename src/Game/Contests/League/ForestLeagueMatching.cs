@@ -5,8 +5,8 @@ public sealed class ForestLeagueMatching : AMatching
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> Present => Contests.forestLeagueData.GetCompetitorList() ?? [];
-    protected override bool IsOver => !Contests.IsRunningTimeForestLeague(MultiPlayManager.SyncedNow);
-    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTick;
+    protected override bool IsOver => !Contests.IsRunningTimeForestLeague(ContestManager.SyncedNow);
+    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
 
     /// The first leagues are easier.
@@ -17,12 +17,12 @@ public sealed class ForestLeagueMatching : AMatching
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
         return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1)
         {
-            SeenIn = MultiPlayManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes),
+            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes),
         };
     }
 
     /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
-    protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
+    protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
         var known = moreUser ? Present.Select(static competitor => competitor.GetID()).ToHashSet() : [];
@@ -41,14 +41,14 @@ public sealed class ForestLeagueMatching : AMatching
     }
 
     /// Leagues end at the same hour, but each by the player's own clock.
-    static bool IsInSameLeague(LeagueCollectionFieldData other) => !other.IsInvented()
-        && Math.Abs(other.forestLeagueLastCycleEndUtcTimeTick - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTimeTick)
+    static bool IsInSameLeague(PlayerDocument other) => !other.IsInvented()
+        && Math.Abs(other.forestLeagueLastCycleEndUtcTicks - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks)
             < 2 * TimeSpan.TicksPerDay;
 
-    protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTimeTick);
+    protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
     /// A score never falls.
-    protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
+    protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         foreach (var document in documents)
         {
@@ -56,8 +56,8 @@ public sealed class ForestLeagueMatching : AMatching
             if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
             (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
             (competitor.nickName, competitor.face) = (document.nickName, document.face);
-            (competitor.lastUpdateHour, competitor.lastUpdateTick) =
-                (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
+            (competitor.lastUpdateHour, competitor.lastUpdateTicks) =
+                (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
         }
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }

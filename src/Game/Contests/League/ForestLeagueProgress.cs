@@ -6,7 +6,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
     public override State? Of(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;
-        var place = StringDataManager.I.GetString("contest.place", player.multiPlayInfo.CalculateForestLeagueRanking());
-        return new(player.multiPlayInfo.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"), Text: place);
+        var place = StringDataManager.I.GetString("contest.place", player.Contests.CalculateForestLeagueRanking());
+        return new(player.Contests.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"), Text: place);
     }
 }

@@ -8,11 +8,11 @@ public static class ForestLeagueStandings
 {
     public static ForestLeagueStage GetForestLeagueStage(PlayerView player)
     {
-        var contests = player.multiPlayInfo;
+        var contests = player.Contests;
         if (!player.IsOpenContents(ContentsOpenType.ForestLeague) || player.IsAbusingState()) return ForestLeagueStage.Closed;
         if (contests.IsReadyToStartForestLeague())
             return contests.IsNewForestLeagueOpen() ? ForestLeagueStage.Open : ForestLeagueStage.Closed;
-        if (contests.HasForestLeagueCompetitors() && contests.IsRunningTimeForestLeague(MultiPlayManager.SyncedNow)) return ForestLeagueStage.Running;
+        if (contests.HasForestLeagueCompetitors() && contests.IsRunningTimeForestLeague(ContestManager.SyncedNow)) return ForestLeagueStage.Running;
         // Nobody to compete with, or nothing done: there is no result.
         return contests.HasForestLeagueCompetitors() && contests.IsForestLeagueClearFirstLevel() ? ForestLeagueStage.Over : ForestLeagueStage.Lapsed;
     }
@@ -20,10 +20,10 @@ public static class ForestLeagueStandings
     /// All who take part, in order.
     public static List<RankingRow> GetForestLeagueStandings(PlayerView player)
     {
-        var me = player.multiPlayInfo.CreateMyLeagueData();
+        var me = player.Contests.CreateMyLeagueData();
         me.userUID = player.UserUID;
-        List<Competitor> all = [me, .. player.multiPlayInfo.forestLeagueData.GetCompetitorList() ?? []];
-        all.Sort(MultiPlayManager.SortForestLeague);
+        List<Competitor> all = [me, .. player.Contests.forestLeagueData.GetCompetitorList() ?? []];
+        all.Sort(ContestManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
         return RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore,

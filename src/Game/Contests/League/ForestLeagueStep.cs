@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class ForestLeagueStep : AContestStep
 {
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
-    static ForestLeagueMatching Matching => Global.MultiPlayManager.ForestLeague;
+    static ForestLeagueMatching Matching => Global.ContestManager.ForestLeague;
 
     public override bool HasResult => Stage == ForestLeagueStage.Over;
 
@@ -14,7 +14,7 @@ public sealed class ForestLeagueStep : AContestStep
         switch (Stage)
         {
             case ForestLeagueStage.Open:
-                if (Global.MultiPlayManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
+                if (Global.ContestManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
                 else if (!IsCrowded && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
                 break;
             case ForestLeagueStage.Running:
@@ -69,7 +69,7 @@ public sealed class ForestLeagueStep : AContestStep
     /// Who has played before takes part again with the level that was just won.
     static IEnumerator<Wait> ProcessAutoAttend()
     {
-        Global.MultiPlayManager.IsRequestedLeagueForAutoAttend = false;
+        Global.ContestManager.IsRequestedLeagueForAutoAttend = false;
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(ForestLeagueStep)), false, hasPlayers => isReady = hasPlayers);
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
@@ -85,9 +85,9 @@ public sealed class ForestLeagueStep : AContestStep
     /// Each league is offered once by itself.
     static bool IsNews()
     {
-        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
-        if (Global.Notes!.forestLeagueLastExperiencedLeagueEndTick == end.Ticks) return false;
-        Global.ChangeNotes(notes => notes.forestLeagueLastExperiencedLeagueEndTick = end.Ticks);
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        if (Global.Notes!.forestLeagueLastExperiencedLeagueEndTicks == end.Ticks) return false;
+        Global.ChangeNotes(notes => notes.forestLeagueLastExperiencedLeagueEndTicks = end.Ticks);
         return true;
     }
 

@@ -5,16 +5,16 @@ public static class LeagueLogs
     internal static void DescribeForestLeague(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        var league = player.multiPlayInfo.forestLeagueData;
+        var league = player.Contests.forestLeagueData;
         content.league_cup_attend = league.sequence == ForestLeagueSequence.IsPlaying ? 1 : 0;
-        content.league_cup_status = player.multiPlayInfo.CalculateForestLeagueRanking();
+        content.league_cup_status = player.Contests.CalculateForestLeagueRanking();
         content.league_cup_completeCount = IsToday(league.lastRewardedDate) ? 1 : 0;
     }
 
     internal static bool IsToday(long utcTicks) => Calendar.IsEqualDate(GameTimeManager.At(utcTicks), GameTimeManager.UtcNow);
 
     /// The contests as they stood then: once the prize is taken, nothing is left to tell.
-    public static void SendForestLeagueLog(PlayerRecord.AsyncMultiPlayData contests, ContentProgressType progressType, int rank)
+    public static void SendForestLeagueLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.ForestLeague}", progressType,

@@ -24,8 +24,8 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, league) = ((RequestParam)request, record!.multiPlayData.forestLeagueData);
-        var isInside = league.sequence == ForestLeagueSequence.IsPlaying && league.leagueStartTimeTick == own.leagueStart.Ticks;
+        var (own, league) = ((RequestParam)request, record!.contests.forestLeagueData);
+        var isInside = league.sequence == ForestLeagueSequence.IsPlaying && league.leagueStartTicks == own.leagueStart.Ticks;
         if (own.nextSeq == ForestLeagueSequence.IsPlaying && isInside) return new ResponseParam { record = record };
         if (own.nextSeq == ForestLeagueSequence.IsPlaying) Enter(own, record, league, now);
         else league.ResetLeague(record.forestLeagueScore);
@@ -34,15 +34,15 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 
     static void Enter(RequestParam own, PlayerRecord record, PlayerRecord.ForestLeagueData league, DateTime now)
     {
-        record.multiPlayData.deviceID = MultiPlayManager.DeviceID;
-        (league.sequence, league.isRewarded, league.lastUpdateTick) = (ForestLeagueSequence.IsPlaying, false, now.Ticks);
-        (league.leagueStartTimeTick, league.leagueEndTimeTick) = (own.leagueStart.Ticks, own.leagueEnd.Ticks);
-        league.forestLeagueLastCycleEndUtcTimeTick = GameTimeManager.ToUtc(league.leagueEndTimeTick);
+        record.contests.deviceID = ContestManager.DeviceID;
+        (league.sequence, league.isRewarded, league.lastUpdateTicks) = (ForestLeagueSequence.IsPlaying, false, now.Ticks);
+        (league.leagueStartTicks, league.leagueEndTicks) = (own.leagueStart.Ticks, own.leagueEnd.Ticks);
+        league.forestLeagueLastCycleEndUtcTicks = GameTimeManager.ToUtc(league.leagueEndTicks);
         (league.startLevel, league.startScore, league.currentLevel, league.currentScore) = own.isAutoAttended
             ? (league.autoAttendedStartLevel, league.autoAttendedStartScore, league.autoAttendedCurrentLevel, league.autoAttendedCurrentScore)
             : (record.level, record.forestLeagueScore, record.level, record.forestLeagueScore);
         league.attendedCount++;
-        league.lastAttendedLeagueStartTimeTick = own.leagueStart.Ticks;
+        league.lastAttendedLeagueStartTicks = own.leagueStart.Ticks;
         record.PayReward(ConstDataManager.I.Data.forestLeagueStartRewardID);
     }
 }
@@ -65,7 +65,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (rank, league) = (((RequestParam)request).rank, record!.multiPlayData.forestLeagueData);
+        var (rank, league) = (((RequestParam)request).rank, record!.contests.forestLeagueData);
         if (league.sequence == ForestLeagueSequence.None)
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
@@ -74,18 +74,18 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        if (rank == MultiPlayManager.WINNER_RANK) league.leagueWinCount++;
+        if (rank == ContestManager.WINNER_RANK) league.leagueWinCount++;
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);
         return response;
     }
 }
 
-public sealed class Protocol_ForestLeagueFetchUserData : AFetchCompetitorsProtocol
+public sealed class Protocol_ForestLeagueFetchScore : AFetchCompetitorsProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
-    protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.forestLeagueData.competitorList ??= [];
+    protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.forestLeagueData.competitorList ??= [];
     protected override int StandingOf(Competitor competitor) => competitor.currentScore - competitor.startScore;
     protected override void CopyStanding(Competitor from, Competitor to) => to.currentScore = from.currentScore;
     protected override bool CanJoin(Competitor competitor, List<Competitor> others) => !others.Exists(other => other.GetID() == competitor.GetID());

@@ -5,27 +5,27 @@ public sealed partial class PlayerRecord
     /// The league: who gathers most points in a fixed time.
     public sealed class ForestLeagueData
     {
-        [Field(0)] public long leagueStartTimeTick;
-        [Field(1)] public long leagueEndTimeTick;
+        [Field(0)] public long leagueStartTicks;
+        [Field(1)] public long leagueEndTicks;
         [Field(2)] public int startLevel;
         [Field(3)] public int currentLevel;
         [Field(4)] public int startScore;
         [Field(5)] public int currentScore;
-        [Field(6)] public long lastUpdateTick;
+        [Field(6)] public long lastUpdateTicks;
         [Field(7)] public List<Competitor> competitorList = [];
         [Field(8)] public ForestLeagueSequence sequence;
         [Field(9)] public int attendedCount;
         [Field(10)] public bool isRewarded;
         [Field(11)] public bool lastLeaguePlayState;
-        [Field(12)] public long lastAttendedLeagueStartTimeTick;
+        [Field(12)] public long lastAttendedLeagueStartTicks;
         [Field(13)] public long lastRewardedDate;
         [Field(14)] public int autoAttendedStartScore;
         [Field(15)] public int autoAttendedStartLevel;
         [Field(16)] public int autoAttendedCurrentScore;
         [Field(17)] public int autoAttendedCurrentLevel;
         [Field(18)] public int leagueWinCount;
-        [Field(19)] public long forestLeagueLastCycleEndUtcTimeTick;
-        [Field(20)] public long forestLeaguePrevCycleEndUtcTimeTick;
+        [Field(19)] public long forestLeagueLastCycleEndUtcTicks;
+        [Field(20)] public long forestLeaguePrevCycleEndUtcTicks;
         [Field(21)] public int forestLeaguePrevScore;
 
         public bool IsAttended() => attendedCount > 0;
@@ -33,14 +33,14 @@ public sealed partial class PlayerRecord
 
         /// Each competitor once, and no more than fit in beside the player.
         public List<Competitor>? GetCompetitorList() =>
-            Competitors.Tidy(competitorList, 0, ConstDataManager.I.Data.forestLeagueAttendUserCount, MultiPlayManager.SortForestLeague);
+            Competitors.Tidy(competitorList, 0, ConstDataManager.I.Data.forestLeagueAttendUserCount, ContestManager.SortForestLeague);
 
         /// After the end of a league.
         public void ResetLeague(int currentForestLeagueScore)
         {
-            forestLeaguePrevCycleEndUtcTimeTick = GameTimeManager.ToUtc(leagueEndTimeTick);
+            forestLeaguePrevCycleEndUtcTicks = GameTimeManager.ToUtc(leagueEndTicks);
             forestLeaguePrevScore = currentForestLeagueScore;
-            (leagueStartTimeTick, leagueEndTimeTick) = (0, 0);
+            (leagueStartTicks, leagueEndTicks) = (0, 0);
             (startLevel, currentLevel, startScore, currentScore) = (0, 0, 0, 0);
             (autoAttendedStartScore, autoAttendedStartLevel) = (0, 0);
             competitorList = [];
@@ -54,7 +54,7 @@ public sealed partial class PlayerRecord
         }
     }
 
-    public sealed partial class AsyncMultiPlayData
+    public sealed partial class ContestData
     {
         [Field(3)] public ForestLeagueData forestLeagueData = new();
 
@@ -65,7 +65,7 @@ public sealed partial class PlayerRecord
 
         /// The end belongs to the league.
         public bool IsRunningTimeForestLeague(DateTime time) =>
-            forestLeagueData.leagueStartTimeTick <= time.Ticks && time.Ticks <= forestLeagueData.leagueEndTimeTick;
+            forestLeagueData.leagueStartTicks <= time.Ticks && time.Ticks <= forestLeagueData.leagueEndTicks;
 
         /// Notes whether a level is played within a league.
         public void UpdateLastLeaguePlayState() =>
@@ -75,12 +75,12 @@ public sealed partial class PlayerRecord
         public Competitor CreateMyLeagueData() => new()
         {
             nickName = nickName, startScore = forestLeagueData.startScore, currentScore = forestLeagueData.currentScore,
-            lastUpdateTick = forestLeagueData.lastUpdateTick,
+            lastUpdateTicks = forestLeagueData.lastUpdateTicks,
         };
 
         /// From 1.
         public int CalculateForestLeagueRanking() =>
-            Competitors.RankOf(CreateMyLeagueData(), forestLeagueData.GetCompetitorList(), MultiPlayManager.SortForestLeague);
+            Competitors.RankOf(CreateMyLeagueData(), forestLeagueData.GetCompetitorList(), ContestManager.SortForestLeague);
 
         public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
         {
@@ -98,11 +98,11 @@ public sealed partial class PlayerRecord
             var lastEntry = GameBuild.IsReleaseModeMultiPlay()
                 ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes;
             return GetForestLeagueContentsCycleTime(Now, out var startTime, out var endTime)
-                && forestLeagueData.lastAttendedLeagueStartTimeTick != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
+                && forestLeagueData.lastAttendedLeagueStartTicks != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
         }
 
         /// There must be others to play with.
-        public bool CanEnterNewForestLeague() => MultiPlayManager.IsConnected && IsNewForestLeagueOpen();
+        public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();
     }
 }
 
@@ -111,7 +111,7 @@ public sealed partial class PlayerNotes
     public bool forestLeagueIsShownTooltip;
     public int forestLeagueLastPopupShownRanking = -1;
     public bool forestLeagueOnceAnimation;
-    public long forestLeagueLastExperiencedLeagueEndTick;
-    public long forestLeagueLastServerSyncTick;
+    public long forestLeagueLastExperiencedLeagueEndTicks;
+    public long forestLeagueLastServerSyncTicks;
     public bool afterForestLeagueEndedFetch;
 }

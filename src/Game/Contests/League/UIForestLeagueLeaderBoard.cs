@@ -15,7 +15,7 @@ public sealed class UIForestLeagueLeaderBoard : APopup
     protected override void OnUISetInfo()
     {
         var player = Global.Player!;
-        _timer.SetEnd(MultiPlayManager.ToGameTicks(player.multiPlayInfo.forestLeagueData.leagueEndTimeTick));
+        _timer.SetEnd(ContestManager.ToGameTicks(player.Contests.forestLeagueData.leagueEndTicks));
         _board.SetInfo(ForestLeagueStandings.GetForestLeagueStandings(player));
     }
 

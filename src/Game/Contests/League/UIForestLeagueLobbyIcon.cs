@@ -9,19 +9,19 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
     protected override long GetEndTicks(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over) return 0;
-        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
-        return MultiPlayManager.ToGameTicks(player.multiPlayInfo.IsPlayingForestLeague()
-            ? player.multiPlayInfo.forestLeagueData.leagueEndTimeTick : end.Ticks);
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        return ContestManager.ToGameTicks(player.Contests.IsPlayingForestLeague()
+            ? player.Contests.forestLeagueData.leagueEndTicks : end.Ticks);
     }
 
     protected override int GetAlertCount(PlayerView player) =>
         ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Over
-            || ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.multiPlayInfo.forestLeagueData.IsAttended()
+            || ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.Contests.forestLeagueData.IsAttended()
             ? 1 : 0;
 
     protected override int GetRank(PlayerView player) =>
-        player.multiPlayInfo.IsPlayingForestLeague() && player.multiPlayInfo.IsForestLeagueClearFirstLevel()
-            ? player.multiPlayInfo.CalculateForestLeagueRanking() : 0;
+        player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
+            ? player.Contests.CalculateForestLeagueRanking() : 0;
 
     public override void OnBtn() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
 }

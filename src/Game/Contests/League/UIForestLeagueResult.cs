@@ -33,7 +33,7 @@ public sealed class UIForestLeagueResult : APopup
     /// The prize is given once; with it the league is closed.
     void OnBtnClaimReward()
     {
-        var (contests, request) = (Global.Player!.multiPlayInfo, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank });
+        var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank });
         ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, request, response =>
         {
             LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);

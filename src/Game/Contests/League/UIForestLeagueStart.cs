@@ -6,13 +6,13 @@ public sealed class UIForestLeagueStart : AUIContestStart
     UIRewardRow _reward = null!;
 
     public override PopupID PopupID => PopupID.ForestLeagueStart;
-    protected override AMatching Matching => Global.MultiPlayManager.ForestLeague;
+    protected override AMatching Matching => Global.ContestManager.ForestLeague;
     static GameRewardData StartReward => DataManager.I.GetRewardData(ConstDataManager.I.Data.forestLeagueStartRewardID)!;
 
     protected override void OnUISetInfo()
     {
-        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
-        _timer.SetEnd(MultiPlayManager.ToGameTicks(end.Ticks));
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        _timer.SetEnd(ContestManager.ToGameTicks(end.Ticks));
         _reward.SetInfo(StartReward);
     }
 
@@ -24,12 +24,12 @@ public sealed class UIForestLeagueStart : AUIContestStart
     /// Who takes part gets a present to start with.
     public static Wait Enter(bool isAutoAttended, Action? onEntered = null)
     {
-        PlayerRecord.AsyncMultiPlayData.GetForestLeagueContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out var end);
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out var end);
         var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start,
             leagueEnd = end, isAutoAttended = isAutoAttended };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
         {
-            LeagueLogs.SendForestLeagueLog(Global.Player!.multiPlayInfo, ContentProgressType.Start, 0);
+            LeagueLogs.SendForestLeagueLog(Global.Player!.Contests, ContentProgressType.Start, 0);
             onEntered?.Invoke();
             UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward);
         });

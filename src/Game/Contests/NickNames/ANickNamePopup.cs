@@ -10,7 +10,7 @@ public abstract class ANickNamePopup : APopup
     Text _countText = null!;
     Node _badge = null!;
 
-    protected static PlayerRecord.AsyncMultiPlayData Contests => Global.Player!.multiPlayInfo;
+    protected static PlayerRecord.ContestData Contests => Global.Player!.Contests;
 
     protected override void OnUIInit()
     {
@@ -39,7 +39,7 @@ public abstract class ANickNamePopup : APopup
 
     protected bool IsValid(string text)
     {
-        var reason = MultiPlayManager.ValidateInputField(text) switch
+        var reason = ContestManager.ValidateInputField(text) switch
         {
             NickNameValidationResult.Success => "",
             NickNameValidationResult.InvalidName => "multiplay_nickname.error_invalidname",
@@ -67,7 +67,7 @@ public abstract class ANickNamePopup : APopup
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = nickName }, _ =>
         {
             if (isFirst) CloudLink.I.LogNickNameCreate(nickName);
-            Global.MultiPlayManager.UploadMultiPlayDoc();
+            Global.ContestManager.UploadMultiPlayDoc();
             Pop();
         });
     }

@@ -15,7 +15,7 @@ public sealed class Protocol_NickName : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, contests) = ((RequestParam)request, record!.multiPlayData);
+        var (own, contests) = ((RequestParam)request, record!.contests);
         if (own.face > 0) contests.face = own.face;
         if (own.nickName != "") (contests.nickName, contests.nickNameEditCount) = (own.nickName, contests.nickNameEditCount + 1);
         return new ResponseParam { record = record };

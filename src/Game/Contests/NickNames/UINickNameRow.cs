@@ -9,7 +9,7 @@ public sealed class UINickNameRow : Component
 
     protected override void OnUpdate()
     {
-        var name = Global.Player?.multiPlayInfo.nickName ?? "";
+        var name = Global.Player?.Contests.nickName ?? "";
         _row.Active = name != "";
         _portrait.Picture = Portraits.Of(Global.Player?.UserUID);
         if (_nameText.Value != name) _nameText.Value = name;
@@ -19,7 +19,7 @@ public sealed class UINickNameRow : Component
 
     void OnBtnNickNameEdit()
     {
-        if (Global.Player!.multiPlayInfo.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount)
+        if (Global.Player!.Contests.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount)
             PopupManager.I.Push(PopupID.NickNameEdit);
         else ToastManager.I.Show(StringDataManager.I.GetString("multiplay_nickname.error_already_changed"));
     }

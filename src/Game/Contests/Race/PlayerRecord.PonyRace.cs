@@ -5,12 +5,12 @@ public sealed partial class PlayerRecord
     /// The race: who first clears a number of levels.
     public sealed class PonyRaceData
     {
-        [Field(1)] public long raceStartTimeTick;
+        [Field(1)] public long raceStartTicks;
         [Field(2)] public int winnersStreak;
         [Field(3)] public int accumulatedAttendedCount;
         [Field(4)] public PonyRaceSequence sequence;
         [Field(5)] public List<Competitor> competitorList = [];
-        [Field(6)] public long lastUpdateTick;
+        [Field(6)] public long lastUpdateTicks;
         [Field(7)] public int startLevel;
         [Field(8)] public int currentLevel;
         [Field(9)] public bool isRewarded;
@@ -23,7 +23,7 @@ public sealed partial class PlayerRecord
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
         public List<Competitor>? GetCompetitorList() =>
-            Competitors.Tidy(competitorList, Constants.ponyRaceParticipationMin, Constants.ponyRaceParticipationMax, MultiPlayManager.SortPonyRace);
+            Competitors.Tidy(competitorList, Constants.ponyRaceParticipationMin, Constants.ponyRaceParticipationMax, ContestManager.SortPonyRace);
 
         /// After the end of a race.
         public void ResetRace()
@@ -35,7 +35,7 @@ public sealed partial class PlayerRecord
         }
     }
 
-    public sealed partial class AsyncMultiPlayData
+    public sealed partial class ContestData
     {
         [Field(4)] public PonyRaceData ponyRaceData = new();
 
@@ -59,18 +59,18 @@ public sealed partial class PlayerRecord
 
         public Competitor CreateMyData() => new()
         {
-            deviceID = MultiPlayManager.DeviceID,
+            deviceID = ContestManager.DeviceID,
             nickName = nickName,
             startLevel = ponyRaceData.startLevel,
             currentLevel = ponyRaceData.currentLevel,
-            lastUpdateTick = ponyRaceData.lastUpdateTick,
+            lastUpdateTicks = ponyRaceData.lastUpdateTicks,
             startAllStarPlayCount = ponyRaceData.startedArenaPlayCount,
             currentAllStarPlayCount = totalAllStarArenaPlayCount,
             recentLevelClearTime = recentLevelClearTime,
         };
 
         /// From 1.
-        public int CalculatePonyRaceRanking() => Competitors.RankOf(CreateMyData(), ponyRaceData.GetCompetitorList(), MultiPlayManager.SortPonyRace);
+        public int CalculatePonyRaceRanking() => Competitors.RankOf(CreateMyData(), ponyRaceData.GetCompetitorList(), ContestManager.SortPonyRace);
 
         public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
         {
@@ -82,14 +82,14 @@ public sealed partial class PlayerRecord
 
         /// Several races in each window.
         public bool IsNewPonyRaceOpen() => GetPonyRaceContentsCycleTime(Now, out var startTime, out _)
-            && !(ponyRaceData.raceStartTimeTick == startTime.Ticks && ponyRaceData.cycleAttendedCount >= Constants.ponyRaceParticipationCap);
+            && !(ponyRaceData.raceStartTicks == startTime.Ticks && ponyRaceData.cycleAttendedCount >= Constants.ponyRaceParticipationCap);
     }
 }
 
 public sealed partial class PlayerNotes
 {
     public bool ponyRaceIsShownTooltip;
-    public long ponyRaceLastServerSyncTick;
+    public long ponyRaceLastServerSyncTicks;
     public int ponyRaceLastShownRanking;
     public int ponyRaceLastAccumulatedAttendCountForAction = -1;
     public bool afterPonyRaceEndedFetch;

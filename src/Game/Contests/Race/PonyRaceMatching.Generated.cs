@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Racers who are no players: they keep to the pace of the player, sometimes faster, mostly slower.
 public sealed partial class PonyRaceMatching
 {
-    public static string MakeFakeUserID(int tableDataID) => $"{MultiPlayManager.MULTI_PLAY_FAKE_DEVICE_ID}_{tableDataID}";
+    public static string MakeFakeUserID(int tableDataID) => $"{ContestManager.MULTI_PLAY_FAKE_DEVICE_ID}_{tableDataID}";
 
     /// Up to the least number of a race.
     static void FillPonyRaceUserData(List<Competitor> racers)
@@ -18,7 +18,7 @@ public sealed partial class PonyRaceMatching
             racers.Add(new()
             {
                 deviceID = MakeFakeUserID(row.ID), nickName = row.nickName, startLevel = level, currentLevel = level,
-                lastUpdateTick = now.AddSeconds(i).Ticks, fakeTargetLevel = TargetLevel,
+                lastUpdateTicks = now.AddSeconds(i).Ticks, fakeTargetLevel = TargetLevel,
             });
         }
     }
@@ -34,7 +34,7 @@ public sealed partial class PonyRaceMatching
         {
             var racer = racers[i];
             if (!racer.IsFakeUser() || racer.lockUpdate) continue;
-            racer.lastUpdateTick = now.AddSeconds(i + 1).Ticks;
+            racer.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
             if (racer.fakeTargetLevel == target) continue;
             racer.fakeTargetLevel = target;
             var share = World.Current.Random.Range(Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax);

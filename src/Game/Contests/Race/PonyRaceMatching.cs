@@ -9,15 +9,16 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
     protected override List<Competitor> Present => Contests.ponyRaceData.GetCompetitorList() ?? [];
     protected override bool IsOver => Contests.IsEndedPonyRace();
-    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTick;
+    protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
 
     protected override PlayerSearch MakeSearch(bool moreUser) =>
         new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
-            EnoughByTheClock) { SeenIn = MultiPlayManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes) };
+            EnoughByTheClock) { SeenIn = ContestManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy
+                ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes) };
 
     /// Those who win as often as the player come first. Nobody is ahead at the start.
-    protected override List<Competitor> Choose(List<LeagueCollectionFieldData> found, bool moreUser)
+    protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.GetID() == other.GetID()));
         var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceData.winnersStreak);
@@ -35,7 +36,7 @@ public sealed partial class PonyRaceMatching : AMatching
     }
 
     /// Nobody falls back, and who has arrived stays there. What is heard too late changes no order at the finish.
-    protected override void Merge(List<LeagueCollectionFieldData> documents, List<Competitor> competitors)
+    protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         RefreshCompetitorDataLockState(competitors);
         var news = documents.ConvertAll(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID())));
@@ -45,11 +46,11 @@ public sealed partial class PonyRaceMatching : AMatching
         foreach (var (document, racer) in news)
         {
             (racer!.currentLevel, racer.nickName, racer.face) = (document.currentLevel, document.nickName, document.face);
-            (racer.lastUpdateHour, racer.lastUpdateTick) = (document.lastUpdateHour, MultiPlayManager.ToGameClock(document.lastUpdateTick));
+            (racer.lastUpdateHour, racer.lastUpdateTicks) = (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
         }
         var latest = GetMaxWinnersLastTick(competitors);
-        for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTick < latest) news[i].Racer!.lastUpdateTick = latest + i + 1;
+        for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTicks < latest) news[i].Racer!.lastUpdateTicks = latest + i + 1;
         RefreshCompetitorDataLockState(competitors);
         UpdatePonyRaceFakeUserData(competitors);
         Cheats.MoveInRace(competitors, Player.Level, Contests.GetPonyRaceTotalClearCount());
@@ -66,7 +67,7 @@ public sealed partial class PonyRaceMatching : AMatching
 
     /// When the last of those who are there has arrived, the player too.
     static long GetMaxWinnersLastTick(List<Competitor> racers) =>
-        Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceData.lastUpdateTick : 0,
-            racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTick)
+        Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceData.lastUpdateTicks : 0,
+            racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTicks)
             .DefaultIfEmpty().Max());
 }

@@ -8,7 +8,7 @@ public static class PonyRaceStandings
 {
     public static PonyRaceStage GetPonyRaceStage(PlayerView player)
     {
-        var contests = player.multiPlayInfo;
+        var contests = player.Contests;
         if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
         if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors())
             return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
@@ -20,12 +20,12 @@ public static class PonyRaceStandings
     /// All who race, in order.
     public static List<PonyRacer> GetPonyRacers(PlayerView player)
     {
-        var contests = player.multiPlayInfo;
+        var contests = player.Contests;
         var me = contests.CreateMyData();
         List<Competitor> all = [me, .. contests.ponyRaceData.GetCompetitorList() ?? []];
         var ids = all.ConvertAll(racer => racer == me ? player.UserUID : racer.GetID());
         var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.face))]);
-        var order = Comparer<Competitor>.Create(MultiPlayManager.SortPonyRace);
+        var order = Comparer<Competitor>.Create(ContestManager.SortPonyRace);
         return [.. all.Index().OrderBy(static racer => racer.Item, order).Select((racer, i) =>
             new PonyRacer(racer.Index, i + 1, ids[racer.Index], racer.Item.nickName, Math.Max(0, racer.Item.GetPonyRacePlayLevel()))
             {

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class PonyRaceStep : AContestStep
 {
     static PonyRaceStage Stage => PonyRaceStandings.GetPonyRaceStage(Player);
-    static PonyRaceMatching Matching => Global.MultiPlayManager.PonyRace;
+    static PonyRaceMatching Matching => Global.ContestManager.PonyRace;
 
     public override bool HasResult => Stage == PonyRaceStage.Over;
 

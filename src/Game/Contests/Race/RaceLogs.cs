@@ -5,15 +5,15 @@ public static class RaceLogs
     internal static void DescribePonyRace(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        var race = player.multiPlayInfo.ponyRaceData;
+        var race = player.Contests.ponyRaceData;
         content.pony_race_attend = race.sequence == PonyRaceSequence.IsPlaying ? race.accumulatedAttendedCount : 0;
-        content.pony_race_status = player.multiPlayInfo.CalculatePonyRaceRanking();
+        content.pony_race_status = player.Contests.CalculatePonyRaceRanking();
         content.pony_race_status_winners_streak = race.winnersStreak;
         content.pony_race_completeCount = race.rewardedDateList.Count(LeagueLogs.IsToday);
     }
 
     /// The contests as they stood then: once the prize is taken, nothing is left to tell.
-    public static void SendPonyRaceLog(PlayerRecord.AsyncMultiPlayData contests, ContentProgressType progressType, int rank)
+    public static void SendPonyRaceLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, new()

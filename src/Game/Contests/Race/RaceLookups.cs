@@ -19,7 +19,7 @@ public static class RaceLookups
     public static GameRewardData? GetPonyRaceReward(this DataManager dataManager, int rank, int winnersStreak)
     {
         if (dataManager.GetRewardData(dataManager.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0) is not { } reward) return null;
-        var extra = rank == MultiPlayManager.WINNER_RANK && winnersStreak > 0
+        var extra = rank == ContestManager.WINNER_RANK && winnersStreak > 0
             ? dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak) : null;
         return dataManager.GetRewardData(extra?.rewardID ?? 0) is { } more ? reward.CloneWithCombine(more) : reward;
     }

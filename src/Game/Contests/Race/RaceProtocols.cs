@@ -10,23 +10,23 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
         public PonyRaceSequence nextSeq;
 
         /// Names the window: there may be several races in it.
-        public long raceStartTick;
+        public long raceStartTicks;
     }
 
     public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (own, contests, race) = ((RequestParam)request, record!.multiPlayData, record.multiPlayData.ponyRaceData);
+        var (own, contests, race) = ((RequestParam)request, record!.contests, record.contests.ponyRaceData);
         Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = -1);
         race.sequence = own.nextSeq;
         if (own.nextSeq != PonyRaceSequence.IsPlaying) return new ResponseParam { record = record };
-        contests.deviceID = MultiPlayManager.DeviceID;
+        contests.deviceID = ContestManager.DeviceID;
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount) = (record.level, record.level, contests.totalAllStarArenaPlayCount);
-        (race.isRewarded, race.lastUpdateTick) = (false, now.Ticks);
+        (race.isRewarded, race.lastUpdateTicks) = (false, now.Ticks);
         race.accumulatedAttendedCount++;
-        if (race.raceStartTimeTick == 0 || race.raceStartTimeTick != own.raceStartTick)
-            (race.raceStartTimeTick, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTick, 0, []);
+        if (race.raceStartTicks == 0 || race.raceStartTicks != own.raceStartTicks)
+            (race.raceStartTicks, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTicks, 0, []);
         race.cycleAttendedCount++;
         return new ResponseParam { record = record };
     }
@@ -48,12 +48,12 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var (rank, race) = (((RequestParam)request).rank, record!.multiPlayData.ponyRaceData);
+        var (rank, race) = (((RequestParam)request).rank, record!.contests.ponyRaceData);
         if (race.sequence == PonyRaceSequence.None)
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
         response.baseRewardID = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
-        if (rank == MultiPlayManager.WINNER_RANK && response.baseRewardID != 0)
+        if (rank == ContestManager.WINNER_RANK && response.baseRewardID != 0)
         {
             race.ponyRaceWinCount++;
             if (race.winnersStreak > 0)
@@ -80,7 +80,7 @@ public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
-    protected override List<Competitor> ListOf(PlayerRecord.AsyncMultiPlayData contests) => contests.ponyRaceData.competitorList ??= [];
+    protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.ponyRaceData.competitorList ??= [];
     protected override int StandingOf(Competitor competitor) => competitor.GetPonyRacePlayLevel();
     protected override void CopyStanding(Competitor from, Competitor to) =>
         (to.currentScore, to.currentAllStarPlayCount, to.fakeTargetLevel) = (from.currentScore, from.currentAllStarPlayCount, from.fakeTargetLevel);

@@ -18,7 +18,7 @@ public sealed class UIPonyRace : APopup
 
     public override PopupID PopupID => PopupID.PonyRace;
 
-    static PlayerRecord.AsyncMultiPlayData Contests => Global.Player!.multiPlayInfo;
+    static PlayerRecord.ContestData Contests => Global.Player!.Contests;
 
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;

@@ -8,20 +8,20 @@ public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
     protected override long GetEndTicks(PlayerView player)
     {
         if (PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Open) return 0;
-        PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
-        return MultiPlayManager.ToGameTicks(end.Ticks);
+        PlayerRecord.ContestData.GetPonyRaceContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        return ContestManager.ToGameTicks(end.Ticks);
     }
 
     protected override float GetProgress(PlayerView player) =>
         PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
-        ? Math.Clamp((float)player.multiPlayInfo.GetPonyRaceTotalClearCount() / ConstDataManager.I.Data.ponyRaceObjectiveCount, 0, 1) : -1;
+        ? Math.Clamp((float)player.Contests.GetPonyRaceTotalClearCount() / ConstDataManager.I.Data.ponyRaceObjectiveCount, 0, 1) : -1;
 
     protected override int GetAlertCount(PlayerView player) =>
         PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Open or PonyRaceStage.Over ? 1 : 0;
 
     protected override int GetRank(PlayerView player) =>
-        PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running && player.multiPlayInfo.IsPonyRaceClearFirstLevel()
-            ? player.multiPlayInfo.CalculatePonyRaceRanking() : 0;
+        PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running && player.Contests.IsPonyRaceClearFirstLevel()
+            ? player.Contests.CalculatePonyRaceRanking() : 0;
 
     public override void OnBtn() => World.Root.Find<PonyRaceStep>()?.OnBtn();
 }

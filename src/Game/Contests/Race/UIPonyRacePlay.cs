@@ -11,14 +11,14 @@ public sealed class UIPonyRacePlay : AUIContestStart
     readonly List<UIRewardRow> _rewards = [];
 
     public override PopupID PopupID => PopupID.PonyRacePlay;
-    protected override AMatching Matching => Global.MultiPlayManager.PonyRace;
+    protected override AMatching Matching => Global.ContestManager.PonyRace;
 
     protected override void OnUISetInfo()
     {
         var isOnlyInfo = GetParam() is Param { IsOnlyInfo: true };
         (_join.Active, _ok.Active) = (!isOnlyInfo, isOnlyInfo);
-        PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out _, out var end);
-        _timer.SetEnd(isOnlyInfo ? 0 : MultiPlayManager.ToGameTicks(end.Ticks));
+        PlayerRecord.ContestData.GetPonyRaceContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        _timer.SetEnd(isOnlyInfo ? 0 : ContestManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
         for (var i = 0; i < _rewards.Count; i++)
             _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
@@ -29,11 +29,11 @@ public sealed class UIPonyRacePlay : AUIContestStart
 
     protected override Wait Enter()
     {
-        PlayerRecord.AsyncMultiPlayData.GetPonyRaceContentsCycleTime(MultiPlayManager.SyncedNow, out var start, out _);
-        var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTick = start.Ticks };
+        PlayerRecord.ContestData.GetPonyRaceContentsCycleTime(ContestManager.SyncedNow, out var start, out _);
+        var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = start.Ticks };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ =>
         {
-            RaceLogs.SendPonyRaceLog(Global.Player!.multiPlayInfo, ContentProgressType.Start, 0);
+            RaceLogs.SendPonyRaceLog(Global.Player!.Contests, ContentProgressType.Start, 0);
             Pop();
         });
     }

@@ -16,7 +16,7 @@ public sealed class UIPonyRaceResult : Component
 
     public void SetInfo(List<PonyRacer> racers)
     {
-        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.multiPlayInfo.ponyRaceData.winnersStreak);
+        var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.Contests.ponyRaceData.winnersStreak);
         _rank = racers.Find(static racer => racer.IsMe)!.Rank;
         for (var i = 0; i < _ponies.Count; i++)
         {
@@ -64,7 +64,7 @@ public sealed class UIPonyRaceResult : Component
     /// The streak's present lies in the same chest.
     public void OnBtnClaim()
     {
-        var (contests, request) = (Global.Player!.multiPlayInfo, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank });
+        var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank });
         ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, request, response =>
         {
             RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);

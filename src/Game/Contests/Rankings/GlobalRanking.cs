@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class GlobalRanking(bool isWorld)
 {
     readonly CloudQuestion _download = new();
-    List<LeagueCollectionFieldData>? _users;
+    List<PlayerDocument>? _users;
     long _version, _highestLevel;
 
     static ConstData Constants => ConstDataManager.I.Data;
@@ -44,21 +44,21 @@ public sealed class GlobalRanking(bool isWorld)
     {
         (_version, _highestLevel) = (Number(versions, field), Number(versions, CloudNames.MAX_LEVEL_GLOBAL_FIELD_ID));
         var users = list.GetValueOrDefault(CloudNames.USERS_ID) as IEnumerable<object?> ?? [];
-        _users = [.. LeagueCollectionFieldData.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
+        _users = [.. PlayerDocument.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
     }
 
     string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
         : CustomLocalSaveManager.Path.GetString_CountryRankingData(Global.Notes!.countryCode.ToUpperInvariant());
 
-    ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTick : ref notes.countryRankingLastServerSyncTick;
+    ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTicks : ref notes.countryRankingLastServerSyncTicks;
 
     /// A list counts as long as the arena whose trophies it tells.
     bool IsOfNow => Global.Notes is { } notes
         && ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
 
     /// Nobody has more than can be won.
-    bool IsPossible(LeagueCollectionFieldData user) => ArenaRules.GetAllStarArenaTrophyCount(1) is var most
+    bool IsPossible(PlayerDocument user) => ArenaRules.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
         && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
@@ -68,16 +68,16 @@ public sealed class GlobalRanking(bool isWorld)
         if (!IsOfNow) return [];
         _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
         if (_users is null) return [];
-        var contests = player.multiPlayInfo;
-        var me = new LeagueCollectionFieldData
+        var contests = player.Contests;
+        var me = new PlayerDocument
         {
             userUID = player.UserUID,
             nickName = contests.HasNickName() ? contests.nickName : StringDataManager.I.GetString("contest.you"),
             currentLevel = player.Level, currentTrophy = contests.allStarData.currentTrophy,
-            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTick = contests.forestLeagueData.lastUpdateTick,
-            allStarArenaEnteredTick = contests.allStarData.arenaEnteredTimeTick,
+            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTicks = contests.forestLeagueData.lastUpdateTicks,
+            allStarArenaEnteredTicks = contests.allStarData.arenaEnteredTicks,
         };
-        List<LeagueCollectionFieldData> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
+        List<PlayerDocument> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
         all.Sort(CompareGlobalRanking);
         var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
         return [.. all.Select((user, i) => new RankingRow(user.GetID(), user.nickName, user.currentLevel, user == me)
@@ -104,17 +104,17 @@ public sealed class GlobalRanking(bool isWorld)
         var trophies = GetItemAllStarArenaTrophy(right).CompareTo(GetItemAllStarArenaTrophy(left));
         if (trophies != 0) return trophies;
         var times = left.recentLevelClearTime.CompareTo(right.recentLevelClearTime);
-        return times != 0 ? times : left.lastUpdateTick.CompareTo(right.lastUpdateTick);
+        return times != 0 ? times : left.lastUpdateTicks.CompareTo(right.lastUpdateTicks);
     }
 
     /// Trophies count as long as their arena.
     static int GetItemAllStarArenaTrophy(Competitor user) =>
-        ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTick), out _, out var end)
+        ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTicks), out _, out var end)
             && GameTimeManager.UtcNow < end ? user.currentTrophy : 0;
 }
 
 /// The file of a ranking.
 public sealed class GlobalRankingData
 {
-    public List<LeagueCollectionFieldData> globalRankingUserDataList = [];
+    public List<PlayerDocument> globalRankingUserDataList = [];
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed partial class PlayerNotes
 {
     public int worldRankingLastShownRanking = -1;
-    public long worldRankingLastServerSyncTick;
+    public long worldRankingLastServerSyncTicks;
     public int countryRankingLastShownRanking = -1;
-    public long countryRankingLastServerSyncTick;
+    public long countryRankingLastServerSyncTicks;
 }

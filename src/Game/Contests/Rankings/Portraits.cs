@@ -20,7 +20,7 @@ static class Portraits
 
     static int FaceOf(string? id, int chosen = 0)
     {
-        if (IsMe(id)) chosen = Global.Player!.multiPlayInfo.face;
+        if (IsMe(id)) chosen = Global.Player!.Contests.face;
         if (chosen > 0) return (chosen - 1) % faces.Length;
         var hash = 2166136261u;
         foreach (var c in id ?? "") hash = (hash ^ c) * 16777619;

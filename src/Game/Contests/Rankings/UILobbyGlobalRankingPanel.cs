@@ -21,7 +21,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     public override PanelID PanelID => PanelID.LobbyRank;
 
-    GlobalRanking Ranking => _isWorld ? Global.MultiPlayManager.WorldRanking : Global.MultiPlayManager.CountryRanking;
+    GlobalRanking Ranking => _isWorld ? Global.ContestManager.WorldRanking : Global.ContestManager.CountryRanking;
 
     static bool HasRegion => GlobalRanking.RegionName is not null;
 
@@ -73,7 +73,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         var me = standings.Find(static row => row.IsMe);
         (_waiting.Active, _empty.Active) = (standings.Count == 0, false);
         if (isNew && standings.Count == 0) ShowWord("contest.nobody");
-        _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.multiPlayInfo.HasNickName();
+        _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.Contests.HasNickName();
         _panel.Stretch(_join.Active ? -LengthOfJoin : 0);
         var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
         _globalLeaderBoardList.SetInfo(standings, me is null ? null : me with

@@ -35,7 +35,7 @@ public sealed class HeadlessMerge : IDisposable
     public void Begin()
     {
         Record = new() { currentVersion = GameBuild.ApplicationVersion };
-        Record.lastEnergyFillTimeTicks = Now.Ticks;
+        Record.lastEnergyFillTicks = Now.Ticks;
         Record.AddEnergy_Rewarded(ConstDataManager.I.Data.initEnergyCount);
         EpisodeRules.RefreshMergeBoard(Record);
     }

@@ -140,7 +140,7 @@ public class HeadlessVisit : Touchscreen
     }
 
     Node? FindOpenBingoCell() =>
-        Player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && bingo.GetPlayingMissionData() is not { isRewarded: false }
+        Player.BingoMissionData is { } bingo && !bingo.IsBingoMissionRewardedMax() && bingo.GetPlayingMissionData() is not { isRewarded: false }
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
 
@@ -189,7 +189,7 @@ public class HeadlessVisit : Touchscreen
         {
             levelCategoryID = LevelCategory.MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
             fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = true, applyContents = true,
-            canEnterNewLeague = Player.multiPlayInfo.CanEnterNewForestLeague(),
+            canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
         });
         Until(() => Player.Level > level && !ProtocolManager.I.IsRunning);
     }

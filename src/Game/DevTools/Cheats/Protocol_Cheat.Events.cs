@@ -12,7 +12,7 @@ public sealed partial class Protocol_Cheat
         return line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && SetProgress(bingo.GetMissionData(new(x, y)), line, 3);
     }
 
-    static bool SetSingleQuestAchieved(CheatLine line, PlayerRecord record, DateTime now) => SetProgress(record.singleQuest, line, 1);
+    static bool SetSingleQuestAchieved(CheatLine line, PlayerRecord record, DateTime now) => SetProgress(record.wish, line, 1);
     static bool SetParadeAchieved(CheatLine line, PlayerRecord record, DateTime now) => SetProgress(record.paradeMission, line, 1);
     static bool SetBasicMissionAchieved(CheatLine line, PlayerRecord record, DateTime now) =>
         SetProgress(record.basicMissionData?.currentMissionData, line, 1);
@@ -81,7 +81,7 @@ public sealed partial class Protocol_Cheat
 
     static bool SetMyAllStarArenaData(CheatLine line, PlayerRecord record, DateTime now)
     {
-        if (line.GetNumber(1) is not { } trophies || record.multiPlayData.allStarData is not { } arena) return false;
+        if (line.GetNumber(1) is not { } trophies || record.contests.allStarData is not { } arena) return false;
         arena.currentTrophy = trophies;
         return true;
     }

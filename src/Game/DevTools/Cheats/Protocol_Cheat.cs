@@ -54,7 +54,7 @@ public sealed partial class Protocol_Cheat : AProtocol
 }
 
 /// For developers: the stock of a booster, changed while a level runs.
-public sealed class Protocol_InGameBoosterCheat : AProtocol
+public sealed class Protocol_Cheat_InGameBooster : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.Cheat_InGameBooster;
 

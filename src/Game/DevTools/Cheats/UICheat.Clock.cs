@@ -36,7 +36,7 @@ public sealed partial class UICheat
         app.Pause(false);
         // Going back is no trick of the player's.
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
-            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTimeTick = GameTimeManager.UtcNow.Ticks });
+            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTicks = GameTimeManager.UtcNow.Ticks });
         return true;
     }
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Places in league, race and arena. The next look at the others shows them.
 public sealed partial class UICheat
 {
-    static ContestCheats Contests => Global.MultiPlayManager.Cheats;
+    static ContestCheats Contests => Global.ContestManager.Cheats;
 
     Dictionary<string, Func<CheatLine, bool>> ContestCommands => new()
     {
@@ -31,7 +31,7 @@ public sealed partial class UICheat
         set();
         Global.ChangeNotes(static notes =>
         {
-            (notes.forestLeagueLastServerSyncTick, notes.ponyRaceLastServerSyncTick, notes.allStarArenaLastServerSyncTick) = (0, 0, 0);
+            (notes.forestLeagueLastServerSyncTicks, notes.ponyRaceLastServerSyncTicks, notes.allStarArenaLastServerSyncTicks) = (0, 0, 0);
             (notes.afterForestLeagueEndedFetch, notes.afterPonyRaceEndedFetch, notes.afterAllStarArenaEndedFetch) = (false, false, false);
         });
         return true;

@@ -14,9 +14,9 @@ public sealed partial class UICheat
     {
         var season = Global.SeasonManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);
         if (count is null || season is null) return false;
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateContentEvent, new Protocol_ContentEventUpdate.RequestParam
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateContentEvent, new Protocol_UpdateContentEvent.RequestParam
         {
-            contentsEventID = season.ID, startTimeTick = season.StartTicks, isCheat = true, cheatCount = count.Value,
+            seasonID = season.ID, startTicks = season.StartTicks, isCheat = true, cheatCount = count.Value,
         });
         return true;
     }

@@ -50,8 +50,8 @@ public sealed partial class UICheat
         if (level.BoosterManager.BoosterInfos.Exists(info => info.ID == booster)) level.BoosterManager.SetBoosterCount(booster, count);
         level.Logic.OnUpdateBoosterInfo?.Invoke();
         level.Logic.CaptureSnapshot();
-        ProtocolManager.I.Ask<Protocol_InGameBoosterCheat.ResponseParam>(ProtocolID.Cheat_InGameBooster,
-            new Protocol_InGameBoosterCheat.RequestParam { boosterID = booster, boosterCount = count }, null, static _ => Refuse("Invalid cheat"));
+        ProtocolManager.I.Ask<Protocol_Cheat_InGameBooster.ResponseParam>(ProtocolID.Cheat_InGameBooster,
+            new Protocol_Cheat_InGameBooster.RequestParam { boosterID = booster, boosterCount = count }, null, static _ => Refuse("Invalid cheat"));
         return true;
     }
 

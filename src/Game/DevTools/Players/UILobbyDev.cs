@@ -119,7 +119,7 @@ public sealed class UILobbyDev : APopup
 
     // ---- the rest
 
-    void OnBtnEpisodePuzzle() => PopupManager.I.Push(PopupID.EpisodePuzzle, Player.MergeInfo!.currentEpisodeID, hidePrev: false);
+    void OnBtnEpisodePuzzle() => PopupManager.I.Push(PopupID.EpisodePuzzle, Player.MergeData!.currentEpisodeID, hidePrev: false);
     void OnBtnUploadSaveData() => Reports.UploadSaveData();
     void OnBtnCheat() => PopupManager.I.Replace(PopupID.Cheat);
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The missions of the week, as screens ask for them.
 static class BasicMissionChain
 {
-    public static PlayerRecord.BasicMissionData Current => Global.Player!.BasicMissionInfo;
+    public static PlayerRecord.BasicMissionData Current => Global.Player!.BasicMissionData;
     public static BasicMissionData Row => DataManager.I.GetBasicMissionData(Current.ID)!;
     public static List<MissionData> Missions => BasicMissionRules.GetMissionsOfChain(Row);
     public static List<BasicMissionSequenceData> Places =>
@@ -13,11 +13,11 @@ static class BasicMissionChain
     /// There is one, and it still has something to give.
     public static bool IsOn(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.BasicMission) && !player.IsAbusingState()
-        && player.BasicMissionInfo is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
+        && player.BasicMissionData is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
 
     /// It ends by the player's own clock. A reward that was reached waits longer.
     public static long GetEndTicks(PlayerRecord.BasicMissionData chain) =>
-        chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTimeTick);
+        chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTicks);
 
     public static bool IsOver(PlayerRecord.BasicMissionData chain) => GetEndTicks(chain) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
 

@@ -26,7 +26,7 @@ public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMission
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
         var chain = record.basicMissionData;
-        if (chain.basicMissionEndTimeTick > clock.Now + 8 * TimeSpan.TicksPerDay) chain.basicMissionEndTimeTick = clock.Yesterday;
+        if (chain.basicMissionEndTicks > clock.Now + 8 * TimeSpan.TicksPerDay) chain.basicMissionEndTicks = clock.Yesterday;
     }
 
     protected override ref PlayerRecord.BasicMissionData? FieldOf(PlayerRecord record) => ref record.basicMissionData!;

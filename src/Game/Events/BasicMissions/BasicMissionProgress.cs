@@ -4,6 +4,6 @@ namespace Fernwick;
 public sealed class BasicMissionProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionInfo is var chain && chain.IsPlaying()
+        player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionData is var chain && chain.IsPlaying()
             && !BasicMissionChain.IsOver(chain) ? State.Of(chain.currentMissionData) : null;
 }

@@ -11,9 +11,9 @@ public static class BasicMissionRules
         new DateTime(Calendar.GetDayStartTimeTicks((day ?? GameTimeManager.Now).Date.Ticks, targetDay)).AddHours(targetHour);
 
     /// Rows for the same days take turns, week by week.
-    public static BasicMissionData? GetActiveBasicMission(long currentTimeTicks)
+    public static BasicMissionData? GetActiveBasicMission(long currentTicks)
     {
-        var now = GameTimeManager.At(currentTimeTicks);
+        var now = GameTimeManager.At(currentTicks);
         var rows = DataManager.I.GetAllBasicMissionDataList().FindAll(row =>
             GetTargetDateTime(row.startOfWeek, row.startHour, now) <= now && now < GetTargetDateTime(row.endOfWeek, row.endHour, now));
         var week = (int)(GetTargetDateTime(DayType.Monday, 0, now).Ticks / (7 * TimeSpan.TicksPerDay));
@@ -22,7 +22,7 @@ public static class BasicMissionRules
 
     /// By the player's own clock.
     public static bool HadEnded(PlayerRecord.BasicMissionData chain, long utcTicks) =>
-        chain.basicMissionEndTimeTick > 0 && GameTimeManager.ToUtc(chain.basicMissionEndTimeTick) <= utcTicks;
+        chain.basicMissionEndTicks > 0 && GameTimeManager.ToUtc(chain.basicMissionEndTicks) <= utcTicks;
 
     /// None as long as the old chain stays: for its part of the week, and then until the player has seen how it went.
     public static PlayerRecord.BasicMissionData? CheckRefreshBasicMission(PlayerRecord record, FairMoment moment)
@@ -32,7 +32,7 @@ public static class BasicMissionRules
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1, currentMissionData: { } mission } chain)
         {
             if (!mission.isRewarded && (mission.isAchieved || Global.Notes?.lastShownBasicMissionProgress < mission.progress)) return null;
-            if (GetTargetDateTime(active.startOfWeek, active.startHour).Ticks < chain.basicMissionEndTimeTick) return null;
+            if (GetTargetDateTime(active.startOfWeek, active.startHour).Ticks < chain.basicMissionEndTicks) return null;
         }
         var (now, end) = (GameTimeManager.Now, GetTargetDateTime(active.endOfWeek, active.endHour));
         // Whoever has never had any begins with those of the next days.
@@ -50,8 +50,8 @@ public static class BasicMissionRules
     {
         var chain = record.basicMissionData ??= new();
         (chain.ID, chain.currentSequence, chain.remainingProgress) = (active.ID, 0, 0);
-        chain.basicMissionEndTimeTick = GetTargetDateTime(active.endOfWeek, active.endHour, day).Ticks;
-        chain.startTimeTicks =
+        chain.basicMissionEndTicks = GetTargetDateTime(active.endOfWeek, active.endHour, day).Ticks;
+        chain.startTicks =
             GameTimeManager.ToUtc(Math.Min(GetTargetDateTime(active.startOfWeek, active.startHour, day).Ticks, GameTimeManager.Now.Ticks));
         chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
         chain.UID++;

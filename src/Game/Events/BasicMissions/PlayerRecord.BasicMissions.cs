@@ -21,17 +21,17 @@ public sealed partial class PlayerRecord
         /// -1 before the first mission.
         [Field(3)] public int currentSequence = -1;
         [Field(4)] public int remainingProgress;
-        [Field(5)] public long basicMissionEndTimeTick;
-        [Field(6)] public long startTimeTicks;
+        [Field(5)] public long basicMissionEndTicks;
+        [Field(6)] public long startTicks;
 
-        (long UID, long Start) IRun.Beginning => (UID, startTimeTicks);
+        (long UID, long Start) IRun.Beginning => (UID, startTicks);
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
     }
 }
 
 public sealed partial class PlayerView
 {
-    public PlayerRecord.BasicMissionData BasicMissionInfo => Record.basicMissionData;
+    public PlayerRecord.BasicMissionData BasicMissionData => Record.basicMissionData;
 }
 
 public sealed partial class PlayerNotes

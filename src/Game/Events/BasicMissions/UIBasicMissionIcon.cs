@@ -4,11 +4,11 @@ namespace Fernwick;
 public sealed class UIBasicMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => BasicMissionChain.IsOn(player);
-    protected override long GetEndTicks(PlayerView player) => BasicMissionChain.GetEndTicks(player.BasicMissionInfo);
-    protected override int GetAlertCount(PlayerView player) => player.BasicMissionInfo.currentMissionData!.IsAchieved() ? 1 : 0;
+    protected override long GetEndTicks(PlayerView player) => BasicMissionChain.GetEndTicks(player.BasicMissionData);
+    protected override int GetAlertCount(PlayerView player) => player.BasicMissionData.currentMissionData!.IsAchieved() ? 1 : 0;
 
     protected override float GetProgress(PlayerView player) =>
-        player.BasicMissionInfo.currentMissionData is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
+        player.BasicMissionData.currentMissionData is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
             ? (float)mission.progress / row.missionGoalCount : -1;
 
     /// Whoever has not begun reads first what it is about.

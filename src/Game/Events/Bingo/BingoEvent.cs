@@ -22,8 +22,8 @@ public sealed class BingoEvent : AFieldRunEvent<BingoMissionData>, IToldInLogs
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
         if (record.bingoMissionData is not { } board) return;
-        clock.BringBack(ref board.startTimeTicks);
-        clock.BringBack(ref board.rewardedTimeTicks);
+        clock.BringBack(ref board.startTicks);
+        clock.BringBack(ref board.rewardedTicks);
     }
 
     protected override ref BingoMissionData? FieldOf(PlayerRecord record) => ref record.bingoMissionData;

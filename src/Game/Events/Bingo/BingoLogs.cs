@@ -6,7 +6,7 @@ public static class BingoLogs
     internal static void DescribeBingo(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        if (player.BingoMissionInfo is not { } bingo || Global.Notes is not { } notes) return;
+        if (player.BingoMissionData is not { } bingo || Global.Notes is not { } notes) return;
         content.bingo_attend = bingo.IsBingoMissionRewardedMax() ? 0 : 1;
         (content.bingo_status_missionType, content.bingo_status_mission_progressPermyriad) = bingo.GetPlayingMissionData().DescribeForLog();
         if (!IsCountedToday(notes)) return;
@@ -14,17 +14,17 @@ public static class BingoLogs
     }
 
     static bool IsCountedToday(PlayerNotes notes) =>
-        !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(notes.bingoTimeTicksForLog), GameTimeManager.UtcNow);
+        !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(notes.bingoTicksForLog), GameTimeManager.UtcNow);
 
     /// After each level: it may have finished a cell, and with it the board.
     public static void UpdateNotesForLog(PlayerView before, PlayerView after)
     {
-        if (before.BingoMissionInfo is not { } old || after.BingoMissionInfo is not { } bingo) return;
+        if (before.BingoMissionData is not { } old || after.BingoMissionData is not { } bingo) return;
         if (!old.HasPlayingMission() || bingo.HasPlayingMission() || old.IsBingoMissionRewardedMax()) return;
         Global.ChangeNotes(notes =>
         {
             if (!IsCountedToday(notes)) (notes.bingoClearCountTodayForLog, notes.bingoCellClearCountTodayForLog) = (0, 0);
-            notes.bingoTimeTicksForLog = GameTimeManager.UtcNow.Ticks;
+            notes.bingoTicksForLog = GameTimeManager.UtcNow.Ticks;
             notes.bingoCellClearCountTodayForLog++;
             if (CountLines(bingo) >= ConstDataManager.I.Data.bingoMissionLineGoalCount) notes.bingoClearCountTodayForLog++;
         });

@@ -5,15 +5,15 @@ public sealed class BingoMissionData : IRun
 {
     [Field(0)] public uint UID;
     [Field(1)] public int ID;
-    [Field(2)] public long startTimeTicks;
+    [Field(2)] public long startTicks;
     [Field(3)] public int boardSize;
     [Field(4)] public List<int>? rewardedLineList;
-    [Field(5)] public long rewardedTimeTicks;
+    [Field(5)] public long rewardedTicks;
     [Field(6)] public List<MissionData>? missionDataList;
     [Field(7)] public Coord playingMissionCoord;
     [Field(10)] public int refreshCount;
 
-    (long UID, long Start) IRun.Beginning => (UID, startTimeTicks);
+    (long UID, long Start) IRun.Beginning => (UID, startTicks);
     public MissionData? GetPlayingMissionData() => GetMissionData(playingMissionCoord);
     public MissionData? GetMissionData(Coord coord) => missionDataList?.Find(mission => mission.coord == coord);
 

@@ -5,5 +5,5 @@ public sealed class BingoProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState()
-            && player.BingoMissionInfo?.GetPlayingMissionData() is { isRewarded: false } cell ? State.Of(cell) : null;
+            && player.BingoMissionData?.GetPlayingMissionData() is { isRewarded: false } cell ? State.Of(cell) : null;
 }

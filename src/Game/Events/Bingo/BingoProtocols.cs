@@ -15,7 +15,7 @@ public sealed class Protocol_RefreshBingoMission : AProtocol
         if (record!.bingoMissionData is { } bingo && !BingoRules.IsFromEarlierDay(bingo, now)
             && bingo.refreshCount >= constants.bingoRefreshCountMaxPerDay)
             return new ResponseParam { errorCode = ProtocolErrorCode.RefreshCountMax };
-        var isFree = record.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, record.lastLobbyUpdateTimeTicks);
+        var isFree = record.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, record.lastLobbyUpdateTicks);
         if (!isFree && record.GetCoin() < constants.bingoRefreshCoinPrice) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
         BingoRules.RefreshBingoMission(record, now, isFree ? RefreshMissionType.Free : RefreshMissionType.Paid);
         return new ResponseParam { record = record };
@@ -112,7 +112,7 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
         var (rows, columns) = (progress.completedButNotRewardedLineList_horizontal!, progress.completedButNotRewardedLineList_vertical!);
         lines.AddRange(rows.Select(static row => BingoRules.GetBingoLineValue(BingoLineType.Horizontal, row)));
         lines.AddRange(columns.Select(static column => BingoRules.GetBingoLineValue(BingoLineType.Vertical, column)));
-        (bingo.rewardedTimeTicks, bingo.playingMissionCoord) = (now.Ticks, Coord.none);
+        (bingo.rewardedTicks, bingo.playingMissionCoord) = (now.Ticks, Coord.none);
 
         var isComplete = paidLines >= constants.bingoMissionLineGoalCount;
         foreach (var cell in bingo.missionDataList ?? [])
@@ -121,7 +121,7 @@ public sealed class Protocol_ClaimBingoMissionReward : AProtocol
             cell.isRewarded = true;
             if (record.PayReward(BingoRules.GetRewardID(cell)) is { } reward) response.cellRewardDataList.Add(reward);
         }
-        if (isComplete) record.multiPlayData.bingoClearCount++;
+        if (isComplete) record.contests.bingoClearCount++;
         return true;
     }
 }

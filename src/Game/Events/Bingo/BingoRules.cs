@@ -12,8 +12,8 @@ public static class BingoRules
             return RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None);
         if (bingo.IsBingoMissionRewardedMax())
         {
-            var isFromToday = bingo.rewardedTimeTicks >= 1
-                && !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTimeTicks), utcNow);
+            var isFromToday = bingo.rewardedTicks >= 1
+                && !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTicks), utcNow);
             return isFromToday ? null : RefreshBingoMission(record, utcNow, RefreshMissionType.None);
         }
         var openLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo);
@@ -61,13 +61,13 @@ public static class BingoRules
     }
 
     public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>
-        bingo.startTimeTicks >= 1 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.startTimeTicks), utcNow);
+        bingo.startTicks >= 1 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.startTicks), utcNow);
 
     // ---- cells
 
     static BingoMissionData MakeBoard(PlayerRecord record, DateTime utcNow) => new()
     {
-        UID = record.GenerateNextMissionUID(), startTimeTicks = utcNow.Ticks, boardSize = BOARD_SIZE, rewardedLineList = [], missionDataList = [],
+        UID = record.GenerateNextMissionUID(), startTicks = utcNow.Ticks, boardSize = BOARD_SIZE, rewardedLineList = [], missionDataList = [],
         playingMissionCoord = Coord.none,
     };
 
@@ -162,7 +162,7 @@ public static class BingoRules
 
     /// Nothing was done for it yet.
     public static bool IsPureBingoState(this PlayerView player) =>
-        player.BingoMissionInfo is { } bingo
+        player.BingoMissionData is { } bingo
         && bingo.missionDataList?.Exists(mission => mission.isRewarded || mission.progress >= 1) != true
         && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
 }

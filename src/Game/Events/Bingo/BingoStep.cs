@@ -10,7 +10,7 @@ public sealed class BingoStep : ALobbyStep
 
     bool HasNews()
     {
-        if (Global.Player is not { BingoMissionInfo: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo)
+        if (Global.Player is not { BingoMissionData: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo)
             || player.IsAbusingState()) return false;
         var notes = Global.Notes!;
         return notes.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()

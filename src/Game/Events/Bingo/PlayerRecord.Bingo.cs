@@ -12,7 +12,7 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerView
 {
-    public BingoMissionData? BingoMissionInfo => Record.bingoMissionData;
+    public BingoMissionData? BingoMissionData => Record.bingoMissionData;
 }
 
 public sealed partial class PlayerNotes
@@ -20,7 +20,7 @@ public sealed partial class PlayerNotes
     public uint showRefreshBingoMissionUID;
     public uint showProgressBingoMissionCellUID;
     public int showProgressBingoMissionCellProgress;
-    public long bingoTimeTicksForLog;
+    public long bingoTicksForLog;
     public int bingoClearCountTodayForLog;
     public int bingoCellClearCountTodayForLog;
 

@@ -14,7 +14,7 @@ public sealed class UIBingoMission : APopup
     Node _nextBoard = null!, _goOn = null!, _refreshButton = null!;
     Text _priceText = null!;
 
-    static BingoMissionData Bingo => Global.Player!.BingoMissionInfo!;
+    static BingoMissionData Bingo => Global.Player!.BingoMissionData!;
 
     public override PopupID PopupID => PopupID.BingoMission;
     public override bool ShowsRun => true;
@@ -47,7 +47,7 @@ public sealed class UIBingoMission : APopup
         // Nobody has to wait for tomorrow's board.
         _refreshButton.Active = !IsRefreshCountMax(bingo);
         _priceText.Value = Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
-            Global.Player.LastLobbyUpdateTimeTicks)
+            Global.Player.LastLobbyUpdateTicks)
             ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
     }
 

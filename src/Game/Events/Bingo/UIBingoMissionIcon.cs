@@ -4,23 +4,23 @@ namespace Fernwick;
 public sealed class UIBingoMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.Bingo) && player.BingoMissionInfo is not null && !player.IsAbusingState();
+        player.IsOpenContents(ContentsOpenType.Bingo) && player.BingoMissionData is not null && !player.IsAbusingState();
 
     protected override long GetEndTicks(PlayerView player) =>
-        player.BingoMissionInfo!.IsBingoMissionRewardedMax() ? GetNextBoardTicks(player.BingoMissionInfo!) : 0;
+        player.BingoMissionData!.IsBingoMissionRewardedMax() ? GetNextBoardTicks(player.BingoMissionData!) : 0;
 
     /// The midnight after a board has paid all.
     public static long GetNextBoardTicks(BingoMissionData bingo) =>
-        Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTimeTicks))).Ticks;
+        Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTicks))).Ticks;
 
     protected override float GetProgress(PlayerView player) =>
-        player.BingoMissionInfo!.GetPlayingMissionData() is { } cell && DataManager.I.GetMissionData(cell.ID) is { } row
+        player.BingoMissionData!.GetPlayingMissionData() is { } cell && DataManager.I.GetMissionData(cell.ID) is { } row
             ? (float)cell.progress / row.missionGoalCount : 0;
 
     /// Rewards wait there, or a mission wants to be chosen.
     protected override int GetAlertCount(PlayerView player)
     {
-        var bingo = player.BingoMissionInfo!;
+        var bingo = player.BingoMissionData!;
         if (bingo.IsBingoMissionRewardedMax()) return 0;
         return Math.Max(bingo.missionDataList!.Count(static cell => !cell.isRewarded && cell.IsAchieved()), bingo.HasPlayingMission() ? 0 : 1);
     }
@@ -28,5 +28,5 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     public override void OnBtn() => PopupManager.I.Push(PopupID.BingoMission);
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
-        player.BingoMissionInfo is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission();
+        player.BingoMissionData is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission();
 }

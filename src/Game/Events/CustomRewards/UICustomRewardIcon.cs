@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UICustomRewardIcon : AUILobbyIcon
 {
     public static bool HasPresents(PlayerView player) =>
-        player.UseReleaseLevel && !player.IsAbusingState() && player.CustomRewardInfo.unclaimedCustomRewardIDList.Count > 0;
+        player.UseReleaseLevel && !player.IsAbusingState() && player.CustomRewardData.unclaimedCustomRewardIDList.Count > 0;
 
     protected override bool IsOpen(PlayerView player) => HasPresents(player);
     protected override int GetAlertCount(PlayerView player) => 1;

@@ -5,7 +5,7 @@ public static class DailyBonusLogs
     internal static void DescribeDailyBonus(PlayerView player, PlayData log)
     {
         var content = log.user_content!;
-        var taken = GameTimeManager.At(player.LastObtainedDailyBonusTimeTicks);
+        var taken = GameTimeManager.At(player.LastObtainedDailyBonusTicks);
         content.daily_bonus_completeCount = Calendar.IsEarlierDateInLocalTime(taken, GameTimeManager.UtcNow) ? 0 : 1;
     }
 

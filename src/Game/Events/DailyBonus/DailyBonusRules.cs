@@ -13,7 +13,7 @@ public static class DailyBonusRules
         var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
         if (rows.Length == 0) return null;
         var row = rows[GetNextDailyBonusIndex(record.lastObtainedDailyBonusID)];
-        (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTimeTicks, record.lastDailyBonusDay) =
+        (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) =
             (row.ID, utcNow.Ticks, Calendar.LocalDayOf(utcNow));
         PlayerRecord.NoteDay(record.dailyBonusDays, record.lastDailyBonusDay);
         var reward = DataManager.I.GetRewardData(row.rewardID);
@@ -39,11 +39,11 @@ public static class DailyBonusRules
     public static bool CanObtainDailyBonus(this PlayerRecord record, DateTime utcNow)
     {
         if (!record.IsOpenContents(ContentsOpenType.DailyBonus)) return false;
-        if (record.lastObtainedDailyBonusTimeTicks < 1) return true;
+        if (record.lastObtainedDailyBonusTicks < 1) return true;
         // Older records know only the moment.
         var lastDay = record.lastDailyBonusDay > 0
             ? record.lastDailyBonusDay
-            : Calendar.LocalDayOf(GameTimeManager.At(record.lastObtainedDailyBonusTimeTicks));
+            : Calendar.LocalDayOf(GameTimeManager.At(record.lastObtainedDailyBonusTicks));
         return lastDay < Calendar.LocalDayOf(utcNow);
     }
 }

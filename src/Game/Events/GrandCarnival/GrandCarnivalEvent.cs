@@ -20,8 +20,8 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
         if (record.grandCarnivalPlayData is not { } carnival) return;
-        clock.BringBack(ref carnival.startTimeTicks);
-        clock.BringBack(ref carnival.finishedTimeTicks);
+        clock.BringBack(ref carnival.startTicks);
+        clock.BringBack(ref carnival.finishedTicks);
     }
 
     protected override ref GrandCarnivalPlayData? FieldOf(PlayerRecord record) => ref record.grandCarnivalPlayData;

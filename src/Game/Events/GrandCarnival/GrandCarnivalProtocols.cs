@@ -62,8 +62,8 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         run.remainObtainedStar = 0;
         if (run.GoNextLevel()) return;
 
-        run.finishedTimeTicks = now.Ticks;
-        record.multiPlayData.grandCarnivalClearCount++;
+        run.finishedTicks = now.Ticks;
+        record.contests.grandCarnivalClearCount++;
         foreach (var stage in run.stageDataList)
             foreach (var level in stage.levelDataList) record.UnlockSkill(level.skillID);
     }

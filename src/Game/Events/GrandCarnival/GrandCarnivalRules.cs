@@ -19,13 +19,13 @@ public static class GrandCarnivalRules
     }
 
     static bool IsFromEarlierDay(GrandCarnivalPlayData run, DateTime utcNow) =>
-        run.finishedTimeTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTimeTicks), utcNow);
+        run.finishedTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTicks), utcNow);
 
     public static bool RefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
         var run = record.grandCarnivalPlayData ??= new();
-        (run.levelCategoryID, run.currStage, run.currLevel, run.startTimeTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
-        run.finishedTimeTicks = 0;
+        (run.levelCategoryID, run.currStage, run.currLevel, run.startTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
+        run.finishedTicks = 0;
         run.IncreaseUID();
         run.stageDataList.Clear();
         new LevelDraw(record, run, "GrandCarnival")
@@ -39,7 +39,7 @@ public static class GrandCarnivalRules
 
     /// Whether there is a level left to play, or to be paid for.
     public static bool IsGrandCarnivalPlaying(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayInfo is { UID: > 0 } run
+        player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayData is { UID: > 0 } run
             && !run.IsFinished();
 
     /// Its week has passed, and nothing of it waits to be handed over.
@@ -50,6 +50,6 @@ public static class GrandCarnivalRules
     public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
     {
         var hours = TimeSpan.FromHours(8).Ticks;
-        return data.startTimeTicks <= hours ? 0 : Calendar.GetWeekEndTimeTicks(data.startTimeTicks - hours) + hours;
+        return data.startTicks <= hours ? 0 : Calendar.GetWeekEndTimeTicks(data.startTicks - hours) + hours;
     }
 }

@@ -6,9 +6,9 @@ public sealed class GrandCarnivalStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !GrandCarnivalRules.IsGrandCarnivalPlaying(player)) yield break;
-        if (GrandCarnivalRules.IsGrandCarnivalOver(player.GrandCarnivalPlayInfo!))
+        if (GrandCarnivalRules.IsGrandCarnivalOver(player.GrandCarnivalPlayData!))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
-        var (run, notes) = (Global.Player!.GrandCarnivalPlayInfo!, Global.Notes!);
+        var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
         if (run.remainObtainedStar > 0 || !IsCrowded && notes.ShowRefreshGrandCarnival(run.UID) || IsReturn
             && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
             yield return Wait.For(Show(PopupID.GrandCarnival));

@@ -17,7 +17,7 @@ public sealed class UIGrandCarnival : APopup
     /// Of the level that was won, on their way.
     Delivery? _coins;
 
-    static GrandCarnivalPlayData Run => Global.Player!.GrandCarnivalPlayInfo!;
+    static GrandCarnivalPlayData Run => Global.Player!.GrandCarnivalPlayData!;
 
     public override PopupID PopupID => PopupID.GrandCarnival;
     public override bool ShowsRun => true;

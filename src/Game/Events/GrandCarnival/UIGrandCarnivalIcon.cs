@@ -4,20 +4,20 @@ namespace Fernwick;
 public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => GrandCarnivalRules.IsGrandCarnivalPlaying(player);
-    protected override long GetEndTicks(PlayerView player) => GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayInfo!);
+    protected override long GetEndTicks(PlayerView player) => GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayData!);
 
     protected override float GetProgress(PlayerView player)
     {
-        var run = player.GrandCarnivalPlayInfo!;
+        var run = player.GrandCarnivalPlayData!;
         return (run.stageDataList.Where(stage => stage.stage < run.currStage)
             .Sum(static stage => stage.levelDataList.Count) + run.currLevel - 1) / (float)run.GetLevelCount();
     }
 
-    public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayInfo!.GetCurrLevelData() is not null;
+    public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayData!.GetCurrLevelData() is not null;
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
-        autoPlayData.playGrandCarnival && player.GrandCarnivalPlayInfo?.GetCurrLevelData() is not null
+        autoPlayData.playGrandCarnival && player.GrandCarnivalPlayData?.GetCurrLevelData() is not null
         && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
 }

@@ -7,7 +7,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
     {
         if (level.IsWon && !record.IsAbusingState() && record.paradeMission is { ID: not 0 } mission && !mission.IsAchieved()
             && record.IsOpenContents(ContentsOpenType.NeverEndingParade)
-            && level.Now.Ticks < record.neverEndingParadeStartTimeTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute)
+            && level.Now.Ticks < record.paradeStartTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute)
             MissionProgress.Of(level).Advance(mission);
     }
 
@@ -28,13 +28,13 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
             ParadeRules.ObtainNeverEndingParade(record, wagon.ID);
     }
 
-    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) => clock.BringBack(ref record.neverEndingParadeStartTimeTicks);
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) => clock.BringBack(ref record.paradeStartTicks);
 
     // ---- its runs
 
-    protected override (int ID, long Start) RunOf(PlayerRecord record) => (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks);
+    protected override (int ID, long Start) RunOf(PlayerRecord record) => (record.paradeID, record.paradeStartTicks);
     protected override void SetRun(PlayerRecord record, (int ID, long Start) run) =>
-        (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks) = run;
+        (record.paradeID, record.paradeStartTicks) = run;
     protected override (int ID, long Start) RunOf(PlayerRecord.OtherRunsData other) => (other.paradeID, other.paradeStartTicks);
     protected override void SetRun(PlayerRecord.OtherRunsData other, (int ID, long Start) run) => (other.paradeID, other.paradeStartTicks) = run;
 

@@ -7,13 +7,13 @@ public sealed class Protocol_ObtainNeverEndingParade : AProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        public int neverEndingParadeID;
+        public int paradeID;
     }
 
     public sealed class ResponseParam : AResponseParam;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) => new ResponseParam
     {
-        errorCode = ParadeRules.ObtainNeverEndingParade(record!, ((RequestParam)request).neverEndingParadeID), record = record,
+        errorCode = ParadeRules.ObtainNeverEndingParade(record!, ((RequestParam)request).paradeID), record = record,
     };
 }

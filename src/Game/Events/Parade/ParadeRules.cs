@@ -7,13 +7,13 @@ public static class ParadeRules
     static ConstData Constants => ConstDataManager.I.Data;
 
     /// Takes the wagon in front, and lays out what the next one asks for. What is bought in the shop is paid for and handed over there.
-    public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int neverEndingParadeID)
+    public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int paradeID)
     {
-        if (neverEndingParadeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
-        var index = Array.FindIndex(Rows, row => row.ID == neverEndingParadeID);
+        if (paradeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
+        var index = Array.FindIndex(Rows, row => row.ID == paradeID);
         if (index < 0 || Rows[index].goodsIDType is not (GoodsIDType.Reward or GoodsIDType.Shop))
         {
-            Log.Error("Protocol", $"ObtainNeverEndingParade failed. ID: {neverEndingParadeID}");
+            Log.Error("Protocol", $"ObtainNeverEndingParade failed. ID: {paradeID}");
             return ProtocolErrorCode.Fail;
         }
         var wagon = Rows[index];
@@ -21,7 +21,7 @@ public static class ParadeRules
         if (!IsWagonOpen(record, wagon)) return ProtocolErrorCode.NotEnoughMissionGoal;
         if (wagon.goodsIDType == GoodsIDType.Shop && !IsBought(record, wagon)) return ProtocolErrorCode.Fail;
         if (wagon.goodsIDType == GoodsIDType.Reward) record.PayReward(wagon.goodsID);
-        record.neverEndingParadeID = Rows.ElementAtOrDefault(index + 1)?.ID ?? 0;
+        record.paradeID = Rows.ElementAtOrDefault(index + 1)?.ID ?? 0;
         LayOutMission(record);
         return ProtocolErrorCode.Success;
     }
@@ -30,7 +30,7 @@ public static class ParadeRules
     public static void CheckRefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
         var minutes = (long)Constants.neverEndingParadeDuration + Constants.neverEndingParadeCooltime;
-        if (utcNow.Ticks >= record.neverEndingParadeStartTimeTicks + minutes * TimeSpan.TicksPerMinute && !HasEarnedWagon(record))
+        if (utcNow.Ticks >= record.paradeStartTicks + minutes * TimeSpan.TicksPerMinute && !HasEarnedWagon(record))
             RefreshNeverEndingParade(record, utcNow);
         else if (record.GetCurrentWagon() is { } wagon && wagon.missionID != (record.paradeMission?.ID ?? 0)) LayOutMission(record);
     }
@@ -40,13 +40,13 @@ public static class ParadeRules
     {
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
             purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
-        (record.neverEndingParadeID, record.neverEndingParadeStartTimeTicks) = (Rows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
+        (record.paradeID, record.paradeStartTicks) = (Rows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
         LayOutMission(record);
     }
 
     static void LayOutMission(PlayerRecord record) =>
         record.paradeMission = record.GetCurrentWagon() is { missionID: not 0 } wagon
-            ? new() { UID = record.GenerateNextMissionUID(), ID = wagon.missionID, addedTimeTick = GameTimeManager.UtcNow.Ticks } : null;
+            ? new() { UID = record.GenerateNextMissionUID(), ID = wagon.missionID, addedTicks = GameTimeManager.UtcNow.Ticks } : null;
 
     // ---- the wagon that comes next
 
@@ -57,7 +57,7 @@ public static class ParadeRules
     public static NeverEndingParadeData? GetCurrentWagon(this PlayerRecord record) =>
         ComingWagons(record).FirstOrDefault(row => !IsBought(record, row));
 
-    static IEnumerable<NeverEndingParadeData> ComingWagons(PlayerRecord record) => Rows.SkipWhile(row => row.ID != record.neverEndingParadeID);
+    static IEnumerable<NeverEndingParadeData> ComingWagons(PlayerRecord record) => Rows.SkipWhile(row => row.ID != record.paradeID);
 
     static bool IsBought(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.goodsIDType == GoodsIDType.Shop && record.IsPurchasedShopItem(wagon.goodsID, wagon.goodsID);
@@ -77,7 +77,7 @@ public static class ParadeRules
     // ---- its time
 
     public static long GetNeverEndingParadeEndTicks(PlayerView player) =>
-        player.Record.neverEndingParadeStartTimeTicks + Constants.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
+        player.Record.paradeStartTicks + Constants.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
 
     /// It passes now, and has a wagon left; or it has passed, and what was earned waits.
     public static bool IsNeverEndingParadeOn(PlayerView player) =>

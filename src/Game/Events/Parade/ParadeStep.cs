@@ -6,10 +6,10 @@ public sealed class ParadeStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (IsCrowded || Global.Player is not { } player || Global.Notes is not { } notes || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
-        var isNew = notes.lastShowAppearNeverEndingParadeTimeTicks < player.Record.neverEndingParadeStartTimeTicks;
+        var isNew = notes.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
         var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();
         if (!isNew && !isOpen) yield break;
-        Global.ChangeNotes(static notes => notes.lastShowAppearNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
+        Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
         World.Sounds.Play("sfx_starPath_icon_pop");
         yield return Wait.For(Show(PopupID.NeverEndingParade));
     }

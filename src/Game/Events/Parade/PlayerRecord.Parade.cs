@@ -3,8 +3,8 @@ namespace Fernwick;
 public sealed partial class PlayerRecord
 {
     /// The card that comes next; 0 when all are taken.
-    [Field(115)] public int neverEndingParadeID;
-    [Field(116)] public long neverEndingParadeStartTimeTicks;
+    [Field(115)] public int paradeID;
+    [Field(116)] public long paradeStartTicks;
 
     /// What the player does for that card.
     [Field(2070)] public MissionData? paradeMission;
@@ -18,7 +18,7 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    public long lastShowAppearNeverEndingParadeTimeTicks;
-    public long lastOpenedNeverEndingParadeTimeTicks;
+    public long lastShowAppearParadeTicks;
+    public long lastOpenedParadeTicks;
     public int lastShownParadeProgress;
 }

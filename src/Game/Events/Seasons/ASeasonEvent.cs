@@ -10,7 +10,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public int ID => eventData.ID;
     public long StartTicks => eventData.GetStartTime().Ticks;
 
-    public PlayerRecord.ContentEventData? Info => Global.Player?.GetContentEventInfo(ID);
+    public PlayerRecord.SeasonData? Info => Global.Player?.GetContentEventInfo(ID);
     public bool IsStarted => Info is { } info && !info.IsReadyToStart();
     public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
 
@@ -33,9 +33,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public virtual int AlertCount => RewardCount;
 
     /// What this device remembers of this run.
-    protected PlayerNotes.ContentEventHistory? History => Global.Notes?.GetOrCreateContentEventHistory(ID, StartTicks);
+    protected PlayerNotes.SeasonHistory? History => Global.Notes?.GetOrCreateContentEventHistory(ID, StartTicks);
 
-    protected void ChangeHistory(Action<PlayerNotes.ContentEventHistory> change) =>
+    protected void ChangeHistory(Action<PlayerNotes.SeasonHistory> change) =>
         Global.ChangeNotes(notes => change(notes.GetOrCreateContentEventHistory(ID, StartTicks)));
 
     public Wait ProcessStartContent() =>
@@ -46,7 +46,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
         });
 
     public Wait Ask(ProtocolID id, Action<ASeasonProtocol.ResponseParam>? onSuccess = null) =>
-        ProtocolManager.I.Ask(id, new ASeasonProtocol.RequestParam { contentsEventID = ID, startTimeTick = StartTicks }, onSuccess);
+        ProtocolManager.I.Ask(id, new ASeasonProtocol.RequestParam { seasonID = ID, startTicks = StartTicks }, onSuccess);
 
     /// The player has looked at it.
     public abstract void MarkShown();

@@ -3,44 +3,44 @@ namespace Fernwick;
 /// Events of a season, and the frames that the player has filled in them.
 public sealed partial class PlayerRecord
 {
-    [Field(2014)] public List<ContentEventData> contentEventDataList = [];
+    [Field(2014)] public List<SeasonData> seasonDataList = [];
     [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
 
-    public ContentEventData? GetContentEventData(int contentsEventID) =>
-        contentEventDataList?.Find(contentEvent => contentEvent.GetID() == contentsEventID);
+    public SeasonData? GetContentEventData(int seasonID) =>
+        seasonDataList?.Find(seasonData => seasonData.GetID() == seasonID);
 
     /// Begins the event, or an earlier run of it anew. Its missions and deals stay.
-    public ContentEventData CreateContentEventData(int contentsEventID, ContentsOpenType contentsOpenType, long startTimeTick)
+    public SeasonData CreateContentEventData(int seasonID, ContentsOpenType contentsOpenType, long startTicks)
     {
-        var contentEvent = GetContentEventData(contentsEventID);
-        if (contentEvent is null) (contentEventDataList ??= []).Add(contentEvent = new());
-        (contentEvent.ID, contentEvent.contentsOpenType) = (contentsEventID, contentsOpenType);
-        (contentEvent.startTick, contentEvent.state) = (startTimeTick, ContentEventState.InProgress);
-        contentEvent.currentObjectiveCount = 0;
-        if (DataManager.I.GetContentsEventData(contentsEventID) is { IsFrameDeal: false } row)
-            contentEvent.currentSequence = DataManager.I.GetFirstSequenceNumber(row.eventSequenceID);
-        return contentEvent;
+        var seasonData = GetContentEventData(seasonID);
+        if (seasonData is null) (seasonDataList ??= []).Add(seasonData = new());
+        (seasonData.ID, seasonData.contentsOpenType) = (seasonID, contentsOpenType);
+        (seasonData.startTicks, seasonData.state) = (startTicks, ContentEventState.InProgress);
+        seasonData.currentObjectiveCount = 0;
+        if (DataManager.I.GetContentsEventData(seasonID) is { IsFrameDeal: false } row)
+            seasonData.currentSequence = DataManager.I.GetFirstSequenceNumber(row.eventSequenceID);
+        return seasonData;
     }
 
     public bool HasFrameDeal(int ID, ContentsOpenType contentsOpenType, int order) =>
-        contentEventDataList?.Exists(contentEvent => contentEvent.ID == ID && contentEvent.contentsOpenType == contentsOpenType
-            && contentEvent.frameDealOrderList.Contains(order)) ?? false;
+        seasonDataList?.Exists(seasonData => seasonData.ID == ID && seasonData.contentsOpenType == contentsOpenType
+            && seasonData.frameOrderList.Contains(order)) ?? false;
 
     public SeasonCollectionData? GetSeasonCollectionData(int ID) => seasonCollectionDataList?.Find(collection => collection.ID == ID);
 
-    public SeasonCollectionData CreateSeasonCollectionData(int ID, ContentsOpenType contentsOpenType, SeasonType seasonType, int frameDealID)
+    public SeasonCollectionData CreateSeasonCollectionData(int ID, ContentsOpenType contentsOpenType, SeasonType seasonType, int pictureID)
     {
         var collection = new SeasonCollectionData { ID = ID, contentsOpenType = contentsOpenType, seasonType = seasonType,
-            frameDealID = frameDealID };
+            pictureID = pictureID };
         (seasonCollectionDataList ??= []).Add(collection);
         return collection;
     }
 
     /// An event of a season: a row of missions, or a frame that fills deal by deal. A frame has no missions, and so none of what is
     /// asked about them.
-    public sealed class ContentEventData
+    public sealed class SeasonData
     {
-        [Field(0)] public long startTick;
+        [Field(0)] public long startTicks;
         [Field(1)] public ContentsOpenType contentsOpenType;
         [Field(2)] public ContentEventState state;
 
@@ -54,7 +54,7 @@ public sealed partial class PlayerRecord
         /// The current mission as it was when last looked at.
         [Field(7)] public MissionData? prevMissionData;
         [Field(8)] public List<MissionData> missionDataList = [];
-        [Field(10)] public List<int> frameDealOrderList = [];
+        [Field(10)] public List<int> frameOrderList = [];
         [Field(11)] public int ID;
 
         /// Old records lack the ID of their event; its type tells it.
@@ -77,19 +77,19 @@ public sealed partial class PlayerRecord
 
         int NoID()
         {
-            Log.Error("Record", $"Invalid ContentEventData. ID : {ID}, ContentsOpenType : {contentsOpenType}");
+            Log.Error("Record", $"Invalid SeasonData. ID : {ID}, ContentsOpenType : {contentsOpenType}");
             return 0;
         }
 
-        bool IsFrameDeal => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
+        bool IsPicture => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
         MissionData? LastMission => IsLastMission() ? missionDataList[^1] : null;
 
-        public MissionData? GetCurrentMissionData() => IsFrameDeal ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
-        public int GetAllMissionProgress() => IsFrameDeal ? 0 : missionDataList.Sum(mission => mission.progress);
+        public MissionData? GetCurrentMissionData() => IsPicture ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
+        public int GetAllMissionProgress() => IsPicture ? 0 : missionDataList.Sum(mission => mission.progress);
 
         public bool IsReadyToStart() =>
             state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
-        public bool IsLastMission() => !IsFrameDeal && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
+        public bool IsLastMission() => !IsPicture && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
@@ -99,35 +99,35 @@ public sealed partial class PlayerRecord
         public ContentsEventSequenceData? GetCurrentSequenceData() => GetSequenceData(currentSequence);
 
         ContentsEventSequenceData? GetSequenceData(int sequence) =>
-            IsFrameDeal || DataManager.I.GetContentsEventData(GetID()) is not { } row
+            IsPicture || DataManager.I.GetContentsEventData(GetID()) is not { } row
                 ? null : DataManager.I.GetContentEventSequenceData(row.eventSequenceID, sequence);
     }
 }
 
 public sealed partial class PlayerView
 {
-    public List<PlayerRecord.ContentEventData> ContentEventInfoList => Record.contentEventDataList;
-    public PlayerRecord.ContentEventData? GetContentEventInfo(int contentsEventID) => Record.GetContentEventData(contentsEventID);
+    public List<PlayerRecord.SeasonData> SeasonDataList => Record.seasonDataList;
+    public PlayerRecord.SeasonData? GetContentEventInfo(int seasonID) => Record.GetContentEventData(seasonID);
 }
 
 public sealed partial class PlayerNotes
 {
-    public List<ContentEventHistory> contentEventHistory = [];
+    public List<SeasonHistory> seasonHistory = [];
 
-    public ContentEventHistory GetOrCreateContentEventHistory(int contentsEventID, long startTimeTick)
+    public SeasonHistory GetOrCreateContentEventHistory(int seasonID, long startTicks)
     {
-        var history = contentEventHistory.Find(entry => entry.contentsEventID == contentsEventID && entry.startTimeTick == startTimeTick);
-        if (history is null) contentEventHistory.Add(history = new() { contentsEventID = contentsEventID, startTimeTick = startTimeTick });
+        var history = seasonHistory.Find(entry => entry.seasonID == seasonID && entry.startTicks == startTicks);
+        if (history is null) seasonHistory.Add(history = new() { seasonID = seasonID, startTicks = startTicks });
         return history;
     }
 
     /// One run of an event.
-    public sealed class ContentEventHistory
+    public sealed class SeasonHistory
     {
-        public int contentsEventID;
-        public long startTimeTick;
+        public int seasonID;
+        public long startTicks;
         public bool isShownRewardTooltip, isShownComingSoon;
-        public long lastFrameDealForcedShownTick;
+        public long lastPictureForcedShownTicks;
         public int shownWinCount;
     }
 }

@@ -5,7 +5,7 @@ public sealed class SeasonCollectionData
 {
     [Field(1)] public int ID;
     [Field(2)] public ContentsOpenType contentsOpenType;
-    [Field(3)] public List<int> frameDealOrderList = [];
-    [Field(4)] public int frameDealID;
+    [Field(3)] public List<int> frameOrderList = [];
+    [Field(4)] public int pictureID;
     [Field(5)] public SeasonType seasonType;
 }

@@ -7,12 +7,12 @@ public sealed class SeasonEvents : AFairEvent
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState()) return;
-        foreach (var contentEvent in record.contentEventDataList ?? [])
+        foreach (var seasonData in record.seasonDataList ?? [])
         {
-            if (!Global.SeasonManager.RunningIDs.Contains(contentEvent.GetID())) continue;
-            contentEvent.currentObjectiveCount++;
+            if (!Global.SeasonManager.RunningIDs.Contains(seasonData.GetID())) continue;
+            seasonData.currentObjectiveCount++;
             var progress = MissionProgress.Of(level);
-            foreach (var mission in contentEvent.missionDataList ?? [])
+            foreach (var mission in seasonData.missionDataList ?? [])
             {
                 if (mission.IsAchieved()) continue;
                 progress.Advance(mission);
@@ -35,9 +35,9 @@ public sealed class SeasonEvents : AFairEvent
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
             row => row.iapID == item.iapID) is not { } frame) return;
         if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID, record) is not { } row) return;
-        var contentEvent = record.GetContentEventData(row.ID)
+        var seasonData = record.GetContentEventData(row.ID)
             ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
-        contentEvent.frameDealOrderList.Add(frame.order);
+        seasonData.frameOrderList.Add(frame.order);
     }
 
     /// Older records know what the player has collected in a season from its event only.
@@ -45,24 +45,24 @@ public sealed class SeasonEvents : AFairEvent
     {
         foreach (var collection in record.seasonCollectionDataList ?? [])
         {
-            if (collection.frameDealID != 0) continue;
-            if (FindSeason(collection.ID) is { } season) (collection.frameDealID, collection.seasonType) = season;
-            if (record.GetContentEventData(collection.ID)?.frameDealOrderList is { } orders) collection.frameDealOrderList = [.. orders];
+            if (collection.pictureID != 0) continue;
+            if (FindSeason(collection.ID) is { } season) (collection.pictureID, collection.seasonType) = season;
+            if (record.GetContentEventData(collection.ID)?.frameOrderList is { } orders) collection.frameOrderList = [.. orders];
         }
-        foreach (var contentEvent in record.contentEventDataList ?? [])
+        foreach (var seasonData in record.seasonDataList ?? [])
         {
-            var id = contentEvent.GetID();
+            var id = seasonData.GetID();
             if (id == 0 || record.GetSeasonCollectionData(id) is not null || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false })
                 continue;
-            if (FindSeason(id) is not var (frameDealID, seasonType)) continue;
-            record.CreateSeasonCollectionData(id, contentEvent.contentsOpenType, seasonType,
-                frameDealID).frameDealOrderList = [.. contentEvent.frameDealOrderList ?? []];
+            if (FindSeason(id) is not var (pictureID, seasonType)) continue;
+            record.CreateSeasonCollectionData(id, seasonData.contentsOpenType, seasonType,
+                pictureID).frameOrderList = [.. seasonData.frameOrderList ?? []];
         }
     }
 
     /// The first seasons have no rows any more.
-    static (int frameDealID, SeasonType seasonType)? FindSeason(int contentsEventID) =>
-        DataManager.I.GetContentsEventData(contentsEventID) is { } row ? (row.frameDealID, row.seasonType) : contentsEventID switch
+    static (int pictureID, SeasonType seasonType)? FindSeason(int seasonID) =>
+        DataManager.I.GetContentsEventData(seasonID) is { } row ? (row.frameDealID, row.seasonType) : seasonID switch
     {
         1 => (1, SeasonType.Halloween),
         4 => (2, SeasonType.Christmas),
@@ -74,7 +74,7 @@ public sealed class SeasonEvents : AFairEvent
     /// They go with their rows, not by a date that may be wrong: what was claimed stays claimed.
     static void CheckContentsEvent(PlayerRecord record, DateTime now)
     {
-        record.contentEventDataList?.RemoveAll(static contentEvent => DataManager.I.GetContentsEventData(contentEvent.GetID()) is null);
-        foreach (var contentEvent in record.contentEventDataList ?? []) SeasonRules.MendContentEventQuest(record, contentEvent, now);
+        record.seasonDataList?.RemoveAll(static seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is null);
+        foreach (var seasonData in record.seasonDataList ?? []) SeasonRules.MendContentEventQuest(record, seasonData, now);
     }
 }

@@ -12,9 +12,9 @@ public static class SeasonLookups
         Array.FindAll(dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData), static row => row.use);
 
     /// Years share their frames: it is the event that the player began last.
-    public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int frameDealID, PlayerRecord record)
+    public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int pictureID, PlayerRecord record)
     {
-        var rows = dataManager.FindDataList<ContentsEventData>(Key.ContentsEventData, row => row.frameDealID == frameDealID);
+        var rows = dataManager.FindDataList<ContentsEventData>(Key.ContentsEventData, row => row.frameDealID == pictureID);
         return rows.FindLast(row => record.GetContentEventData(row.ID) is not null) ?? rows.FirstOrDefault();
     }
 

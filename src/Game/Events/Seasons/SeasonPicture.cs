@@ -5,7 +5,7 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
 {
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
         DataManager.I.GetContentEventFrameDealData(EventData.frameDealID).Where(frame => !HasFrame(frame.order));
-    public bool HasFrame(int order) => Info is { } info && info.frameDealOrderList.Contains(order);
+    public bool HasFrame(int order) => Info is { } info && info.frameOrderList.Contains(order);
     public int WinCount => Info?.currentObjectiveCount ?? 0;
     public bool IsReady(ContentsEventFrameDealData frame) => WinCount >= frame.winCount;
 
@@ -18,19 +18,19 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
 
     /// Also when nobody has looked for some time.
     public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any(IsReady) && History is { } history
-        && GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
+        && GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
 
     /// What can be unwrapped now. After the last day, parts that levels were won for still wait.
     IEnumerable<ContentsEventFrameDealData> ReadyFrames =>
         WrappedFrames.Where(frame => IsReady(frame) && (IsInTime(GameTimeManager.Now) || frame.IsFreeItem && frame.winCount > 0));
 
-    public override bool IsNew => History is { lastFrameDealForcedShownTick: 0 };
+    public override bool IsNew => History is { lastPictureForcedShownTicks: 0 };
 
     /// When another part can be unwrapped, and now and then as long as one waits.
     public override bool HasNews =>
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
-            || GameTimeManager.HasPassed(history.lastFrameDealForcedShownTick, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
+            || GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
     public override void MarkShown() => ChangeHistory(history =>
-        (history.lastFrameDealForcedShownTick, history.shownWinCount) = (GameTimeManager.UtcNow.Ticks, WinCount));
+        (history.lastPictureForcedShownTicks, history.shownWinCount) = (GameTimeManager.UtcNow.Ticks, WinCount));
 }

@@ -6,8 +6,8 @@ public sealed class SeasonDecorationProgress : ALevelProgress
     public override Picture Icon => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EventData.Icon ?? base.Icon;
 
     public override State? Of(PlayerView player) =>
-        player.ContentEventInfoList.Find(static contentEvent => Global.SeasonManager.RunningIDs.Contains(contentEvent.ID)
-            && contentEvent.GetCurrentMissionData() is { isRewarded: false })
+        player.SeasonDataList.Find(static seasonData => Global.SeasonManager.RunningIDs.Contains(seasonData.ID)
+            && seasonData.GetCurrentMissionData() is { isRewarded: false })
             is { } current ? State.Of(current.GetCurrentMissionData()) : null;
 }
 

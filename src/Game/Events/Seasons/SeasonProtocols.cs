@@ -5,8 +5,8 @@ public abstract class ASeasonProtocol : AProtocol
 {
     public class RequestParam : ARequestParam
     {
-        public int contentsEventID;
-        public long startTimeTick;
+        public int seasonID;
+        public long startTicks;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -20,7 +20,7 @@ public abstract class ASeasonProtocol : AProtocol
     protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, response) = ((RequestParam)request, new ResponseParam { record = record });
-        response.errorCode = DataManager.I.GetContentsEventData(own.contentsEventID) is { } row
+        response.errorCode = DataManager.I.GetContentsEventData(own.seasonID) is { } row
             ? Change(own, row, record!, response, now) : ProtocolErrorCode.Fail;
         return response;
     }
@@ -32,24 +32,24 @@ public abstract class ASeasonProtocol : AProtocol
 }
 
 /// Begins an event, or a new run of it. Frames stay.
-public sealed class Protocol_ContentEventStart : ASeasonProtocol
+public sealed class Protocol_StartContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartContentEvent;
     protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
-        var contentEvent = record.CreateContentEventData(row.ID, row.contentsType, own.startTimeTick);
-        contentEvent.isFinalRewarded = false;
+        var seasonData = record.CreateContentEventData(row.ID, row.contentsType, own.startTicks);
+        seasonData.isFinalRewarded = false;
         if (row.IsFrameDeal) return ProtocolErrorCode.Success;
-        contentEvent.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row.eventSequenceID);
-        contentEvent.prevMissionData = contentEvent.missionDataList.FirstOrDefault()?.Clone();
+        seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row.eventSequenceID);
+        seasonData.prevMissionData = seasonData.missionDataList.FirstOrDefault()?.Clone();
         return ProtocolErrorCode.Success;
     }
 }
 
 /// The player sees how far the mission has come: the next time, the gauge moves on from there.
-public sealed class Protocol_ContentEventUpdate : ASeasonProtocol
+public sealed class Protocol_UpdateContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateContentEvent;
 
@@ -63,18 +63,18 @@ public sealed class Protocol_ContentEventUpdate : ASeasonProtocol
     protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
-        if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
-        if (own is RequestParam { isCheat: true, cheatCount: var count }) return Cheat(contentEvent, count);
-        contentEvent.prevMissionData = contentEvent.GetCurrentMissionData()?.Clone();
+        if (record.GetContentEventData(row.ID) is not { } seasonData) return ProtocolErrorCode.Fail;
+        if (own is RequestParam { isCheat: true, cheatCount: var count }) return Cheat(seasonData, count);
+        seasonData.prevMissionData = seasonData.GetCurrentMissionData()?.Clone();
         return ProtocolErrorCode.Success;
     }
 
-    static ProtocolErrorCode Cheat(PlayerRecord.ContentEventData contentEvent, int count)
+    static ProtocolErrorCode Cheat(PlayerRecord.SeasonData seasonData, int count)
     {
-        if (GameBuild.IsRelease() || contentEvent.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
+        if (GameBuild.IsRelease() || seasonData.GetCurrentMissionData() is not { } mission) return ProtocolErrorCode.Fail;
         if (count > 0) SetProgress(mission, mission.progress + count);
-        else foreach (var other in contentEvent.missionDataList)
-            SetProgress(other, GoalOf(other) - (other == contentEvent.missionDataList[^1] ? 1 : 0));
+        else foreach (var other in seasonData.missionDataList)
+            SetProgress(other, GoalOf(other) - (other == seasonData.missionDataList[^1] ? 1 : 0));
         return ProtocolErrorCode.Success;
     }
 
@@ -85,46 +85,46 @@ public sealed class Protocol_ContentEventUpdate : ASeasonProtocol
 }
 
 /// The reward of the current mission. The next one follows.
-public sealed class Protocol_ContentEventGetReward : ASeasonProtocol
+public sealed class Protocol_GetRewardContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetRewardContentEvent;
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
-        if (record.GetContentEventData(row.ID) is not { } contentEvent || contentEvent.GetCurrentMissionData() is not { } mission)
+        if (record.GetContentEventData(row.ID) is not { } seasonData || seasonData.GetCurrentMissionData() is not { } mission)
             return ProtocolErrorCode.NotFoundMission;
         if (mission.isRewarded) return ProtocolErrorCode.Success;
         if (!mission.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
         mission.isRewarded = true;
         Pay(record, DataManager.I.GetMissionData(mission.ID)?.rewardID ?? 0, response);
-        contentEvent.prevMissionData = mission.Clone();
-        if (contentEvent.IsLastMission()) return ProtocolErrorCode.Success;
-        contentEvent.currentSequence++;
-        contentEvent.prevMissionData = contentEvent.GetCurrentMissionData()?.Clone();
-        if (contentEvent.prevMissionData is not null) contentEvent.prevMissionData.progress = 0;
+        seasonData.prevMissionData = mission.Clone();
+        if (seasonData.IsLastMission()) return ProtocolErrorCode.Success;
+        seasonData.currentSequence++;
+        seasonData.prevMissionData = seasonData.GetCurrentMissionData()?.Clone();
+        if (seasonData.prevMissionData is not null) seasonData.prevMissionData.progress = 0;
         return ProtocolErrorCode.Success;
     }
 }
 
 /// The grand prize, once for each run.
-public sealed class Protocol_ContentEventGetFinalReward : ASeasonProtocol
+public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetFinalRewardContentEvent;
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
-        if (record.GetContentEventData(row.ID) is not { } contentEvent) return ProtocolErrorCode.Fail;
-        if (contentEvent.isFinalRewarded) return ProtocolErrorCode.AlreadyRewardedMission;
-        if (!contentEvent.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
-        contentEvent.isFinalRewarded = true;
-        if (contentEvent.GetCurrentSequenceData() is { finalRewardID: >= 1 } sequence) Pay(record, sequence.finalRewardID, response);
+        if (record.GetContentEventData(row.ID) is not { } seasonData) return ProtocolErrorCode.Fail;
+        if (seasonData.isFinalRewarded) return ProtocolErrorCode.AlreadyRewardedMission;
+        if (!seasonData.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
+        seasonData.isFinalRewarded = true;
+        if (seasonData.GetCurrentSequenceData() is { finalRewardID: >= 1 } sequence) Pay(record, sequence.finalRewardID, response);
         else Log.Error("Protocol", "[ContentEvent]Invalid Sequence Data");
         return ProtocolErrorCode.Success;
     }
 }
 
 /// A frame that costs nothing.
-public sealed class Protocol_ContentEventPurchase : ASeasonProtocol
+public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
 
@@ -137,12 +137,12 @@ public sealed class Protocol_ContentEventPurchase : ASeasonProtocol
         ResponseParam response, DateTime now)
     {
         var order = ((RequestParam)own).order;
-        if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } contentEvent)
+        if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } seasonData)
             return ProtocolErrorCode.Fail;
         if (DataManager.I.GetContentEventFrameDealData(row.frameDealID, order) is not { } frame) return ProtocolErrorCode.Fail;
-        if (contentEvent.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
+        if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
         if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
-        contentEvent.frameDealOrderList.Add(order);
+        seasonData.frameOrderList.Add(order);
         response.isFreeItem = true;
         Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;

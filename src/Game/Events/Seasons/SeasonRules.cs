@@ -4,17 +4,17 @@ namespace Fernwick;
 public static class SeasonRules
 {
     /// Missions that the tables no longer have at their place begin anew; so do those that are missing.
-    public static void MendContentEventQuest(PlayerRecord record, PlayerRecord.ContentEventData contentEvent, DateTime utcNow)
+    public static void MendContentEventQuest(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
     {
-        if (contentEvent.IsReadyToStart() || DataManager.I.GetContentsEventData(contentEvent.GetID()) is not { IsFrameDeal: false } row) return;
-        var old = contentEvent.missionDataList;
+        if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsFrameDeal: false } row) return;
+        var old = seasonData.missionDataList;
         var missions = DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).OrderBy(static step => step.sequence)
             .Select(static step => step.missionID).ToArray();
-        contentEvent.currentSequence = Math.Clamp(contentEvent.currentSequence, 1, Math.Max(missions.Length, 1));
+        seasonData.currentSequence = Math.Clamp(seasonData.currentSequence, 1, Math.Max(missions.Length, 1));
         if (old.Select(static mission => mission.ID).SequenceEqual(missions)) return;
-        contentEvent.missionDataList = RefreshContentEventQuest(record, utcNow, row.eventSequenceID);
+        seasonData.missionDataList = RefreshContentEventQuest(record, utcNow, row.eventSequenceID);
         foreach (var (i, id) in missions.Index())
-            if (old.ElementAtOrDefault(i) is { } known && known.ID == id) contentEvent.missionDataList[i] = known;
+            if (old.ElementAtOrDefault(i) is { } known && known.ID == id) seasonData.missionDataList[i] = known;
     }
 
     /// One mission for each step of the event.
@@ -22,6 +22,6 @@ public static class SeasonRules
     [
         .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static row => row.sequence)
             .Select(row =>
-                new PlayerRecord.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTimeTick = utcNow.Ticks }),
+                new PlayerRecord.MissionData { UID = record.GenerateNextMissionUID(), ID = row.missionID, addedTicks = utcNow.Ticks }),
     ];
 }

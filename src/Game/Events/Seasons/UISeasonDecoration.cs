@@ -24,7 +24,7 @@ public sealed class UISeasonDecoration : APopup
 
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
-    PlayerRecord.ContentEventData Info => _season.Info!;
+    PlayerRecord.SeasonData Info => _season.Info!;
     int RewardedCount => Info.missionDataList.Count(static mission => mission.isRewarded);
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;

@@ -3,13 +3,13 @@ namespace Fernwick;
 /// The way to the season's decoration, or to its picture.
 public sealed class UISeasonIcon : AUILobbyIcon
 {
-    readonly ContentEventType _contentEventType = ContentEventType.Decoration;
+    readonly ContentEventType _seasonType = ContentEventType.Decoration;
     Image _icon = null!;
     ASeasonEvent? _season;
 
     protected override bool IsOpen(PlayerView player)
     {
-        _season = Global.SeasonManager.Activated.FirstOrDefault(season => season.EventData.contentEventType == _contentEventType
+        _season = Global.SeasonManager.Activated.FirstOrDefault(season => season.EventData.contentEventType == _seasonType
             && season.IsStarted && season.IsInTime(GameTimeManager.Now));
         return _season is not null && !player.IsAbusingState();
     }

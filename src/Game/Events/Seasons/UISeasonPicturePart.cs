@@ -38,7 +38,7 @@ public sealed class UISeasonPicturePart : Component
 
     /// The store shows what was bought itself.
     void OnBtnPurchase() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-        new Protocol_ContentEventPurchase.RequestParam { contentsEventID = _season.ID, startTimeTick = _season.StartTicks, order = _order },
+        new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
         response =>
         {
             if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));

@@ -143,7 +143,7 @@ sealed class JsonRecord(Type type) : JsonType
     /// How earlier saves call some fields.
     static readonly (string Before, string Now)[] formerNames =
     [
-        ("lastFureTimeTick", "lastFutureTimeTick"), ("lastHeartFillTimeTicks", "lastLifeFillTimeTicks"),
+        ("lastFureTimeTick", "lastFutureTicks"), ("lastHeartFillTimeTicks", "lastLifeFillTicks"),
         ("surplusHeartDataList", "surplusLifeDataList"), ("pieceGenerateLockedGoalElementIDList", "pieceGenerateSiteIDList"),
         ("absolutLogicPurchaseID", "absoluteLogicPurchaseID"), ("absolutLogicAccessTimeID", "absoluteLogicAccessTimeID"),
     ];

@@ -91,7 +91,7 @@ public sealed partial class CloudLink
             AnalyticsColumnType.LogTimeStamp => ("log_timestamp", Formats.GetLogTimestamp(GameTimeManager.UtcNow)),
             AnalyticsColumnType.PlayerType => ("playerType", PlayerType.User),
             AnalyticsColumnType.AppVersion => ("version", GameBuild.ApplicationVersion),
-            AnalyticsColumnType.BalanceLivesInBox => ("balance_livesInbox", player?.SurplusLifeInfoList.Count ?? 0),
+            AnalyticsColumnType.BalanceLivesInBox => ("balance_livesInbox", player?.SurplusLifeDataList.Count ?? 0),
             AnalyticsColumnType.BalanceStar => ("balance_star", player?.Star ?? 0),
             AnalyticsColumnType.BalanceLives => ("balance_lives", LevelFare.Life.CountNow(player)),
             AnalyticsColumnType.BalanceCoin => ("balance_coin", player?.GetCoin() ?? 0),

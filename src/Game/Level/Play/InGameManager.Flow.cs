@@ -40,7 +40,7 @@ public sealed partial class InGameManager
     {
         StartInfo = startInfo;
         Board.SetCellBgEnabled(!startInfo.autoPlayMode);
-        var episode = startInfo.levelCategoryID == LevelCategory.MAIN ? Global.Player?.MergeInfo?.currentEpisodeID ?? 0 : 0;
+        var episode = startInfo.levelCategoryID == LevelCategory.MAIN ? Global.Player?.MergeData?.currentEpisodeID ?? 0 : 0;
         BgManager.SetBg(startInfo.levelCategoryID, episode > 0 ? episode.ToString() : "");
         Start(restart: false, waiting);
     }

@@ -9,10 +9,10 @@ public sealed partial class InGameManager
         var info = StartInfo.Clone();
         info.IsForTest = StartInfo.IsForTest;
         info.beganByItself = false;
-        info.enterInGameTimeTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
+        info.enterInGameTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
         info.prePlayBoosterInfos = prePlayBoosters ?? [];
-        info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTimeTicks);
-        info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTimeTicks);
+        info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTicks);
+        info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTicks);
         info.tryCount = (Global.Player?.GetUserPlayData(info.levelCategoryID).loseStreakCount ?? 0) + 1;
         if (!info.saveResult)
         {

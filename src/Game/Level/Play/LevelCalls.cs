@@ -15,7 +15,7 @@ public static class LevelCalls
     /// Answers with a copy of the start, completed by what the rules have decided.
     public static void CallProtocol_StartInGame(InGameStartInfo startInfo, Action<InGameStartInfo, ProtocolErrorCode> onEnd)
     {
-        if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTimeTicks) is var refusal and not ProtocolErrorCode.Success)
+        if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTicks) is var refusal and not ProtocolErrorCode.Success)
         {
             onEnd(startInfo, refusal);
             return;
@@ -23,7 +23,7 @@ public static class LevelCalls
         var boosters = startInfo.prePlayBoosterInfos ?? [];
         var request = new Protocol_StartInGame.RequestParam
         {
-            popupOpenTimeTicks = startInfo.enterInGameTimeTicks, levelCategoryID = startInfo.levelCategoryID,
+            popupOpenTicks = startInfo.enterInGameTicks, levelCategoryID = startInfo.levelCategoryID,
             consumeCurrencyType = startInfo.consumeCurrencyType,
             releaseLevelGroupID = startInfo.releaseLevelGroupID, releaseLevel = startInfo.releaseLevel, fileLevelGroupID = startInfo.fileLevelGroupID,
             fileLevel = startInfo.fileLevelID,
@@ -95,10 +95,10 @@ public static class LevelCalls
             levelCategoryID = info.levelCategoryID, consumedCurrencyType = info.consumeCurrencyType, isConsumed = info.isConsumed,
             applyContents = info.applyContents, useWinningStreak = info.useWinningStreak,
             releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID,
-            fileLevel = info.fileLevelID, beganTicks = info.enterInGameTimeTicks,
+            fileLevel = info.fileLevelID, beganTicks = info.enterInGameTicks,
             success = resultID == ResultID.Clear, failType = failType, bonusCoin = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
             remainingMoveCount = goals.MoveCount, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
-            canEnterNewLeague = Global.Player?.multiPlayInfo.CanEnterNewForestLeague() is true,
+            canEnterNewLeague = Global.Player?.Contests.CanEnterNewForestLeague() is true,
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
         return request;
@@ -121,6 +121,6 @@ public static class LevelCalls
 
     public static void CallProtocol_ContinueInGame(int continueCount, int rewardVideoCount, Action<ProtocolErrorCode> onEnd) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame,
-            new Protocol_ContinueLevel.RequestParam { continueCount = continueCount, rewardVideoCount = rewardVideoCount },
+            new Protocol_ContinueInGame.RequestParam { continueCount = continueCount, rewardVideoCount = rewardVideoCount },
             _ => onEnd(ProtocolErrorCode.Success), onEnd);
 }

@@ -23,7 +23,7 @@ public static class LevelStarts
             fileLevelGroupID = LevelFiles.GetFileLevelGroupIDWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
             fileLevelID = LevelFiles.GetFileLevelWithReleaseCheck(releaseLevelGroupID, releaseLevel, true),
             tryCount = (Global.Player?.GetUserPlayData(levelCategoryID).loseStreakCount ?? 0) + 1,
-            boosterInfos = MakeBoosterInfoList(utcTicks), activatedTimeBasedTypes = ActiveItems(utcTicks), enterInGameTimeTicks = utcTicks,
+            boosterInfos = MakeBoosterInfoList(utcTicks), activatedTimeBasedTypes = ActiveItems(utcTicks), enterInGameTicks = utcTicks,
             formalPlay = true, saveResult = true, impatientInput = Global.Notes?.impatientInput ?? true,
         };
     }

@@ -41,7 +41,7 @@ public sealed partial class InGameLogic
     {
         // What a level left behind must not run on into the next one.
         StopRoutines();
-        if (startInfo.enterInGameTimeTicks < 1) startInfo.enterInGameTimeTicks = GameTimeManager.UtcNow.Ticks;
+        if (startInfo.enterInGameTicks < 1) startInfo.enterInGameTicks = GameTimeManager.UtcNow.Ticks;
         ChooseBgm(startInfo.levelCategoryID);
         _igm.SetState(InGameState.Ready);
         _igm.EndHighlight();

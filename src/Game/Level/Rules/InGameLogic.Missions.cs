@@ -31,8 +31,8 @@ public sealed partial class InGameLogic
 
     MissionData? FindBasicMission() =>
         Global.Player is { } player && BasicMissionChain.IsOn(player)
-            && !BasicMissionRules.HadEnded(player.BasicMissionInfo, _igm.StartInfo.enterInGameTimeTicks)
-            ? DataManager.I.GetMissionData(player.BasicMissionInfo.currentMissionData!.ID) : null;
+            && !BasicMissionRules.HadEnded(player.BasicMissionData, _igm.StartInfo.enterInGameTicks)
+            ? DataManager.I.GetMissionData(player.BasicMissionData.currentMissionData!.ID) : null;
 
     void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)
     {

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Before a round of the arena.
 public sealed class UIAllStarArenaPrePlay : UIPrePlay
 {
-    static AllStarArenaPlayData Run => Global.Player!.AllStarArenaPlayInfo!;
+    static AllStarArenaPlayData Run => Global.Player!.AllStarArenaPlayData!;
 
     public override PopupID PopupID => PopupID.AllStarArenaPrePlay;
     protected override string Title => StringDataManager.I.GetString("common.title_round", Run.currRound);

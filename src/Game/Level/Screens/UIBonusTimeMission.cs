@@ -14,10 +14,10 @@ public sealed class UIBonusTimeMission : Component
     public void SetInfo(PlayerView? before)
     {
         (_before, _moves) = (before, World.Get<InGameManager>().GoalManager.MoveCount);
-        Node.Active = before?.BasicMissionInfo is { ID: not 0, currentMissionData: { } mission }
-            && Global.Player!.BasicMissionInfo.currentMissionData is { } now && now.UID == mission.UID && now.progress > mission.progress;
+        Node.Active = before?.BasicMissionData is { ID: not 0, currentMissionData: { } mission }
+            && Global.Player!.BasicMissionData.currentMissionData is { } now && now.UID == mission.UID && now.progress > mission.progress;
         if (!Node.Active) return;
-        _icon.Picture = DataManager.I.GetMissionData(before!.BasicMissionInfo.currentMissionData!.ID)!.GetIcon();
+        _icon.Picture = DataManager.I.GetMissionData(before!.BasicMissionData.currentMissionData!.ID)!.GetIcon();
         _countText.Value = "";
         Show(_moves);
     }
@@ -28,9 +28,9 @@ public sealed class UIBonusTimeMission : Component
         if (!Node.Active) return;
         var spent = _moves - movesLeft;
         var after = movesLeft == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(World.Get<InGameManager>(), _before!, spent);
-        var mission = after.BasicMissionInfo.currentMissionData!;
+        var mission = after.BasicMissionData.currentMissionData!;
         var count = $"{mission.progress}/{DataManager.I.GetMissionData(mission.ID)!.missionGoalCount}";
-        var weight = DataManager.I.GetBasicMissionData(after.BasicMissionInfo.ID)?.moveCountWeight ?? 0;
+        var weight = DataManager.I.GetBasicMissionData(after.BasicMissionData.ID)?.moveCountWeight ?? 0;
         _multiplierText.Value = weight * spent > 0 ? $"x{weight * spent}" : "";
         if (count == _countText.Value) return;
         _countText.Value = count;

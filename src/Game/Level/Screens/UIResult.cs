@@ -115,7 +115,7 @@ public sealed class UIResult : Component
         if (param.settled.addedEnergy > 0 && param.newPlayer?.IsOpenContents(ContentsOpenType.Energy) is true)
             yield return (UIResultGain.GainKind.Energy, param.settled.addedEnergy);
         // After the end of the arena they count no more.
-        if (param.newPlayer?.AllStarArenaPlayInfo is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
+        if (param.newPlayer?.AllStarArenaPlayData is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
             yield return (UIResultGain.GainKind.Trophy, param.settled.addedTrophy);
     }
 

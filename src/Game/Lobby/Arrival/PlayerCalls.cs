@@ -33,17 +33,17 @@ public static class PlayerCalls
     /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device.
     static void ForgetWhatIsGone(PlayerView player)
     {
-        var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.MergeInfo?.currentEpisodeID ?? 0));
-        var count = notes.contentEventHistory.RemoveAll(history => player.GetContentEventInfo(history.contentsEventID) is null);
+        var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.MergeData?.currentEpisodeID ?? 0));
+        var count = notes.seasonHistory.RemoveAll(history => player.GetContentEventInfo(history.seasonID) is null);
         if (puzzle?.PuzzlePieceIndexListInCell is { } pieces)
             count += notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(piece => !pieces.Contains(piece));
         if (count > 0) NotesKeeper.I.SaveNotes();
     }
 
-    public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTimeTicks)
+    public static void CallProtocol_RestoreTimeFromPausedState(long lastPauseTicks)
     {
         if (Global.Player is null || ProtocolManager.I is null) return;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
-            new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTimeTick = lastPauseTimeTicks });
+            new Protocol_RestoreTimeFromPausedState.RequestParam { lastPausedTicks = lastPauseTicks });
     }
 }

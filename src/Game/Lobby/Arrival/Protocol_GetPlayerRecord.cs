@@ -71,7 +71,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(new PlayerRecord()))!;
         (record.userID, record.nextMissionUID) = (own.userID, 1);
         (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
-        record.lastLifeFillTimeTicks = record.lastTicketFillTimeTicks = record.lastEnergyFillTimeTicks = now.Ticks;
+        record.lastLifeFillTicks = record.lastTicketFillTicks = record.lastEnergyFillTicks = now.Ticks;
         LevelFare.Life.Add(record, constants.initLifeCount);
         record.AddCoin_Rewarded(constants.initCoinCount);
         LevelFare.Ticket.Add(record, constants.initTicketCount);
@@ -96,8 +96,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
             record.firstAppOpenTime = Formats.GetLogTimestamp(now.AddSeconds(-World.Current.Clock.RealNow));
         if (string.IsNullOrEmpty(record.installedVersion))
             record.installedVersion = own.installedVersion == "" ? GameBuild.ApplicationVersion : own.installedVersion;
-        if (record.multiPlayData.installedTicks is 0 or -1)
-            record.multiPlayData.installedTicks = Formats.TryParseGeneralTime(own.installedTime, out var installed) ? installed.Ticks : now.Ticks;
+        if (record.contests.installedTicks is 0 or -1)
+            record.contests.installedTicks = Formats.TryParseGeneralTime(own.installedTime, out var installed) ? installed.Ticks : now.Ticks;
         if (string.IsNullOrEmpty(record.firstDeviceUniqueID))
         {
             record.firstDeviceUniqueID = PlatformData.GetDeviceUniqueIdentifier();
@@ -166,8 +166,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static void EaseAfterAbsence(PlayerRecord record, DateTime now)
     {
         var play = record.GetUserPlayData(LevelCategory.MAIN);
-        if (play.loseStreakCount < 1 || record.lastSaveTimeTicks <= 0) return;
-        var hours = (float)(now - GameTimeManager.At(record.lastSaveTimeTicks)).TotalHours;
+        if (play.loseStreakCount < 1 || record.lastSaveTicks <= 0) return;
+        var hours = (float)(now - GameTimeManager.At(record.lastSaveTicks)).TotalHours;
         play.accessTimeDiff = (int)hours;
         if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
         DifficultyRules.EaseBy(record, LevelCategory.MAIN, row.decreaseDifficulty);

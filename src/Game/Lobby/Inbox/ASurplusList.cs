@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lives or tickets that had no room. The player takes them one by one.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
-    public sealed record Item(ASurplusList List, string Source, long AddedTimeTicks);
+    public sealed record Item(ASurplusList List, string Source, long AddedTicks);
 
     /// Seen when there is nothing.
     Node _empty = null!;
@@ -16,7 +16,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     public void SetInfo(bool resetScroll = true)
     {
         var inbox = Fare.Inbox(Global.Player!.Record) ?? [];
-        MakeList(inbox.Select(one => new Item(this, one.source ?? "", one.addedTimeTicks)), resetScroll);
+        MakeList(inbox.Select(one => new Item(this, one.source ?? "", one.addedTicks)), resetScroll);
         _empty.Active = GetDataCount() == 0;
     }
 
@@ -28,7 +28,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             SayFull();
             return;
         }
-        var request = new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [item.AddedTimeTicks] };
+        var request = new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks] };
         ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol, request, response =>
         {
             TopBar.I?.UITopBar?.GetItem(Fare.Currency)?.Expect(response.addedCount).Fly(from);

@@ -58,7 +58,7 @@ public sealed class UILobbyMapPanel : APanelUnit
         _albumAlertBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
     }
 
-    static int CurrentEpisodeID => Global.Player?.MergeInfo?.currentEpisodeID ?? 1;
+    static int CurrentEpisodeID => Global.Player?.MergeData?.currentEpisodeID ?? 1;
 
     /// Puts the player's island into the middle.
     void SnapFocus()

@@ -21,7 +21,7 @@ public sealed class UIMapIsland : Component
         var isComingSoon = _status == PuzzleStatus.ComingSoon;
         _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
         (_lockImage.Active, _finished.Active, _ship.Active) =
-            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.Player?.MergeInfo?.currentEpisodeID);
+            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.Player?.MergeData?.currentEpisodeID);
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");

@@ -32,7 +32,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
     /// The board is made when it is first seen. What was broken off when it was left is put right.
     protected override void OnEnable()
     {
-        if (Global.Player?.MergeInfo is null) return;
+        if (Global.Player?.MergeData is null) return;
         if (Board.Cells.Count == 0) MergePlay.StartMergeSystem(true);
         else
         {

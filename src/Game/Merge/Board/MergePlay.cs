@@ -11,7 +11,7 @@ public sealed partial class MergePlay
     public BoardConstants Constants { get; } = Asset.Get<BoardConstants>("Misc/BoardConstants");
 
     /// The record as the screens see it; it holds the result before the replay has begun.
-    public MergeData MergeInfo => Global.Player!.MergeInfo!;
+    public MergeData MergeInfo => Global.Player!.MergeData!;
 }
 
 public partial class Global

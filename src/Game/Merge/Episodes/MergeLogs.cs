@@ -9,6 +9,6 @@ public static class MergeLogs
     public static void SendNextMergeEpisodeLog() =>
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.Merge}", ContentProgressType.Clear, new() { progress100 = CalcCompleteGoalCount() });
 
-    static int CalcCompleteGoalCount() => Global.Player?.MergeInfo is { currentEpisodeID: > 0 } merge
+    static int CalcCompleteGoalCount() => Global.Player?.MergeData is { currentEpisodeID: > 0 } merge
         ? merge.mergeBaseElementDataList.Count(static element => MergeIDs.IsLandmark(element.ID)) : 0;
 }

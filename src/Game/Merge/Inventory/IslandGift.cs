@@ -41,7 +41,7 @@ public static class IslandGift
 
     /// What waits beside the board; 0 for nothing.
     public static int GetWaitingIslandGift(this PlayerView player) =>
-        player.MergeInfo?.mergeElementRewardInventoryData.GetFirstMergeElementRewardData()?.ID ?? 0;
+        player.MergeData?.mergeElementRewardInventoryData.GetFirstMergeElementRewardData()?.ID ?? 0;
 }
 
 public sealed partial class PlayerRecord

@@ -36,7 +36,7 @@ public static class Episodes
         UIAlertManager.I.Mark(AlertType.MergeEpisodeClear, player.IsIslandClear(current) && current < GetLastEpisodeID()
             && player.Level >= DataManager.I.GetEpisodeData(current + 1)!.releaseLevel);
         UIAlertManager.I.Mark(AlertType.IslandGift, player.GetWaitingIslandGift() != 0);
-        UIAlertManager.I.Mark(AlertType.EpisodePuzzle, player.EpisodePuzzleInfoList.Exists(puzzle => !puzzle.CheckPuzzleClear_WithFinalReward()
+        UIAlertManager.I.Mark(AlertType.EpisodePuzzle, player.EpisodePuzzleDataList.Exists(puzzle => !puzzle.CheckPuzzleClear_WithFinalReward()
             && (puzzle.episodeID < current || player.IsPuzzlePieceAllCollected(current))));
     }
 }

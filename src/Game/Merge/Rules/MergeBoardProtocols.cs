@@ -155,7 +155,7 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var cost = MergeRules.GetEnergyPurchaseCoinCost(record!.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks, now,
+        var cost = MergeRules.GetEnergyPurchaseCoinCost(record!.purchaseCountOfEnergy, record.lastPurchasedEnergyTicks, now,
             out var countOfDay);
         var response = new ResponseParam { record = record, coinCost = cost };
         if (record.GetCoin() < cost) response.errorCode = ProtocolErrorCode.NotEnoughGold;
@@ -164,7 +164,7 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
         else
         {
             record.AddEnergy_Rewarded(response.addedEnergy = bundle.energy);
-            (record.purchaseCountOfEnergy, record.lastPurchasedEnergyTimeTicks) = (countOfDay + 1, now.Ticks);
+            (record.purchaseCountOfEnergy, record.lastPurchasedEnergyTicks) = (countOfDay + 1, now.Ticks);
             if (cost > 0) record.ConsumeCoin(cost);
         }
         return response;

@@ -12,7 +12,7 @@ public sealed class UIMergeElementIcon : Component
     /// The player's first one, or that of the island before there is any.
     public void SetFirstSpawner(bool isResting)
     {
-        var board = Global.Player!.MergeInfo!;
+        var board = Global.Player!.MergeData!;
         var episode = DataManager.I.GetEpisodeData(board.currentEpisodeID) ?? DataManager.I.GetEpisodeDataList()[0];
         var first = board.GetMergeSpawnerUserDataAt(0)?.ID ?? DataManager.I.GetSortedMergeSpawnerDataList(episode.spawnerGroupIDs[0])[0].ID;
         SetSpawner(first, isResting);

@@ -11,7 +11,7 @@ public abstract class AEnergyOffer : APopup
 
     static int Price =>
         MergeRules.GetEnergyPurchaseCoinCost(Global.Player!.PurchaseCountOfEnergy,
-            Global.Player.LastPurchasedEnergyTimeTicks, GameTimeManager.UtcNow, out _);
+            Global.Player.LastPurchasedEnergyTicks, GameTimeManager.UtcNow, out _);
 
     /// Levels bring energy, as long as there are any left.
     public static void Show()

@@ -68,7 +68,7 @@ public sealed partial class CloudLink
             isOnTutorial = true, isOnReleaseLevel = record?.useReleaseLevel ?? true, languageID = notes.languageID,
             isOnSfx = notes.isOnSfx, isOnBgm = notes.isOnBgm, isOnNotify = notes.isOnNotify, sessionCount = notes.sessionCount,
             countryCode = notes.countryCode, installedTime = notes.installedTime, installedVersion = notes.installedVersion,
-            currentVersion = notes.currentVersion, currentVersionUpdatedTimeTicks = notes.currentVersionUpdatedTimeTicks,
+            currentVersion = notes.currentVersion, currentVersionUpdatedTicks = notes.currentVersionUpdatedTicks,
         });
         if (record is not null)
         {

@@ -41,15 +41,15 @@ public sealed partial class CloudLink
 
     public void Look()
     {
-        if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountWish.Delete : AccountWish.End, ReadKept(debt.pass), debt.life));
-        else if (IsSignedIn) Ask(new(AccountWish.Meet, _pass, Own.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
+        if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountDeed.Delete : AccountDeed.End, ReadKept(debt.pass), debt.life));
+        else if (IsSignedIn) Ask(new(AccountDeed.Meet, _pass, Own.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
     }
 
     void Ask(AccountQuestion question)
     {
         (_asked, _answer) = (question, null);
         _lastAsked = World.Current.Clock.RealNow;
-        AskSaved(question).HandleTask($"{question.Wish}", (isDone, state) =>
+        AskSaved(question).HandleTask($"{question.Deed}", (isDone, state) =>
         {
             if (!ReferenceEquals(_asked, question)) return;
             _answer = state;
@@ -98,7 +98,7 @@ public sealed partial class CloudLink
     void Hear()
     {
         if (_asked is not { } asked || _answer is not { } state || !HasPlayer || ProtocolManager.I.IsRunning) return;
-        if (asked.Wish != AccountWish.Meet) HearOfDebt(state);
+        if (asked.Deed != AccountDeed.Meet) HearOfDebt(state);
         else if (state.IsRefused || state.IsUnknown) (_asked, _answer, _isPassRefused) = (null, null, true);
         else if (state.Life > Own.life)
         {
@@ -166,7 +166,7 @@ public sealed partial class CloudLink
                 static () => RecordKeeper.I.ChangeNotes(Player, static notes => notes.isNew = false));
         }
         _sending = Here!;
-        Ask(new(AccountWish.Meet, _pass, Own.life)
+        Ask(new(AccountDeed.Meet, _pass, Own.life)
         {
             Stamp = there.Stamp, Record = CloudForm.MakeToDictionaryByAttribute(_sending), IsSure = _onSignedOut is not null,
         });

@@ -5,7 +5,7 @@ public sealed class SupportGiftStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (Global.Player?.CSRewardInfo.HasReward() is not true) yield break;
+        if (Global.Player?.CsRewardData.HasReward() is not true) yield break;
         Wait shown = default;
         yield return ProtocolManager.I.Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam(),
             response => shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), response.gameRewardData!));

@@ -54,18 +54,18 @@ public static class PlayDataMaker
 
     static PlayData.User_Info MakePlayData_User_Info(PlayerView player) => new()
     {
-        accountNickname = player.multiPlayInfo.nickName ?? "", firstOpen = player.FirstAppOpenTime ?? "",
+        accountNickname = player.Contests.nickName ?? "", firstOpen = player.FirstAppOpenTime ?? "",
         ltv_revenue = player.LtvRevenueValue.ToString("0.00", CultureInfo.InvariantCulture),
     };
 
     static PlayData.User_Status MakePlayData_User_Status(PlayerView player)
     {
-        var status = new PlayData.User_Status { episodeID = player.MergeInfo?.currentEpisodeID ?? 0 };
+        var status = new PlayData.User_Status { episodeID = player.MergeData?.currentEpisodeID ?? 0 };
         if (Global.Notes is { isOnReleaseLevel: true })
             (status.currentReleaseGroupID, status.currentReleaseLevelID) = (player.LevelGroupID, player.Level);
         var wins = player.GetWinStreakCountForData(LevelCategory.MAIN);
         status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
-        if (player.GrandCarnivalPlayInfo is { } carnival && carnival.GetCurrLevelData() is not null)
+        if (player.GrandCarnivalPlayData is { } carnival && carnival.GetCurrLevelData() is not null)
             status.currentLevelID_category_2 = DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel);
         return status;
     }
@@ -75,7 +75,7 @@ public static class PlayDataMaker
         balance_lives = LevelFare.Life.CountNow(player), balance_tickets = LevelFare.Ticket.CountNow(player),
         balance_energy = Refillable.Energy.CountNow(player),
         balance_coin = player.GetCoin(), balance_star = player.Star,
-        balance_livesInbox = player.SurplusLifeInfoList.Count, balance_ticketsInbox = player.SurplusTicketInfoList.Count,
+        balance_livesInbox = player.SurplusLifeDataList.Count, balance_ticketsInbox = player.SurplusTicketDataList.Count,
     };
 
     static PlayData.User_Item MakePlayData_User_Item(PlayerView player) => new()

@@ -24,7 +24,7 @@ public sealed partial class PlayerNotes
     public int sessionCount;
     public string installedTime = "";
     public string installedVersion = "";
-    public long currentVersionUpdatedTimeTicks;
+    public long currentVersionUpdatedTicks;
     public string currentVersion = "";
     public string countryCode = "";
     public int devDateTimeOffset;

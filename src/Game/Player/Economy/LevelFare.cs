@@ -82,16 +82,16 @@ public abstract class LevelFare : Refillable
     }
 
     public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
-        new() { source = sourceID != "" ? sourceID : SourceID, addedTimeTicks = GameTimeManager.UtcNow.Ticks });
+        new() { source = sourceID != "" ? sourceID : SourceID, addedTicks = GameTimeManager.UtcNow.Ticks });
 
     sealed class Lives : LevelFare
     {
         /// Judged at the last visit to the lobby.
         public override int GetMax(PlayerRecord record) => Constants.heartMax
-            + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTimeTicks) ? MoreLives : 0);
+            + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTicks) ? MoreLives : 0);
 
         public override long Period => Constants.heartFillTimeMinute * TimeSpan.TicksPerMinute;
-        public override ref long LastFill(PlayerRecord record) => ref record.lastLifeFillTimeTicks;
+        public override ref long LastFill(PlayerRecord record) => ref record.lastLifeFillTicks;
         protected override ref long PaidUntil(PlayerRecord record) => ref record.livesPaidUntilTicks;
         public override CurrencyType Currency => CurrencyType.Life;
         public override TimeBasedItemType Unlimited => TimeBasedItemType.Heart;
@@ -115,7 +115,7 @@ public abstract class LevelFare : Refillable
     {
         public override int GetMax(PlayerRecord _) => Constants.ticketMax;
         public override long Period => Constants.ticketFillTimeMinute * TimeSpan.TicksPerMinute;
-        public override ref long LastFill(PlayerRecord record) => ref record.lastTicketFillTimeTicks;
+        public override ref long LastFill(PlayerRecord record) => ref record.lastTicketFillTicks;
         protected override ref long PaidUntil(PlayerRecord record) => ref record.ticketsPaidUntilTicks;
         public override CurrencyType Currency => CurrencyType.Ticket;
         public override TimeBasedItemType Unlimited => TimeBasedItemType.Ticket;

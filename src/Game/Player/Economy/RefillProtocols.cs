@@ -55,12 +55,12 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         /// Each names one by the time when it was kept.
-        public List<long> addedTimeTickList = [];
+        public List<long> addedTicksList = [];
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        public List<long> usedTimeTickList = [];
+        public List<long> usedTicksList = [];
         public int addedCount;
     }
 
@@ -71,15 +71,15 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     {
         if (Fare.IsFull(record!)) return new ResponseParam { errorCode = Fare.FullCode };
         var response = new ResponseParam { record = record };
-        foreach (var ticks in ((RequestParam)request).addedTimeTickList)
+        foreach (var ticks in ((RequestParam)request).addedTicksList)
         {
             if (Fare.IsFull(record!)) response.errorCode = Fare.FullCode;
-            else if (ticks < 0 || Fare.Inbox(record!)?.Remove(one => one.addedTimeTicks == ticks) is not true)
+            else if (ticks < 0 || Fare.Inbox(record!)?.Remove(one => one.addedTicks == ticks) is not true)
                 response.errorCode = Fare.NotInInboxCode;
             if (response.errorCode != ProtocolErrorCode.Success) break;
             Fare.Add(record!, 1);
             response.addedCount++;
-            response.usedTimeTickList.Add(ticks);
+            response.usedTicksList.Add(ticks);
         }
         return response;
     }

@@ -90,7 +90,7 @@ public abstract class Refillable
     {
         public override int GetMax(PlayerRecord _) => ConstDataManager.I.Data.energyMax;
         public override long Period => ConstDataManager.I.Data.energyFillTimeMinute * TimeSpan.TicksPerMinute;
-        public override ref long LastFill(PlayerRecord record) => ref record.lastEnergyFillTimeTicks;
+        public override ref long LastFill(PlayerRecord record) => ref record.lastEnergyFillTicks;
         protected override ref long PaidUntil(PlayerRecord record) => ref record.energyPaidUntilTicks;
         public override int Count(PlayerRecord record) => record.GetEnergy();
         public override void Add(PlayerRecord record, int count) => record.AddEnergy_Rewarded(count);

@@ -97,7 +97,7 @@ public sealed class Protocol_TakeFreeTime : AProtocol
         {
             // Nothing can be taken that was never given.
             if (record!.GetTimeBasedItemData(type) is not { } item) continue;
-            item.tick = Math.Max(item.tick, now.Ticks + Math.Clamp(left, 0, DateTime.MaxValue.Ticks - now.Ticks));
+            item.ticks = Math.Max(item.ticks, now.Ticks + Math.Clamp(left, 0, DateTime.MaxValue.Ticks - now.Ticks));
         }
         return new ResponseParam { record = record };
     }

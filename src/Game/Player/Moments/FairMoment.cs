@@ -16,14 +16,14 @@ public class FairMoment(DateTime now, int oldLevel)
     internal void Keep() => _afterwards?.Invoke();
 
     /// A clock that was set back wins nothing.
-    public static bool IsNew(ref long lastUpdateTick, DateTime now)
+    public static bool IsNew(ref long lastUpdateTicks, DateTime now)
     {
-        if (now.Ticks < lastUpdateTick)
+        if (now.Ticks < lastUpdateTicks)
         {
             Log.Info("Protocol", "This user changed the time");
             return false;
         }
-        lastUpdateTick = now.Ticks;
+        lastUpdateTicks = now.Ticks;
         return true;
     }
 }

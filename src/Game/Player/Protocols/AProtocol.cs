@@ -44,7 +44,7 @@ public abstract partial class AProtocol
             return Wait.NextFrame;
         }
         request.userID = notes.ID;
-        request.timeTicks = GameTimeManager.UtcNow.Ticks;
+        request.ticks = GameTimeManager.UtcNow.Ticks;
         return ProtocolManager.StartRoutine(Process(request, onResponse));
     }
 
@@ -120,7 +120,7 @@ public abstract partial class AProtocol
     {
         var ticks = GameTimeManager.UtcNow.Ticks;
         UpdateTimeState(record, ticks);
-        record?.lastSaveTimeTicks = Math.Max(record.lastSaveTimeTicks, ticks);
+        record?.lastSaveTicks = Math.Max(record.lastSaveTicks, ticks);
         GameTimeManager.Watch(record?.lastClockTicks ?? 0);
         var before = RecordKeeper.I.LoadRecord(key);
         if (before is not null && record is not null) FairEvents.KeepOtherRuns(before, record);
@@ -151,7 +151,7 @@ public abstract partial class AProtocol
 
     static void Response(AResponseParam response, Action<AResponseParam?>? onResponse)
     {
-        response.timeTicks = GameTimeManager.UtcNow.Ticks;
+        response.ticks = GameTimeManager.UtcNow.Ticks;
         if (response.IsFault) Log.Error("Protocol", $"Protocol response error. ErrorCode : {response.errorCode}");
         else if (response.errorCode != 0) Log.Info("Protocol", $"Protocol response != Success(0). ResponseCode : {response.errorCode}");
         onResponse?.Invoke(response);
@@ -160,10 +160,10 @@ public abstract partial class AProtocol
     public static void UpdateTimeState(PlayerRecord? record, long ticks)
     {
         if (record is null) return;
-        if (PlayerRecord.IsSetBack(record.lastFutureTimeTick, ticks))
+        if (PlayerRecord.IsSetBack(record.lastFutureTicks, ticks))
             Log.Info("Protocol",
                 $"--- [Abusing]AProtocol.Process:Abusing has detected:{GameTimeManager.At(ticks)}. "
-                    + $"\nlastFuture:{GameTimeManager.At(record.lastFutureTimeTick)} ---");
+                    + $"\nlastFuture:{GameTimeManager.At(record.lastFutureTicks)} ---");
         record.NoteTime(ticks);
     }
 }

@@ -10,13 +10,13 @@ public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public long lastLobbyUpdateTimeTicks;
+        public long lastLobbyUpdateTicks;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        record!.lastLobbyUpdateTimeTicks = now.Ticks;
-        return new ResponseParam { lastLobbyUpdateTimeTicks = now.Ticks, record = record };
+        record!.lastLobbyUpdateTicks = now.Ticks;
+        return new ResponseParam { lastLobbyUpdateTicks = now.Ticks, record = record };
     }
 }
 
@@ -30,7 +30,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
     {
         /// Takes the time as it is, even an earlier one.
         public bool forcedSet;
-        public long lastPausedTimeTick;
+        public long lastPausedTicks;
     }
 
     public sealed class ResponseParam : AResponseParam;
@@ -38,14 +38,14 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
-        if (own.lastPausedTimeTick > 0)
+        if (own.lastPausedTicks > 0)
         {
-            UpdateTimeState(record, own.lastPausedTimeTick);
-            record?.FollowClock(own.lastPausedTimeTick);
+            UpdateTimeState(record, own.lastPausedTicks);
+            record?.FollowClock(own.lastPausedTicks);
             record?.FollowClock(now.Ticks);
         }
-        if (own.forcedSet && record is not null && PlayerRecord.IsSetBack(record.lastFutureTimeTick, own.lastPausedTimeTick))
-            record.BelieveClock(own.lastPausedTimeTick);
+        if (own.forcedSet && record is not null && PlayerRecord.IsSetBack(record.lastFutureTicks, own.lastPausedTicks))
+            record.BelieveClock(own.lastPausedTicks);
         return new ResponseParam { record = record };
     }
 }

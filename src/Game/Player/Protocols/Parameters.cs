@@ -5,13 +5,13 @@ public class ARequestParam
 {
     /// Both are filled in by the request.
     public string userID = "";
-    public long timeTicks;
+    public long ticks;
 }
 
 /// What a protocol answers. Each protocol extends it by its own ResponseParam.
 public class AResponseParam
 {
-    public long timeTicks;
+    public long ticks;
     public ProtocolErrorCode errorCode;
 
     /// The player's record after the change, where screens must hear of it.

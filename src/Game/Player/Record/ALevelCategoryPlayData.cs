@@ -5,7 +5,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
 {
     [Field(0)] public int levelCategoryID;
     [Field(1)] public uint UID;
-    [Field(2)] public long startTimeTicks;
+    [Field(2)] public long startTicks;
     [Field(3)] public List<StageData> stageDataList = [];
     [Field(4)] public int currStage = 1;
     [Field(5)] public int currLevel = 1;
@@ -13,7 +13,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
     [Field(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
 
     public void IncreaseUID() => UID++;
-    (long UID, long Start) IRun.Beginning => (UID, startTimeTicks);
+    (long UID, long Start) IRun.Beginning => (UID, startTicks);
 
     // ---- the course
 
@@ -77,7 +77,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
     /// When its last level was won.
-    [Field(1010)] public long finishedTimeTicks;
+    [Field(1010)] public long finishedTicks;
 }
 
 /// A run that ends after a number of rounds, whatever its course.
@@ -85,7 +85,7 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
 {
     [Field(1002)] public int currRound;
     [Field(1003)] public int mainCategoryLevelAtRefresh;
-    [Field(1006)] public long endTimeTicks;
+    [Field(1006)] public long endTicks;
     [Field(1007)] public int rewardGroupID;
     [Field(1008)] public int joinRewardID;
 

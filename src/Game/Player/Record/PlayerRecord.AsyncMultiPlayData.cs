@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed partial class PlayerRecord
 {
     /// What others may know of the player. Each contest adds where the player stands in it; without a nickname nobody takes part.
-    public sealed partial class AsyncMultiPlayData
+    public sealed partial class ContestData
     {
         [Field(0)] public string? nickName;
         [Field(1)] public int nickNameEditCount;

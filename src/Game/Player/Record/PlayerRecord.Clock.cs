@@ -14,7 +14,7 @@ public sealed partial class PlayerRecord
         if (Math.Abs(unseen) > tolerance.Ticks)
         {
             foreach (var item in timeBasedDataList ?? [])
-                item.tick = item.tick <= lastClockTicks ? 0 : Math.Min(item.tick, DateTime.MaxValue.Ticks - Math.Max(unseen, 0)) + unseen;
+                item.ticks = item.ticks <= lastClockTicks ? 0 : Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unseen, 0)) + unseen;
             if (unseen > 0) LeapAhead(ticks - unseen, ticks);
             else LeapBack(ticks - unseen, ticks);
         }

@@ -84,13 +84,13 @@ public sealed partial class PlayerRecord
     public StepUpData? GetStepUpData(ContentsOpenType contentsType) => stepUpDataList.Find(offer => offer.contentsType == contentsType);
 
     public StepUpData SetStepUpData(ContentsOpenType contentsType, int currStepIndex, int currStepCycleCount, int currStyleID,
-        long lastCheckTimeTicks, long lastUpdatedTimeTicks, long lastPurchasedTimeTicks)
+        long lastCheckTicks, long lastUpdatedTicks, long lastPurchasedTicks)
     {
         var offer = GetStepUpData(contentsType);
         if (offer is null) stepUpDataList.Add(offer = new() { contentsType = contentsType });
         (offer.currStepIndex, offer.currStepCycleCount, offer.currStyleID) = (currStepIndex, currStepCycleCount, currStyleID);
-        (offer.lastCheckTimeTicks, offer.lastUpdatedTimeTicks, offer.lastPurchasedTimeTicks) =
-            (lastCheckTimeTicks, lastUpdatedTimeTicks, lastPurchasedTimeTicks);
+        (offer.lastCheckTicks, offer.lastUpdatedTicks, offer.lastPurchasedTicks) =
+            (lastCheckTicks, lastUpdatedTicks, lastPurchasedTicks);
         return offer;
     }
 

@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
         [Field(0)] public uint UID;
         [Field(1)] public int ID;
         [Field(2)] public int progress;
-        [Field(3)] public long addedTimeTick;
+        [Field(3)] public long addedTicks;
         [Field(4)] public bool isRewarded;
         [Field(5)] public bool isAchieved;
 

@@ -15,9 +15,9 @@ public sealed partial class PlayerRecord
     /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day.
     public void NoteTime(long ticks)
     {
-        if (!IsSetBack(lastFutureTimeTick, ticks))
+        if (!IsSetBack(lastFutureTicks, ticks))
         {
-            (lastFutureTimeTick, clockSetBackTicks) = (Math.Max(lastFutureTimeTick, ticks), 0);
+            (lastFutureTicks, clockSetBackTicks) = (Math.Max(lastFutureTicks, ticks), 0);
             return;
         }
         if (clockSetBackTicks == 0 || ticks < clockSetBackTicks) clockSetBackTicks = ticks;
@@ -28,17 +28,17 @@ public sealed partial class PlayerRecord
     public void BelieveClock(long ticks)
     {
         var clock = new ClockPutRight(ticks);
-        (lastFutureTimeTick, clockSetBackTicks) = (ticks, 0);
+        (lastFutureTicks, clockSetBackTicks) = (ticks, 0);
         if (leapFromTicks > ticks) leapFromTicks = leapToTicks = 0;
         var today = clock.DayBefore + 1;
         (lastDailyBonusDay, lastPocketMoneyDay) =
             (BringBackDays(dailyBonusDays, lastDailyBonusDay, today, 1), BringBackDays(pocketMoneyDays, lastPocketMoneyDay, today, 7));
         // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
-        clock.BringBack(ref lastSaveTimeTicks);
-        clock.BringBack(ref lastPurchasedIAPTimeTicks);
-        clock.BringBack(ref lastObtainedDailyBonusTimeTicks);
-        clock.BringBack(ref lastObtainedLobbyAdRewardTimeTicks);
-        clock.BringBack(ref lastPurchasedEnergyTimeTicks);
+        clock.BringBack(ref lastSaveTicks);
+        clock.BringBack(ref lastPurchasedIAPTicks);
+        clock.BringBack(ref lastObtainedDailyBonusTicks);
+        clock.BringBack(ref lastObtainedLobbyAdRewardTicks);
+        clock.BringBack(ref lastPurchasedEnergyTicks);
         foreach (var spawner in mergeData.spawnerUserDataList) clock.BringBack(ref spawner.spawnCooltimeEndTicks);
         foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(ticks)) element.UnlockTime = clock.Yesterday;
         FairEvents.PutClockRight(this, clock);

@@ -6,6 +6,6 @@ public sealed partial class PlayerRecord
     public class SurplusData
     {
         [Field(0)] public string? source;
-        [Field(1)] public long addedTimeTicks;
+        [Field(1)] public long addedTicks;
     }
 }

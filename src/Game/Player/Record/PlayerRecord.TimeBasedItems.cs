@@ -8,7 +8,7 @@ public sealed partial class PlayerRecord
         [Field(0)] public TimeBasedItemType itemType;
 
         /// When it ends.
-        [Field(1)] public long tick;
+        [Field(1)] public long ticks;
     }
 
     public void AddTimeBasedItem(TimeBasedItemType type, long seconds) => AddTimeBasedItem(GameTimeManager.UtcNow, type, seconds);
@@ -21,10 +21,10 @@ public sealed partial class PlayerRecord
         SetTimeBasedData(type, start + Math.Min(seconds, longest) * TimeSpan.TicksPerSecond);
     }
 
-    public void SetTimeBasedData(TimeBasedItemType type, long tick)
+    public void SetTimeBasedData(TimeBasedItemType type, long ticks)
     {
-        if (GetTimeBasedItemData(type) is { } item) item.tick = tick;
-        else (timeBasedDataList ??= []).Add(new() { itemType = type, tick = tick });
+        if (GetTimeBasedItemData(type) is { } item) item.ticks = ticks;
+        else (timeBasedDataList ??= []).Add(new() { itemType = type, ticks = ticks });
     }
 
     /// Counters ask in every frame.
@@ -34,9 +34,9 @@ public sealed partial class PlayerRecord
         return null;
     }
 
-    public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemData(type)?.tick ?? 0;
+    public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemData(type)?.ticks ?? 0;
 
-    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => GetTimeBasedItemData(type) is { } item && utcTicks < item.tick;
+    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => GetTimeBasedItemData(type) is { } item && utcTicks < item.ticks;
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
     public void ResetAllTimeBaseItem() => timeBasedDataList?.Clear();

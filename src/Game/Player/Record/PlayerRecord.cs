@@ -6,15 +6,15 @@ public sealed partial class PlayerRecord
 {
     [Field(3)] public string? firstDeviceUniqueIDWithTime;
     [Field(4)] public string? firstDeviceUniqueID;
-    [Field(5)] public long lastFutureTimeTick;
-    [Field(10)] public long lastSaveTimeTicks;
+    [Field(5)] public long lastFutureTicks;
+    [Field(10)] public long lastSaveTicks;
     [Field(11)] public string? userID;
     [Field(12)] public string? userUID;
     [Field(13)] public bool useReleaseLevel;
     [Field(14)] public string? levelPlayUID;
     [Field(15)] public int levelGroupID = 1;
     [Field(16)] public int level = 1;
-    [Field(18)] public long lastLifeFillTimeTicks;
+    [Field(18)] public long lastLifeFillTicks;
     [Field(21)] public uint nextMissionUID;
     [Field(23)] public int forestLeagueScore;
     [Field(24)] public int star;
@@ -27,23 +27,23 @@ public sealed partial class PlayerRecord
     [Field(63)] public string? firstAppOpenTime;
     [Field(65)] public float ltvRevenueValue;
     [Field(66)] public int lastRewardedLevelMilestone;
-    [Field(107)] public long lastObtainedDailyBonusTimeTicks;
+    [Field(107)] public long lastObtainedDailyBonusTicks;
     [Field(108)] public int lastObtainedDailyBonusID;
-    [Field(109)] public long lastObtainedLobbyAdRewardTimeTicks;
+    [Field(109)] public long lastObtainedLobbyAdRewardTicks;
     [Field(112)] public int hotTimeMultiOnObtainedStar;
-    [Field(113)] public long lastLobbyUpdateTimeTicks;
-    [Field(118)] public long lastTicketFillTimeTicks;
+    [Field(113)] public long lastLobbyUpdateTicks;
+    [Field(118)] public long lastTicketFillTicks;
     [Field(120)] public List<UserPlayData> userPlayDataList = [];
     [Field(121)] public List<StepUpData> stepUpDataList = [];
-    [Field(122)] public long lastPurchasedIAPTimeTicks;
+    [Field(122)] public long lastPurchasedIAPTicks;
     [Field(123)] public int purchaseCountOfEnergy;
-    [Field(124)] public long lastPurchasedEnergyTimeTicks;
-    [Field(125)] public long lastEnergyFillTimeTicks;
+    [Field(124)] public long lastPurchasedEnergyTicks;
+    [Field(125)] public long lastEnergyFillTicks;
     [Field(126)] public int remainObtainedCoin;
     [Field(127)] public int remainObtainedEnergy;
     [Field(1003)] public UserAssetData purchasedUserAssetData = new();
     [Field(1004)] public UserAssetData rewardedUserAssetData = new();
-    [Field(1005)] public AsyncMultiPlayData multiPlayData = new();
+    [Field(1005)] public ContestData contests = new();
     [Field(1006)] public CSRewardData csRewardData = new();
     [Field(2001)] public List<int> endedTutorialIDList = [];
     [Field(2002)] public List<HardWinResultData> hardWinResultDataHistory = [];
@@ -101,7 +101,7 @@ public sealed partial class PlayerRecord
 
     // No rule reads these any more, but earlier saves hold them.
     [Field(19)] public int lastObtainedRewardLevel;
-    [Field(25)] public long lastObtainedHotTimeTimeTicks;
+    [Field(25)] public long lastObtainedHotTimeTicks;
     [Field(26)] public int obtainedHotTimeCountToday;
     [Field(27)] public int hotTimeStarGoal;
     [Field(28)] public int hotTimeRewardID;

@@ -8,16 +8,16 @@ public sealed partial class PlayerView
     /// The record keeps no finished puzzles: they appear here as finished.
     void SetPuzzles()
     {
-        EpisodePuzzleInfoList.Clear();
+        EpisodePuzzleDataList.Clear();
         for (var id = 1; id <= CurrentEpisodeID; id++)
         {
             var puzzle = Record.GetEpisodePuzzleData(id);
             if (puzzle is null) (puzzle = new()).SetDataCleared(id);
-            EpisodePuzzleInfoList.Add(puzzle);
+            EpisodePuzzleDataList.Add(puzzle);
         }
     }
 
-    public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleInfoList.Find(puzzle => puzzle.episodeID == episodeID);
+    public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
     public bool IsPuzzleOpen(int id) => id >= 1 && id <= CurrentEpisodeID;
     public bool IsPuzzleComplete(int id)

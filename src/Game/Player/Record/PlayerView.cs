@@ -28,7 +28,7 @@ public sealed partial class PlayerView
     public string? UserUID => Record.userUID;
     public string? FirstAppOpenTime => Record.firstAppOpenTime;
     public float LtvRevenueValue => Record.ltvRevenueValue;
-    public long LastLobbyUpdateTimeTicks => Record.lastLobbyUpdateTimeTicks;
+    public long LastLobbyUpdateTicks => Record.lastLobbyUpdateTicks;
 
     // ---- levels
 
@@ -36,40 +36,40 @@ public sealed partial class PlayerView
     public int LevelGroupID => Record.levelGroupID;
     public int Level => Record.level;
     public int LastRewardedLevelMilestone => Record.lastRewardedLevelMilestone;
-    public GrandCarnivalPlayData? GrandCarnivalPlayInfo => Record.grandCarnivalPlayData;
-    public AllStarArenaPlayData? AllStarArenaPlayInfo => Record.allStarArenaPlayData;
+    public GrandCarnivalPlayData? GrandCarnivalPlayData => Record.grandCarnivalPlayData;
+    public AllStarArenaPlayData? AllStarArenaPlayData => Record.allStarArenaPlayData;
 
     // ---- balances
 
-    public PlayerRecord.UserAssetData PurchasedUserAssetInfo => Record.purchasedUserAssetData;
-    public PlayerRecord.UserAssetData RewardedUserAssetInfo => Record.rewardedUserAssetData;
-    public PlayerRecord.CSRewardData CSRewardInfo => Record.csRewardData;
+    public PlayerRecord.UserAssetData PurchasedUserAssetData => Record.purchasedUserAssetData;
+    public PlayerRecord.UserAssetData RewardedUserAssetData => Record.rewardedUserAssetData;
+    public PlayerRecord.CSRewardData CsRewardData => Record.csRewardData;
     public int RemainObtainedCoin => Record.remainObtainedCoin;
     public int RemainObtainedEnergy => Record.remainObtainedEnergy;
     public int Star => Record.star;
     public int PurchaseCountOfEnergy => Record.purchaseCountOfEnergy;
-    public long LastPurchasedEnergyTimeTicks => Record.lastPurchasedEnergyTimeTicks;
-    public List<PlayerRecord.SurplusData> SurplusLifeInfoList => Record.surplusLifeDataList ?? [];
-    public List<PlayerRecord.SurplusData> SurplusTicketInfoList => Record.surplusTicketDataList ?? [];
-    public List<PlayerRecord.TimeBasedItemData> TimeBasedItemInfoList => Record.timeBasedDataList ?? [];
+    public long LastPurchasedEnergyTicks => Record.lastPurchasedEnergyTicks;
+    public List<PlayerRecord.SurplusData> SurplusLifeDataList => Record.surplusLifeDataList ?? [];
+    public List<PlayerRecord.SurplusData> SurplusTicketDataList => Record.surplusTicketDataList ?? [];
+    public List<PlayerRecord.TimeBasedItemData> TimeBasedDataList => Record.timeBasedDataList ?? [];
 
     // ---- offers and presents
 
-    public List<PlayerRecord.ShopItemData> PurchasedShopItemInfoList => Record.purchasedShopItemDataList ?? [];
-    public PlayerRecord.CustomRewardData CustomRewardInfo => Record.customRewardData;
-    public long LastObtainedDailyBonusTimeTicks => Record.lastObtainedDailyBonusTimeTicks;
+    public List<PlayerRecord.ShopItemData> PurchasedShopItemDataList => Record.purchasedShopItemDataList ?? [];
+    public PlayerRecord.CustomRewardData CustomRewardData => Record.customRewardData;
+    public long LastObtainedDailyBonusTicks => Record.lastObtainedDailyBonusTicks;
     public int LastObtainedDailyBonusID => Record.lastObtainedDailyBonusID;
-    public long LastObtainedLobbyAdRewardTimeTicks => Record.lastObtainedLobbyAdRewardTimeTicks;
+    public long LastObtainedLobbyAdRewardTicks => Record.lastObtainedLobbyAdRewardTicks;
 
     // ---- contests
 
     public int ForestLeagueScore => Record.forestLeagueScore;
-    public PlayerRecord.AsyncMultiPlayData multiPlayInfo => Record.multiPlayData;
+    public PlayerRecord.ContestData Contests => Record.contests;
 
     // ---- the merge board
 
-    public MergeData? MergeInfo => Record.mergeData;
+    public MergeData? MergeData => Record.mergeData;
 
     /// One for each episode up to the current one.
-    public List<EpisodePuzzleData> EpisodePuzzleInfoList { get; } = [];
+    public List<EpisodePuzzleData> EpisodePuzzleDataList { get; } = [];
 }

@@ -7,7 +7,7 @@ public sealed class StepUpData
     [Field(2)] public int currStepIndex;
     [Field(3)] public int currStepCycleCount;
     [Field(4)] public int currStyleID;
-    [Field(5)] public long lastCheckTimeTicks;
-    [Field(6)] public long lastUpdatedTimeTicks;
-    [Field(7)] public long lastPurchasedTimeTicks;
+    [Field(5)] public long lastCheckTicks;
+    [Field(6)] public long lastUpdatedTicks;
+    [Field(7)] public long lastPurchasedTicks;
 }

@@ -29,7 +29,7 @@ public static class PrePlay
     /// Offers the level of the carnival that is next.
     public static void ShowGrandCarnivalPrePlay()
     {
-        if (Global.Player is not { GrandCarnivalPlayInfo: { } run } || run.GetCurrLevelData() is not { } level) return;
+        if (Global.Player is not { GrandCarnivalPlayData: { } run } || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new GrandCarnivalPrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
@@ -43,7 +43,7 @@ public static class PrePlay
     /// Offers the next round of the arena, if there is one.
     public static void ShowAllStarArenaPrePlay()
     {
-        if (Global.Player is not { AllStarArenaPlayInfo: { } run } || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
+        if (Global.Player is not { AllStarArenaPlayData: { } run } || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,

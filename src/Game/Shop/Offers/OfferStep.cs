@@ -10,11 +10,11 @@ public sealed class OfferStep : ALobbyStep
         var constants = ConstDataManager.I.Data;
         if (UIStepUpPackageIcon.IsOffered(player))
         {
-            if (GameTimeManager.HasPassed(notes.lastForcedShownStepUpPackageTimeTicks, constants.stepUpPackageShowingIntervalCooltime))
+            if (GameTimeManager.HasPassed(notes.lastForcedShownStepUpPackageTicks, constants.stepUpPackageShowingIntervalCooltime))
                 UIStepUpPackageIcon.Show(DIMMER_ID);
         }
         else if (Offers.IsActiveLobbyDealPackage(player, out _)
-            && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTimeTicks, constants.lobbyDealPackageShowingIntervalCooltime))
+            && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, constants.lobbyDealPackageShowingIntervalCooltime))
             UILobbyDealPackageIcon.Show(DIMMER_ID);
     }
 }

@@ -11,20 +11,20 @@ public static class Offers
         if (FindNextPackage(player) is not { } next) return false;
         nextPackageID = next;
         return notes.lastPurchasedLobbyDealPackageIndex <= 0 || notes.lastPurchasedLobbyDealPackageIndex == next
-            || notes.lastPurchasedDealPackageTimeTicks <= 0
-            || GameTimeManager.At(notes.lastPurchasedDealPackageTimeTicks).Date != GameTimeManager.Now.Date;
+            || notes.lastPurchasedDealPackageTicks <= 0
+            || GameTimeManager.At(notes.lastPurchasedDealPackageTicks).Date != GameTimeManager.Now.Date;
     }
 
     /// The first of the list that was not bought after those before it.
     static int? FindNextPackage(PlayerView player)
     {
         var packages = ConstDataManager.I.Data.lobbyDealPackageList;
-        if (packages.Length > 0 && player.PurchasedShopItemInfoList.Count == 0) return packages[0];
+        if (packages.Length > 0 && player.PurchasedShopItemDataList.Count == 0) return packages[0];
         var position = 0;
         foreach (var package in packages)
         {
             if (DataManager.I.GetShopItemData(package) is null) continue;
-            var found = player.PurchasedShopItemInfoList.FindIndex(position, item => item.id == package);
+            var found = player.PurchasedShopItemDataList.FindIndex(position, item => item.id == package);
             if (found < 0) return package;
             position = found + 1;
         }
@@ -35,7 +35,7 @@ public static class Offers
     {
         if (!StepUpRules.IsStepUpInCycle(utcNow, out var start, out var end)) return false;
         if (Global.Player?.GetStepUpInfo(ContentsOpenType.StepUpPackage) is not { } offer) return false;
-        var purchased = GameTimeManager.ToLocal(GameTimeManager.At(offer.lastPurchasedTimeTicks));
+        var purchased = GameTimeManager.ToLocal(GameTimeManager.At(offer.lastPurchasedTicks));
         return start <= purchased && purchased <= end;
     }
 

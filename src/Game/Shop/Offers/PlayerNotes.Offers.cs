@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed partial class PlayerNotes
 {
     public int lastPurchasedLobbyDealPackageIndex;
-    public long lastPurchasedDealPackageTimeTicks;
-    public long lastForcedShownLobbyDealPackageTimeTicks;
-    public long lastForcedShownStepUpPackageTimeTicks;
+    public long lastPurchasedDealPackageTicks;
+    public long lastForcedShownLobbyDealPackageTicks;
+    public long lastForcedShownStepUpPackageTicks;
 }

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// What the shop shows: it depends on what the player has bought.
 public sealed partial class PlayerView
 {
-    public bool IsRich() => PurchasedShopItemInfoList.Count > 0;
+    public bool IsRich() => PurchasedShopItemDataList.Count > 0;
 
     /// Pocket money, which everybody gets, is no payment.
-    public bool HasPaid() => PurchasedShopItemInfoList.Exists(static item => !string.IsNullOrEmpty(item.transactionID));
+    public bool HasPaid() => PurchasedShopItemDataList.Exists(static item => !string.IsNullOrEmpty(item.transactionID));
 
     public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
 
@@ -14,7 +14,7 @@ public sealed partial class PlayerView
 
     /// What was bought in the game itself has no ID of its own.
     public bool HasPurchase(string transactionID) =>
-        transactionID != "" && PurchasedShopItemInfoList.Exists(item => item.transactionID == transactionID);
+        transactionID != "" && PurchasedShopItemDataList.Exists(item => item.transactionID == transactionID);
 
     public ShopItemSortOrder GetCurrentShopItemSortOrder(bool? foldingState = null) => (foldingState ?? false, IsRich()) switch
     {

@@ -43,10 +43,10 @@ public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
             record.SetStepUpData(contentsType, 0, 1, 1, now.Ticks, 0, 0);
             return;
         }
-        if (IsInWindow(offer.lastUpdatedTimeTicks)) return;
-        offer.lastUpdatedTimeTicks = now.Ticks;
-        if (IsInWindow(offer.lastCheckTimeTicks)) return;
-        offer.lastCheckTimeTicks = now.Ticks;
+        if (IsInWindow(offer.lastUpdatedTicks)) return;
+        offer.lastUpdatedTicks = now.Ticks;
+        if (IsInWindow(offer.lastCheckTicks)) return;
+        offer.lastCheckTicks = now.Ticks;
         offer.currStyleID = offer.currStyleID >= maxStyleCount ? 1 : offer.currStyleID + 1;
         if (++offer.currStepCycleCount <= maxCycleAtSameIndex) return;
         (offer.currStepIndex, offer.currStepCycleCount) = (Math.Max(offer.currStepIndex - 1, 0), 1);
@@ -70,6 +70,6 @@ public sealed class Protocol_UpdateStepUpLastCheckTime : AStepUpProtocol
 
     protected override void Change(RequestParam own, PlayerRecord record, DateTime now)
     {
-        if (record.GetStepUpData(own.contentsType) is { } offer) offer.lastCheckTimeTicks = now.Ticks;
+        if (record.GetStepUpData(own.contentsType) is { } offer) offer.lastCheckTicks = now.Ticks;
     }
 }

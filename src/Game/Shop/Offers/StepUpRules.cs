@@ -13,7 +13,7 @@ public static class StepUpRules
     public static void StepUp(PlayerRecord record, ContentsOpenType contentsType, DateTime utcNow)
     {
         var offer = record.GetStepUpData(contentsType) ?? record.SetStepUpData(contentsType, 0, 1, 1, utcNow.Ticks, 0, 0);
-        offer.lastPurchasedTimeTicks = utcNow.Ticks;
+        offer.lastPurchasedTicks = utcNow.Ticks;
         offer.currStepCycleCount = 0;
         if (++offer.currStepIndex >= ConstDataManager.I.Data.stepUpPackageShopItemDataIDs.Length) offer.currStepIndex = 0;
     }

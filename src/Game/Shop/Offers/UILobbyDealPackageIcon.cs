@@ -25,8 +25,8 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
 
     /// When nobody has looked for some time.
     protected override int GetAlertCount(PlayerView player) =>
-        Global.Notes is { lastForcedShownLobbyDealPackageTimeTicks: > 0 } notes
-        && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTimeTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
+        Global.Notes is { lastForcedShownLobbyDealPackageTicks: > 0 } notes
+        && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
         ? 1 : 0;
 
     public override void OnBtn()
@@ -38,7 +38,7 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
     public static void Show(string? topDimmerID = null)
     {
         if (FindBasket(Global.Player) is not { } basket) return;
-        Global.ChangeNotes(static notes => notes.lastForcedShownLobbyDealPackageTimeTicks = GameTimeManager.UtcNow.Ticks);
+        Global.ChangeNotes(static notes => notes.lastForcedShownLobbyDealPackageTicks = GameTimeManager.UtcNow.Ticks);
         PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
     }
 }

@@ -18,7 +18,7 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon
     /// When nobody has looked for some time.
     protected override int GetAlertCount(PlayerView player) =>
         ConstDataManager.I.Data.stepUpPackageIconBadgeCooltime is > 0 and var minutes
-        && GameTimeManager.HasPassed(Global.Notes?.lastForcedShownStepUpPackageTimeTicks ?? 0, minutes) ? 1 : 0;
+        && GameTimeManager.HasPassed(Global.Notes?.lastForcedShownStepUpPackageTicks ?? 0, minutes) ? 1 : 0;
 
     public override void SetInfo(PlayerView player)
     {
@@ -34,7 +34,7 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon
 
     public static void Show(string? topDimmerID = null)
     {
-        Global.ChangeNotes(static notes => notes.lastForcedShownStepUpPackageTimeTicks = GameTimeManager.UtcNow.Ticks);
+        Global.ChangeNotes(static notes => notes.lastForcedShownStepUpPackageTicks = GameTimeManager.UtcNow.Ticks);
         PopupManager.I.Push(PopupID.StepUpPackage, null, topDimmerID);
     }
 }

@@ -74,7 +74,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     readonly Queue<NotShownPurchasedInfo> _notShown = [];
 
     /// The store's ID belongs to a purchase that was paid.
-    public sealed record NotShownPurchasedInfo(string ProductID, PurchaseResultType ResultType, string TransactionID, long TimeTicks);
+    public sealed record NotShownPurchasedInfo(string ProductID, PurchaseResultType ResultType, string TransactionID, long Ticks);
 
     /// Whoever takes it shows it; none when all have been shown.
     public NotShownPurchasedInfo? TakeNotShown() => _notShown.TryDequeue(out var info) ? info : null;
@@ -96,7 +96,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             ProtocolManager.I.Request(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam
             {
                 productID = purchase.productID.ToLowerInvariant(), transactionID = purchase.transactionID,
-                lastPurchasedTimeTicks = GameTimeManager.UtcNow.Ticks,
+                lastPurchasedTicks = GameTimeManager.UtcNow.Ticks,
             }, null);
     }
 
@@ -109,7 +109,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         while (ProtocolManager.I.IsRunning);
 
         var request = new Protocol_PurchaseShopItem.RequestParam { productID = info.ProductID, transactionID = info.TransactionID,
-            lastPurchasedTimeTicks = info.TimeTicks };
+            lastPurchasedTicks = info.Ticks };
         yield return ProtocolManager.I.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, request, response =>
         {
             // What is only in memory may be lost yet.

@@ -12,7 +12,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         /// What has one belongs to the player, whichever record goes on: it is noted together with the reward. Without one it is paid
         /// with pocket money: a deed like any other, which stays with the record.
         public string transactionID = "";
-        public long lastPurchasedTimeTicks;
+        public long lastPurchasedTicks;
     }
 
     public sealed class ResponseParam(FairMoment moment) : AResponseParam
@@ -55,7 +55,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         response.rewardData = reward;
         MoveOffers(record, item, response.Moment);
         FairEvents.Purchase(record, item, response.Moment);
-        record.lastPurchasedIAPTimeTicks = own.lastPurchasedTimeTicks;
+        record.lastPurchasedIAPTicks = own.lastPurchasedTicks;
         return response;
     }
 
@@ -75,7 +75,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         var constants = ConstDataManager.I.Data;
         if (constants.lobbyDealPackageList.Contains(item.ID))
             moment.Note(notes =>
-                (notes.lastPurchasedLobbyDealPackageIndex, notes.lastPurchasedDealPackageTimeTicks) = (item.ID, GameTimeManager.Now.Ticks));
+                (notes.lastPurchasedLobbyDealPackageIndex, notes.lastPurchasedDealPackageTicks) = (item.ID, GameTimeManager.Now.Ticks));
         if (constants.stepUpPackageShopItemDataIDs.Contains(item.ID)) StepUpRules.StepUp(record, ContentsOpenType.StepUpPackage, moment.Now);
     }
 }

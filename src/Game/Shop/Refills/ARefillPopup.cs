@@ -103,7 +103,7 @@ public abstract class ARefillPopup : APopup
     }
 
     protected void TakeFromInbox(int count) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
-        new AConsumeSurplusProtocol.RequestParam { addedTimeTickList = [.. Inbox.Take(count).Select(static one => one.addedTimeTicks)] },
+        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [.. Inbox.Take(count).Select(static one => one.addedTicks)] },
         response => Receive(response.addedCount), OnRefused);
 
     void OnRefused(ProtocolErrorCode error)

@@ -29,7 +29,7 @@ public sealed class Protocol_RewardVideo : AProtocol
             response.errorCode = ProtocolErrorCode.NotFoundRewardData;
             return response;
         }
-        if (type == RewardVideoType.LobbyAdReward) record!.lastObtainedLobbyAdRewardTimeTicks = now.Ticks;
+        if (type == RewardVideoType.LobbyAdReward) record!.lastObtainedLobbyAdRewardTicks = now.Ticks;
         if (type == RewardVideoType.PreBooster && LevelFare.Life.NotEnough(record!, now.Ticks))
         {
             Log.Info("Protocol", "Receive 1 Heart by video(preplay or levelfail)");
@@ -43,7 +43,7 @@ public sealed class Protocol_RewardVideo : AProtocol
     static ProtocolErrorCode CheckLobbyVideo(PlayerRecord record, DateTime now)
     {
         if (!record.IsOpenContents(ContentsOpenType.LobbyAdReward)) return ProtocolErrorCode.NotOpenedContents;
-        var minutes = new TimeSpan(now.Ticks - record.lastObtainedLobbyAdRewardTimeTicks).TotalMinutes;
+        var minutes = new TimeSpan(now.Ticks - record.lastObtainedLobbyAdRewardTicks).TotalMinutes;
         return minutes < ConstDataManager.I.Data.lobbyAdRewardCooltime ? ProtocolErrorCode.RefreshCooltime : ProtocolErrorCode.Success;
     }
 

@@ -11,7 +11,7 @@ public static class Videos
         player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD) && IsLobbyVideoDue(player);
 
     static bool IsLobbyVideoDue(PlayerView player) =>
-        GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTimeTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
+        GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
 
     /// Who has seen it goes on with what the film was for. One that can't be shown is told.
     public static void WatchVideo(string place, Action onSeen)

@@ -32,16 +32,16 @@ public sealed class EndIfDone : ATreeTask
     /// Nobody notes deeds: they are seen by what they have left behind.
     bool IsDone(PlayerView player) => _deed switch
     {
-        Deed.Spawn => player.MergeInfo!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),
-        Deed.Merge => player.MergeInfo!.spawnerUserDataList.Exists(static spawner =>
+        Deed.Spawn => player.MergeData!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),
+        Deed.Merge => player.MergeData!.spawnerUserDataList.Exists(static spawner =>
             spawner.curExp > 0 || DataManager.I.GetMergeSpawnerData(spawner.ID) is { Stage_Cooked: > 1 }),
         // The ship lies there from the beginning, like a landmark.
-        Deed.Deliver => player.MergeInfo!.mergeBaseElementDataList.Exists(element =>
+        Deed.Deliver => player.MergeData!.mergeBaseElementDataList.Exists(element =>
             MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
-                < DataManager.I.GetEpisodeMergeGoalData(player.MergeInfo.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
-        Deed.PuzzlePiece => player.EpisodePuzzleInfoList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
-        Deed.Wish => player.SingleQuest?.IsAchieved() is true,
+                < DataManager.I.GetEpisodeMergeGoalData(player.MergeData.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
+        Deed.PuzzlePiece => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
+        Deed.Wish => player.Wish?.IsAchieved() is true,
         _ => false,
     };
 }

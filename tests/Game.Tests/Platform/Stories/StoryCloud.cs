@@ -45,13 +45,14 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public Task<SignedIn?> SignIn(string provider, string proof, string pass = "", CancellationToken stop = default) =>
         Send<SignedIn?>(() => story.Server.SignIn(proof), $"to sign in as {proof}");
     public Task<AccountState> Ask(AccountQuestion question, CancellationToken stop = default) =>
-        Send(() => story.Server.Answer(question), $"{question.Wish} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}",
+        Send(() => story.Server.Answer(question),
+            $"{question.Deed} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}",
             () => CheckDeletion(question));
 
     /// Whoever signs in again before the server has heard of a deletion would lose what is played since.
     static void CheckDeletion(AccountQuestion question)
     {
-        if (question.Wish != AccountWish.Delete || !CloudLink.I.IsSignedIn) return;
+        if (question.Deed != AccountDeed.Delete || !CloudLink.I.IsSignedIn) return;
         var notes = RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID);
         if ((notes.account, notes.life) == (question.Pass.Split('/')[0], question.Life))
             throw new BrokenPromise("A deletion takes what began after it.");

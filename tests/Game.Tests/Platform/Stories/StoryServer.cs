@@ -43,10 +43,10 @@ sealed class StoryServer(Story story)
     {
         var account = asked.Pass.Split('/')[0];
         var row = Find(account);
-        if (asked.Wish == AccountWish.End) ended.Add(asked.Pass);
+        if (asked.Deed == AccountDeed.End) ended.Add(asked.Pass);
         if (ended.Contains(asked.Pass)) return new(0, "", null) { IsRefused = true };
         var isWritten = asked.Record is not null && asked.Life == row.Life && asked.Stamp == row.Stamp;
-        if (asked.Wish == AccountWish.Delete && asked.Life == row.Life)
+        if (asked.Deed == AccountDeed.Delete && asked.Life == row.Life)
         {
             story.Delete(row.Record);
             Write(account, new(NewStamp(), row.Life + 1, null), true);

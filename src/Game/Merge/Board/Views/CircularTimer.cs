@@ -8,11 +8,11 @@ public sealed class CircularTimer : Component
 
     Sprite _spriteTimer = null!;
     readonly Sprite[] _spriteRenderers = [];
-    long _startTick, _endTick;
+    long _startTicks, _endTicks;
 
     public event Action? OnEndAction;
 
-    public void SetTimes(long startTick, long endTick) => (_startTick, _endTick) = (startTick, endTick);
+    public void SetTimes(long startTicks, long endTicks) => (_startTicks, _endTicks) = (startTicks, endTicks);
 
     public void SetSortingOrder(int order)
     {
@@ -21,7 +21,7 @@ public sealed class CircularTimer : Component
 
     protected override void OnUpdate()
     {
-        var part = Math.Clamp((float)(GameTimeManager.UtcNow.Ticks - _startTick) / Math.Max(_endTick - _startTick, 1), 0, 1);
+        var part = Math.Clamp((float)(GameTimeManager.UtcNow.Ticks - _startTicks) / Math.Max(_endTicks - _startTicks, 1), 0, 1);
         _spriteTimer.Material!.Set("_FillAmount", MathF.Floor(part * Steps) / Steps);
         if (part < 1) return;
         var onEnd = OnEndAction;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The names under which players meet each other.
-public sealed partial class MultiPlayManager
+public sealed partial class ContestManager
 {
     static ConstData Constants => ConstDataManager.I.Data;
 

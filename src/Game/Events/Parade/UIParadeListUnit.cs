@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A wagon of the parade: what it brings, and what opens it.
-public sealed class UINeverEndingParadeListUnit : Component
+public sealed class UIParadeListUnit : Component
 {
     /// The wagon that can be taken, the one that is played or paid for, and those behind it.
     Node _free = null!, _paid = null!, _locked = null!;

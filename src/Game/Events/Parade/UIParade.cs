@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The parade passes, wagon by wagon. The first one can be taken once it is open, and then the next one comes forward.
-public sealed class UINeverEndingParade : APopup
+public sealed class UIParade : APopup
 {
     const int MostCards = 4;
 
@@ -14,7 +14,7 @@ public sealed class UINeverEndingParade : APopup
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
 
-    readonly List<UINeverEndingParadeListUnit> _unitList = [];
+    readonly List<UIParadeListUnit> _unitList = [];
 
     public override PopupID PopupID => PopupID.NeverEndingParade;
     public override bool ShowsRun => true;
@@ -23,7 +23,7 @@ public sealed class UINeverEndingParade : APopup
 
     protected override void OnUISetInfo()
     {
-        Global.ChangeNotes(static notes => notes.lastOpenedNeverEndingParadeTimeTicks = GameTimeManager.UtcNow.Ticks);
+        Global.ChangeNotes(static notes => notes.lastOpenedParadeTicks = GameTimeManager.UtcNow.Ticks);
         _countdown.SetEnd(ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!));
         SetInfo();
     }
@@ -41,7 +41,7 @@ public sealed class UINeverEndingParade : APopup
         for (var i = Math.Min(rows.Length, first + (_desc.Active ? MostCards : 1)) - 1; i >= first; i--)
         {
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent)
-                .Require<UINeverEndingParadeListUnit>();
+                .Require<UIParadeListUnit>();
             unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * (i - first));
             unit.SetInfo(rows[i], i + 1, rows.Length, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
@@ -86,7 +86,7 @@ public sealed class UINeverEndingParade : APopup
     }
 
     void Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
-        new Protocol_ObtainNeverEndingParade.RequestParam { neverEndingParadeID = row.ID }, _ =>
+        new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
     {
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// League, race and arena: contests with players who are not here.
-public sealed partial class MultiPlayManager
+public sealed partial class ContestManager
 {
     public const int WINNER_RANK = 1;
 
@@ -30,7 +30,7 @@ public sealed partial class MultiPlayManager
     /// Whether the cloud has answered the last question.
     internal bool IsAnswered { get; set; } = true;
 
-    public static bool IsOffline => !IsConnected || !Global.MultiPlayManager.IsAnswered;
+    public static bool IsOffline => !IsConnected || !Global.ContestManager.IsAnswered;
 
     /// Finds out beside the game whether the cloud is there again.
     public void AskAgain() =>

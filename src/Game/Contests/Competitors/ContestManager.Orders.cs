@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Who of two competitors stands before the other. Where both are equal, it is who got there first.
-public sealed partial class MultiPlayManager
+public sealed partial class ContestManager
 {
     public static int SortForestLeague(Competitor left, Competitor right) =>
         Compare(left, right, static player => player.currentScore - player.startScore);
@@ -10,5 +10,5 @@ public sealed partial class MultiPlayManager
     public static int SortAllStarArena(Competitor left, Competitor right) => Compare(left, right, static player => player.currentTrophy);
 
     static int Compare(Competitor left, Competitor right, Func<Competitor, int> valueOf) =>
-        valueOf(right).CompareTo(valueOf(left)) is not 0 and var order ? order : left.lastUpdateTick.CompareTo(right.lastUpdateTick);
+        valueOf(right).CompareTo(valueOf(left)) is not 0 and var order ? order : left.lastUpdateTicks.CompareTo(right.lastUpdateTicks);
 }

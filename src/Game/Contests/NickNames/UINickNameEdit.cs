@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A new name for the badge: typed twice, and then taken.
-public sealed class UIMultiPlayNickNameEdit : ANickNamePopup
+public sealed class UINickNameEdit : ANickNamePopup
 {
     enum Sequence { Ask, AskAgain, Confirm }
 

@@ -15,17 +15,17 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
         public GameRewardData? rewardData;
 
         /// None when the next one comes tomorrow.
-        public PlayerRecord.MissionData? newSingleQuest;
+        public PlayerRecord.MissionData? newWish;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        if (record!.singleQuest is not { UID: not 0 } quest || quest.UID != ((RequestParam)request).missionUID)
+        if (record!.wish is not { UID: not 0 } wish || wish.UID != ((RequestParam)request).missionUID)
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
-        if (quest.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
-        if (!quest.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
-        var reward = record.PayReward(DataManager.I.GetMissionData(quest.ID)?.rewardID ?? 0);
-        quest.isRewarded = true;
-        return new ResponseParam { rewardData = reward, newSingleQuest = QuestRules.CheckRefreshSingleQuest(record, now), record = record };
+        if (wish.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
+        if (!wish.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
+        var reward = record.PayReward(DataManager.I.GetMissionData(wish.ID)?.rewardID ?? 0);
+        wish.isRewarded = true;
+        return new ResponseParam { rewardData = reward, newWish = WishRules.CheckRefreshSingleQuest(record, now), record = record };
     }
 }

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
 /// What all players may know of one: their document in the cloud.
-public sealed class LeagueCollectionFieldData : Competitor
+public sealed class PlayerDocument : Competitor
 {
     [Field(999)] public string? documentID;
     [Field(20)] public long installedTicks;
-    [Field(31)] public long forestLeagueLastCycleEndUtcTimeTick;
-    [Field(32)] public long forestLeaguePrevCycleEndUtcTimeTick;
+    [Field(31)] public long forestLeagueLastCycleEndUtcTicks;
+    [Field(32)] public long forestLeaguePrevCycleEndUtcTicks;
     [Field(33)] public int forestLeaguePrevScore;
     [Field(34)] public AchievementData? achievementData;
     [Field(35)] public int currentEpisode;
@@ -14,15 +14,15 @@ public sealed class LeagueCollectionFieldData : Competitor
     [Field(37)] public int currentMainLevelWinStreakCount;
 
     /// Others have written it: what can't be read is left out, and a name is made one that every screen can show.
-    public static List<LeagueCollectionFieldData> ReadAll(IEnumerable<Fields> documents)
+    public static List<PlayerDocument> ReadAll(IEnumerable<Fields> documents)
     {
-        var read = new List<LeagueCollectionFieldData>();
+        var read = new List<PlayerDocument>();
         foreach (var document in documents)
         {
             try
             {
-                var data = CloudForm.MakeFromDictionaryByAttribute<LeagueCollectionFieldData>(document)!;
-                (data.userUID, data.nickName) = (data.documentID, MultiPlayManager.MakePlainName(data.nickName));
+                var data = CloudForm.MakeFromDictionaryByAttribute<PlayerDocument>(document)!;
+                (data.userUID, data.nickName) = (data.documentID, ContestManager.MakePlainName(data.nickName));
                 if (data.GetID() != "") read.Add(data);
             }
             catch (Exception e)
@@ -50,7 +50,7 @@ public sealed class LeagueCollectionFieldData : Competitor
     }
 
     public void SetLastUpdatedTime(DateTime time) =>
-        (lastUpdateTick, lastUpdateHour) = (time.Ticks, MultiPlayManager.MakeQueryableDividedBy10Min(time));
+        (lastUpdateTicks, lastUpdateHour) = (time.Ticks, ContestManager.MakeQueryableDividedBy10Min(time));
 }
 
 public sealed class AchievementData

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The visitor's badge is still empty. Without a name nobody takes part in a contest, so it stays until there is one.
-public sealed class UIMultiPlayNickName : ANickNamePopup
+public sealed class UINickName : ANickNamePopup
 {
     Image _portrait = null!;
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The way to the parade while it passes.
-public sealed class UINeverEndingParadeIcon : AUILobbyIcon
+public sealed class UIParadeIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
@@ -14,9 +14,9 @@ public sealed class UINeverEndingParadeIcon : AUILobbyIcon
     protected override int GetAlertCount(PlayerView player)
     {
         if (ParadeRules.HasEarnedWagon(player)) return 1;
-        var (opened, pause) = (Global.Notes!.lastOpenedNeverEndingParadeTimeTicks,
+        var (opened, pause) = (Global.Notes!.lastOpenedParadeTicks,
             ConstDataManager.I.Data.neverEndingLobbyTimeBasedIconBadgeCooltime * TimeSpan.TicksPerMinute);
-        return opened < player.Record.neverEndingParadeStartTimeTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
+        return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
     }
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.NeverEndingParade);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What the others may know of the player.
-public sealed partial class MultiPlayManager
+public sealed partial class ContestManager
 {
     static readonly ContentsOpenType[] contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
 
@@ -11,7 +11,7 @@ public sealed partial class MultiPlayManager
     (string? ID, int Level, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
-    static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.multiPlayInfo.HasNickName()
+    static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(contests, player.IsOpenContents);
 
     /// Whenever the player comes back from a level, or has a new name: nothing is sent twice.
@@ -56,21 +56,21 @@ public sealed partial class MultiPlayManager
         UploadMultiPlayDoc();
     }
 
-    static LeagueCollectionFieldData MakeLeagueDoc(PlayerView player)
+    static PlayerDocument MakeLeagueDoc(PlayerView player)
     {
-        var (contests, league, race, arena) = (player.multiPlayInfo, player.multiPlayInfo.forestLeagueData, player.multiPlayInfo.ponyRaceData,
-            player.multiPlayInfo.allStarData);
-        var document = new LeagueCollectionFieldData
+        var (contests, league, race, arena) = (player.Contests, player.Contests.forestLeagueData, player.Contests.ponyRaceData,
+            player.Contests.allStarData);
+        var document = new PlayerDocument
         {
             documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face,
             countryCode = Global.Notes?.countryCode, currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,
             startScore = league.startScore, currentScore = player.ForestLeagueScore,
-            forestLeagueLastCycleEndUtcTimeTick = league.forestLeagueLastCycleEndUtcTimeTick,
-            forestLeaguePrevCycleEndUtcTimeTick = league.forestLeaguePrevCycleEndUtcTimeTick, forestLeaguePrevScore = league.forestLeaguePrevScore,
+            forestLeagueLastCycleEndUtcTicks = league.forestLeagueLastCycleEndUtcTicks,
+            forestLeaguePrevCycleEndUtcTicks = league.forestLeaguePrevCycleEndUtcTicks, forestLeaguePrevScore = league.forestLeaguePrevScore,
             ponyRaceWinnersStreak = race.winnersStreak,
-            allStarArenaLastCycleStartTimeTick = arena.arenaStartTimeTick, allStarArenaEnteredTick = arena.arenaEnteredTimeTick,
+            allStarArenaLastCycleStartTicks = arena.arenaStartTicks, allStarArenaEnteredTicks = arena.arenaEnteredTicks,
             currentTrophy = arena.currentTrophy, prevTrophy = arena.prevTrophy, currentAllStarPlayCount = contests.totalAllStarArenaPlayCount,
             currentArenaWinStreakCount = player.GetUserPlayData(LevelCategory.ALLSTARARENA).winStreakCount,
             currentMainLevelWinStreakCount = player.GetUserPlayData(LevelCategory.MAIN).winStreakCount,
@@ -96,14 +96,14 @@ public sealed partial class MultiPlayManager
 
     static readonly Dictionary<string, string> profileNumbers = new (string Field, int Number)[]
     {
-        ("documentID", 1), ("nickName", 4), ("currentLevel", 5), ("allStarArenaEnteredTick", 6), ("currentTrophy", 7), ("achievementData", 8),
+        ("documentID", 1), ("nickName", 4), ("currentLevel", 5), ("allStarArenaEnteredTicks", 6), ("currentTrophy", 7), ("achievementData", 8),
         ("currentEpisode", 10), ("installedTicks", 11), ("currentArenaWinStreakCount", 12), ("currentMainLevelWinStreakCount", 13),
-        ("lastUpdateTick", 14), ("countryCode", 19), ("deviceID", 100), ("startLevel", 101), ("startScore", 102), ("currentScore", 103),
-        ("lastUpdateHour", 104), ("fakeTargetLevel", 105), ("ponyRaceWinnersStreak", 106), ("allStarArenaLastCycleStartTimeTick", 107),
+        ("lastUpdateTicks", 14), ("countryCode", 19), ("deviceID", 100), ("startLevel", 101), ("startScore", 102), ("currentScore", 103),
+        ("lastUpdateHour", 104), ("fakeTargetLevel", 105), ("ponyRaceWinnersStreak", 106), ("allStarArenaLastCycleStartTicks", 107),
         ("prevTrophy", 108), ("startAllStarPlayCount", 109), ("currentAllStarPlayCount", 110), ("isLastLevel", 111),
-        ("recentLevelClearTime", 112), ("currentVersion", 113), ("forestLeagueLastCycleEndUtcTimeTick", 114),
-        ("forestLeaguePrevCycleEndUtcTimeTick", 115), ("forestLeaguePrevScore", 116),
-    }.ToDictionary(static field => CloudForm.GetCloudFieldID<LeagueCollectionFieldData>(field.Field), static field => $"{field.Number}");
+        ("recentLevelClearTime", 112), ("currentVersion", 113), ("forestLeagueLastCycleEndUtcTicks", 114),
+        ("forestLeaguePrevCycleEndUtcTicks", 115), ("forestLeaguePrevScore", 116),
+    }.ToDictionary(static field => CloudForm.GetCloudFieldID<PlayerDocument>(field.Field), static field => $"{field.Number}");
 
     static Fields MakeProfile(Fields league, string user)
     {

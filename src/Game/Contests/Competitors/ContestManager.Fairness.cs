@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Who holds more than can be won or bought is reported. The server leaves them out of the rankings.
-public sealed partial class MultiPlayManager
+public sealed partial class ContestManager
 {
     const int MostCoinsForLevel = 500, MostBoostersForLevel = 3, MostHoursAhead = 200;
 
@@ -17,19 +17,19 @@ public sealed partial class MultiPlayManager
 
     static bool IsTooRich(PlayerView player)
     {
-        var (given, boosters, latest) = (player.RewardedUserAssetInfo, MostBoostersForLevel * player.Level,
+        var (given, boosters, latest) = (player.RewardedUserAssetData, MostBoostersForLevel * player.Level,
             GameTimeManager.UtcNow.AddHours(MostHoursAhead));
         return given.coin > MostCoinsForLevel * player.Level
             || given.boosterDataList.Exists(booster => booster.count > boosters)
             || given.prePlayBoosterDataList.Exists(booster => booster.count > boosters)
-            || player.TimeBasedItemInfoList.Exists(item => item.tick >= latest.Ticks);
+            || player.TimeBasedDataList.Exists(item => item.ticks >= latest.Ticks);
     }
 
     /// Where something was bought that is not known any more, there is nothing to compare with.
     static bool HasMoreThanBought(PlayerView player)
     {
         var sum = new GameRewardData();
-        foreach (var purchase in player.PurchasedShopItemInfoList)
+        foreach (var purchase in player.PurchasedShopItemDataList)
         {
             if (DataManager.I.GetRewardData(DataManager.I.GetShopItemData(purchase.id)?.rewardID ?? 0) is not { } reward) return false;
             sum.Combine(reward);
@@ -38,6 +38,6 @@ public sealed partial class MultiPlayManager
         for (var i = 0; i < sum.boosterIDs.Length; i++) bought.AddBoosterCount(sum.boosterIDs[i], sum.boosterCounts[i]);
         for (var i = 0; i < sum.prePlayBoosterTypes.Length; i++)
             bought.AddPrePlayBoosterCount(sum.prePlayBoosterTypes[i], sum.prePlayBoosterCounts[i]);
-        return player.PurchasedUserAssetInfo.IsAssetExceeded(bought);
+        return player.PurchasedUserAssetData.IsAssetExceeded(bought);
     }
 }

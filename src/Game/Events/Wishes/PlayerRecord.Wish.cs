@@ -1,0 +1,32 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    [Field(105)] public MissionData? wish;
+    [Field(106)] public int wishMissionIndex;
+
+    /// A day of the player's own calendar: on a journey, one may come twice.
+    [Field(2052)] public int wishDay;
+
+    public sealed partial class OtherRunsData
+    {
+        [Field(4)] public MissionData? wish;
+        [Field(5)] public int wishIndex;
+        [Field(6)] public int wishDay;
+    }
+}
+
+public sealed partial class PlayerView
+{
+    public PlayerRecord.MissionData? Wish => Record.wish;
+}
+
+public sealed partial class PlayerNotes
+{
+    public uint showRefreshWishUID;
+    public uint showProgressWishUID;
+    public int ShowProgressWishProgress;
+
+    public bool ShowRefreshSingleQuest(uint uid) => uid == showRefreshWishUID;
+    public void ResetShowRefreshSingleQuest() => showRefreshWishUID = 0;
+}

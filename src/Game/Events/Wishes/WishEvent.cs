@@ -1,0 +1,44 @@
+namespace Fernwick;
+
+/// The wish of the day.
+public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int Index, int Day)>, IToldInLogs
+{
+    public void Describe(PlayerView player, PlayData log) => WishLogs.DescribeSingleQuest(player, log);
+
+    /// The first wish is spent from the beginning: the first check makes a real one.
+    public override void OnNewPlayer(PlayerRecord record, DateTime now)
+    {
+        var wish = WishRules.RefreshSingleQuest(record, now);
+        (wish.addedTicks, wish.isRewarded) = (0, true);
+    }
+
+    public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
+    {
+        if (level.IsWon && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.SingleQuest)
+            && record.wish is { isRewarded: false } wish) MissionProgress.Of(level).Advance(wish);
+    }
+
+    public override void OnTimePassed(PlayerRecord record, FairMoment moment)
+    {
+        if (WishRules.CheckRefreshSingleQuest(record, moment.Now) is { } wish) moment.Note(notes => notes.showRefreshWishUID = wish.UID);
+    }
+
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
+    {
+        clock.BringBack(ref record.wishDay);
+        if (record.wish is { } wish) clock.BringBack(ref wish.addedTicks);
+    }
+
+    // ---- its runs
+
+    protected override (PlayerRecord.MissionData? Wish, int Index, int Day) RunOf(PlayerRecord record) =>
+        (record.wish, record.wishMissionIndex, record.wishDay);
+    protected override void SetRun(PlayerRecord record, (PlayerRecord.MissionData? Wish, int Index, int Day) run) =>
+        (record.wish, record.wishMissionIndex, record.wishDay) = run;
+    protected override (PlayerRecord.MissionData? Wish, int Index, int Day) RunOf(PlayerRecord.OtherRunsData other) =>
+        (other.wish, other.wishIndex, other.wishDay);
+    protected override void SetRun(PlayerRecord.OtherRunsData other, (PlayerRecord.MissionData? Wish, int Index, int Day) run) =>
+        (other.wish, other.wishIndex, other.wishDay) = run;
+    protected override (long UID, long Start) BeginningOf((PlayerRecord.MissionData? Wish, int Index, int Day) run) =>
+        run.Wish is { } wish ? (wish.UID, wish.addedTicks) : default;
+}

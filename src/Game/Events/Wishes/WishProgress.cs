@@ -1,0 +1,8 @@
+namespace Fernwick;
+
+public sealed class WishProgress : ALevelProgress
+{
+    public override State? Of(PlayerView player) =>
+        player.IsOpenContents(ContentsOpenType.SingleQuest) && !player.IsAbusingState() && player.Wish is { isRewarded: false } wish
+            ? State.Of(wish) : null;
+}

@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+/// A quest for each day.
+public static class WishRules
+{
+    /// None as long as the old quest stays: for its day, and then until its reward was taken.
+    public static PlayerRecord.MissionData? CheckRefreshSingleQuest(PlayerRecord record, DateTime utcNow)
+    {
+        if (record.wish is not { UID: not 0 } wish || DataManager.I.GetMissionData(wish.ID) is null)
+            return RefreshSingleQuest(record, utcNow);
+        if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !wish.isRewarded && wish.IsAchieved()) return null;
+        var day = record.wishDay > 0 ? record.wishDay : Calendar.LocalDayOf(GameTimeManager.At(wish.addedTicks));
+        var isFromToday = wish.addedTicks > 0 && day >= Calendar.LocalDayOf(utcNow);
+        return isFromToday ? null : RefreshSingleQuest(record, utcNow);
+    }
+
+    /// The next of the list, and after the last the first.
+    public static PlayerRecord.MissionData RefreshSingleQuest(PlayerRecord record, DateTime utcNow)
+    {
+        var missions = ConstDataManager.I.Data.singleQuestMissionList;
+        record.wishMissionIndex = record.wish is null ? 0 : (int)((uint)(record.wishMissionIndex + 1) % missions.Length);
+        record.wishDay = Calendar.LocalDayOf(utcNow);
+        return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.wishMissionIndex],
+            addedTicks = utcNow.Ticks };
+    }
+}
