@@ -163,6 +163,89 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// From the lawn, from the bag, and from beside the board.
+    [Fact]
+    public void What_is_left_on_an_island_only_ever_counts_up()
+    {
+        const int Energy = 400001003, Dipper = 100001004;
+        using var visitor = VisitTheBoardAt(21);
+        var board = Record.mergeData;
+        for (var i = 0; i < 2; i++)
+        {
+            var stored = MergeRules.SetElementOnBoard(board, Dipper, board.mergeBoardData.FindEmptyCellData()!.coord)!;
+            board.mergeElementInventoryData.AddMergeElementDataUIDList(stored.UID);
+            MergeRules.TakeOffBoard(board, stored);
+            MergeRules.SetElementOnBoard(board, Energy, board.mergeBoardData.FindEmptyCellData()!.coord);
+            board.mergeElementRewardInventoryData.AddMergeElementRewardData(Energy);
+        }
+        AlmostFinishTheIsland();
+        visitor.Wait(0.5f);
+        var counters = new[] { CurrencyType.Coin, CurrencyType.Energy }
+            .Select(static currency => TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>().Find(static text => text.Node.Name == "value")!).ToArray();
+        var (first, last, mostThings) = (Read(), Read(), 0);
+        visitor.Tap("ready");
+        visitor.Tap("go");
+        while (Board.currentEpisodeID == 1 || UIManager.IsDimmerEnabled())
+        {
+            visitor.Wait(0.02f);
+            if (!MergeManager.I!.MergeAnimationManager.HasThingsLeft)
+                mostThings = Math.Max(mostThings, MergeManager.I.Board.Cells.Count(static cell => cell.MergeBaseElement is { UID: 0, ID: Dipper or Energy }));
+            var now = Read();
+            Assert.True(now[0] >= last[0] && now[1] >= last[1], $"{string.Join(" ", last)} became {string.Join(" ", now)}");
+            last = now;
+        }
+        Assert.Equal(4, mostThings);
+        Assert.Equal([Visitor.Player.GetCoin(), Visitor.Player.GetEnergy()], last);
+        Assert.True(last[0] > first[0] && last[1] > first[1]);
+        Assert.Empty(visitor.Errors);
+
+        int[] Read() => Array.ConvertAll(counters, static text => int.Parse(string.Concat(text.Value.Where(char.IsDigit))));
+    }
+
+    /// Whoever has waved the lessons before it away, too.
+    [Fact]
+    public void The_first_building_is_praised_while_the_player_looks_at_it()
+    {
+        const int Built = 3009;
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        visitor.GoTo(6);
+        AwaitLesson();
+        visitor.Tap("build");
+        AwaitLesson();
+        while (BehaviorTreeManager.I.IsShowing)
+        {
+            visitor.Wait(1);
+            visitor.Tap(new Vector2(20, 500));
+        }
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning && !UIManager.IsDimmerEnabled());
+        Tap(On(2, 2));
+        Tap(visitor.Find("spawner")!.WorldPosition);
+        Tap(On(3, 1));
+        foreach (var id in DataManager.I.GetEpisodeMergeGoalData(1, 310101001)!.consumeElementIDs)
+        {
+            MergeRules.SetElementOnBoard(Record.mergeData, id, new(3, 3));
+            Global.UpdatePlayer(Record);
+            Global.MergePlay.ShowRecord();
+            Tap(On(3, 3));
+        }
+        visitor.Until(static () => TutorialManager.I.CurrentID == Built && BehaviorTreeManager.I.IsShowing);
+        Assert.Empty(visitor.Errors);
+
+        void Tap(Vector2 place)
+        {
+            visitor.Tap(place);
+            visitor.Wait(1);
+        }
+
+        void AwaitLesson()
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward || BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
+            for (; Visitor.Popup == PopupID.Reward; visitor.Wait(0.5f)) visitor.Press(Key.Escape);
+            visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
+        }
+    }
+
     [Fact]
     public void A_finished_island_is_seen_from_the_fair()
     {
