@@ -49,7 +49,8 @@ public sealed partial class MergeAnimationManager
         {
             HasThingsLeft = true;
             ExpectAll(EpisodeRules.GetClearingReward(mergeInfo));
-            foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) MergePlay.DestroyMergeCoverElement(cover.Coord);
+            foreach (var cell in Board.Cells) if (cell.MergeCoverElement is { } cover) MergePlay.DestroyMergeCoverElement(cover.Coord);
+            foreach (var cell in Board.Cells) cell.MergeBaseElement?.MergeElementView?.Uncover();
             yield return Wait.Seconds(Pause);
             yield return Wait.For(ProcessObtainAll());
             yield return Wait.For(ProcessUnpack(mergeInfo));
