@@ -181,7 +181,8 @@ public sealed class MergeVisitTests : IDisposable
         AlmostFinishTheIsland();
         visitor.Wait(0.5f);
         var counters = new[] { CurrencyType.Coin, CurrencyType.Energy }
-            .Select(static currency => TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>().Find(static text => text.Node.Name == "value")!).ToArray();
+            .Select(static currency => TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>())
+            .Select(static texts => texts.Find(static text => text.Node.Name == "value")!).ToArray();
         var (first, last, mostThings) = (Read(), Read(), 0);
         visitor.Tap("ready");
         visitor.Tap("go");
@@ -189,7 +190,8 @@ public sealed class MergeVisitTests : IDisposable
         {
             visitor.Wait(0.02f);
             if (!MergeManager.I!.MergeAnimationManager.HasThingsLeft)
-                mostThings = Math.Max(mostThings, MergeManager.I.Board.Cells.Count(static cell => cell.MergeBaseElement is { UID: 0, ID: Dipper or Energy }));
+                mostThings = Math.Max(mostThings,
+                    MergeManager.I.Board.Cells.Count(static cell => cell.MergeBaseElement is { UID: 0, ID: Dipper or Energy }));
             var now = Read();
             Assert.True(now[0] >= last[0] && now[1] >= last[1], $"{string.Join(" ", last)} became {string.Join(" ", now)}");
             last = now;

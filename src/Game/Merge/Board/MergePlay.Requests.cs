@@ -180,7 +180,8 @@ public sealed partial class MergePlay
     }
 
     /// Where the board shows what the screens show there.
-    public static Vector2 FromScreens(Vector2 uiWorldPos) => Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
+    public static Vector2 FromScreens(Vector2 uiWorldPos) =>
+        Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
 
     /// The callback hears how many coins are missing, too.
     public void DisposeElementActionByProtocol(uint elementUID, int spawnerSlotIndex, MergeElementDisposeType disposeType,

@@ -77,6 +77,6 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     public void OnBtn()
     {
-        if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Show(reward, Node);
+        if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom);
     }
 }

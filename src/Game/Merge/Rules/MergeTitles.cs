@@ -8,12 +8,16 @@ public static class MergeTitles
     {
         if (MergeIDs.CanMergeElementID(elementID))
             return WithStage($"merge_thing.{elementID}", DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 0);
-        return StringDataManager.I.GetString($"merge_element.{(MergeIDs.IsLandmark(elementID) ? episodeID : 0)}.0.name.{MergeIDs.GetGroupID(elementID)}");
+        var episode = MergeIDs.IsLandmark(elementID) ? episodeID : 0;
+        return StringDataManager.I.GetString($"merge_element.{episode}.0.name.{MergeIDs.GetGroupID(elementID)}");
     }
 
     public static string GetMergeSpawnerTitle(int spawnerID) =>
         WithStage($"merge_element.0.0.name.{MergeIDs.GetGroupID(spawnerID)}", DataManager.I.GetMergeSpawnerData(spawnerID)?.Stage_Cooked ?? 0);
 
-    static string WithStage(string nameID, int stage) =>
-        StringDataManager.I.GetString("common.param_001", StringDataManager.I.GetString(nameID), StringDataManager.I.GetString("common.param_Lvl", stage));
+    static string WithStage(string nameID, int stage)
+    {
+        var texts = StringDataManager.I;
+        return texts.GetString("common.param_001", texts.GetString(nameID), texts.GetString("common.param_Lvl", stage));
+    }
 }

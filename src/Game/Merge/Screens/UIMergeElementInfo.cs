@@ -58,8 +58,8 @@ public sealed class UIMergeElementInfo : Component
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
-        _titleText.Value = isSite
-            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked") : MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, element.ID);
+        _titleText.Value = isSite ? StringDataManager.I.GetString($"{Texts}title.landmark_locked")
+            : MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, element.ID);
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
