@@ -63,6 +63,32 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// From the first island to the player's own, from there to the last, and back the same way. Later nothing is offered.
+    [Fact]
+    public void The_map_leads_past_the_players_island_to_its_ends()
+    {
+        using var visitor = VisitAt(21);
+        EpisodeRules.RefreshEpisode(Record, 1, 5, true);
+        Global.UpdatePlayer(Record);
+        visitor.LookAround();
+        visitor.Tap("map");
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Wait(4);
+        Assert.Null(visitor.Find("toLast"));
+        var map = visitor.World.Root.Find<UILobbyMapPanel>()!.Node.Find<ScrollView>()!;
+        var own = map.NormalizedPosition.Y;
+        map.NormalizedPosition = default;
+        foreach (var (button, place) in new[] { ("toLast", own), ("toLast", 1), ("toFirst", own), ("toFirst", 0) })
+        {
+            visitor.Tap(button);
+            visitor.Wait(1);
+            Assert.Equal(place, map.NormalizedPosition.Y, 0.01f);
+        }
+        visitor.Wait(4);
+        Assert.Null(visitor.Find("toLast"));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
