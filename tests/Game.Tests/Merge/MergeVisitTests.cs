@@ -189,6 +189,22 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_others_hear_of_a_new_island_at_once()
+    {
+        using var visitor = VisitTheBoardAt(45);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
+        AlmostFinishTheIsland();
+        visitor.Tap("ready");
+        visitor.Tap("go");
+        visitor.Wait(1);
+        List<Fields>? told = null;
+        CloudLink.I.Cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!])
+            .HandleTask("Test.ReadDoc", (_, documents) => told = documents);
+        visitor.Until(() => told is not null);
+        Assert.Equal([2], PlayerDocument.ReadAll(told!).Select(static document => document.currentEpisode));
+    }
+
     /// From the lawn, from the bag, and from beside the board.
     [Fact]
     public void What_is_left_on_an_island_only_ever_counts_up()
