@@ -5,8 +5,7 @@ public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
-    /// For so long the chest tells by itself what it holds.
-    const float FirstLookSeconds = 2;
+    const float SettleSeconds = 0.2f;
 
     Text _textTitle = null!, _textDescription = null!;
     Image _stage = null!, _decoration = null!;
@@ -17,7 +16,7 @@ public sealed class UISeasonDecoration : APopup
     UIGauge _wayGauge = null!;
     TweenAnimation _grandPrize = null!;
     UIMissionInfo _missionInfo = null!;
-    Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!;
+    Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!, _close = null!;
 
     SeasonDecoration _season = null!;
     bool _isOver;
@@ -29,6 +28,9 @@ public sealed class UISeasonDecoration : APopup
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
+    /// Nobody leaves without the grand prize.
+    protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : null;
+
     protected override void OnUISetInfo()
     {
         _season = (SeasonDecoration)GetParam()!;
@@ -37,7 +39,6 @@ public sealed class UISeasonDecoration : APopup
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
         _timer.SetEnd(_season.EndTicks);
-        Info.GetCurrentMissionData()?.TakeNewsOfEnd();
         StartRoutine(ProcessEnterContent());
     }
 
@@ -61,18 +62,18 @@ public sealed class UISeasonDecoration : APopup
         ShowOutcome();
         if (!_btnPlay.Active || !isFirstLook) yield break;
         yield return Wait.Seconds(0.5f);
-        OnBtnGrandPrize();
-        // Then the picture is free again. A bubble that the player has opened meanwhile stays.
-        var bubble = PopupManager.I.GetCurrPopupData();
-        yield return Wait.Seconds(FirstLookSeconds);
-        if (PopupManager.I.GetCurrPopupData() == bubble) PopupManager.I.PopModeless();
+        // Who reads the guide meanwhile is not disturbed.
+        if (!IsInFront) yield break;
+        if (_season.GrandPrize is { } reward) UIRewardTooltip.Glance(reward, _grandPrize.Node);
     }
 
     /// The last day passes while the player looks.
     void OnEnded()
     {
         _isOver = true;
-        if (_btnPlay.Active) ShowOutcome();
+        if (!_btnPlay.Active) return;
+        _season.MarkShown();
+        ShowOutcome();
     }
 
     void ShowOutcome()
@@ -92,6 +93,7 @@ public sealed class UISeasonDecoration : APopup
     void ShowButton(Node? shown)
     {
         foreach (var button in (ReadOnlySpan<Node>)[_btnPlay, _btnClaim, _btnContinue]) button.Active = button == shown;
+        _close.Active = shown != _btnClaim;
     }
 
     void ShowRewards()
@@ -141,6 +143,8 @@ public sealed class UISeasonDecoration : APopup
         (_sparks.Active, _sparks.Active) = (false, true);
         yield return Wait.Seconds(0.7f);
         World.Sounds.Play(_season.EventData.movingIconEndSoundID);
+        yield return Wait.Seconds(SettleSeconds);
+        World.Sounds.Play(_season.EventData.middleRewardCompletedSoundID);
     }
 
     void OnBtnGrandPrize()
