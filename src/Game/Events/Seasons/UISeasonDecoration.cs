@@ -16,10 +16,11 @@ public sealed class UISeasonDecoration : APopup
     UIGauge _wayGauge = null!;
     TweenAnimation _grandPrize = null!;
     UIMissionInfo _missionInfo = null!;
-    Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!, _close = null!;
+    Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!;
 
     SeasonDecoration _season = null!;
-    bool _isOver;
+    bool _isOver, _isCounting;
+    Routine? _enter;
 
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
@@ -28,8 +29,14 @@ public sealed class UISeasonDecoration : APopup
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
-    /// Nobody leaves without the grand prize.
-    protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : null;
+    /// Nobody leaves without what was earned.
+    protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : _isCounting && IsDone ? Hurry : null;
+
+    public override void OnBtnClose()
+    {
+        if (ClaimResult is { } claim) claim();
+        else base.OnBtnClose();
+    }
 
     protected override void OnUISetInfo()
     {
@@ -39,11 +46,11 @@ public sealed class UISeasonDecoration : APopup
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
         _timer.SetEnd(_season.EndTicks);
-        StartRoutine(ProcessEnterContent());
+        _enter = StartRoutine(ProcessEnterContent(isHurried: false));
     }
 
     /// From what the player saw last to what has come since.
-    IEnumerator<Wait> ProcessEnterContent()
+    IEnumerator<Wait> ProcessEnterContent(bool isHurried)
     {
         var isFirstLook = _season.TakeFirstLook();
         ShowRewards();
@@ -51,7 +58,7 @@ public sealed class UISeasonDecoration : APopup
         while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
         {
             ShowMission(mission, Info.prevMissionData?.progress ?? 0);
-            if (Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
+            if (!isHurried && Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
             yield return Wait.For(ProcessGetReward());
@@ -93,7 +100,6 @@ public sealed class UISeasonDecoration : APopup
     void ShowButton(Node? shown)
     {
         foreach (var button in (ReadOnlySpan<Node>)[_btnPlay, _btnClaim, _btnContinue]) button.Active = button == shown;
-        _close.Active = shown != _btnClaim;
     }
 
     void ShowRewards()
@@ -113,10 +119,23 @@ public sealed class UISeasonDecoration : APopup
         _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
+    /// The mission in hand is done, and has yet to be paid.
+    bool IsDone => Info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved();
+
+    /// The gauge need not run for those who are on their way out.
+    void Hurry()
+    {
+        _isCounting = false;
+        _enter?.Stop();
+        _enter = StartRoutine(ProcessEnterContent(isHurried: true));
+    }
+
     IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData mission)
     {
+        _isCounting = true;
         yield return Wait.Seconds(0.35f);
         yield return Wait.For(_missionInfo.ShowInfo(DataManager.I.GetMissionData(mission.ID)!, mission.progress));
+        _isCounting = false;
         yield return _season.Ask(ProtocolID.UpdateContentEvent);
     }
 

@@ -27,6 +27,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         FillFromLists(places, mayRepeat: false);
         if (places.Count > 0 && !IsFull())
         {
+            if (DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData).Length == 0) Report(places);
             FillFromAll(places);
             FillFromLists(places, mayRepeat: true);
             Report(places);
