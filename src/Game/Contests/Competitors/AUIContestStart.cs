@@ -5,6 +5,8 @@ public abstract class AUIContestStart : APopup
 {
     const string DIMMER_ID = "AUIContestStart.ProcessReady";
 
+    /// Until it ends.
+    protected UICountdown _timer = null!;
     Routine? _ready;
 
     protected abstract AMatching Matching { get; }
@@ -17,6 +19,14 @@ public abstract class AUIContestStart : APopup
 
     /// Enters the contest with those who were found.
     protected abstract Wait Enter();
+
+    protected override void OnUIInit() => _timer.Ended += OnEnded;
+
+    /// It has nothing to invite to any more. Who is just taking part is told so.
+    void OnEnded()
+    {
+        if (_ready is not { IsRunning: true }) Pop();
+    }
 
     protected void OnBtnConfirm()
     {

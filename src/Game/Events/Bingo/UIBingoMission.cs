@@ -57,7 +57,7 @@ public sealed class UIBingoMission : APopup
         var (isOver, pause) = (IsRefreshCountMax(Bingo), Bingo.refreshAvailableTime);
         var isPaused = !isOver && pause > GameTimeManager.UtcNow.Ticks;
         _refreshButton.Active = !isOver && !isPaused;
-        _refreshPause.SetEnd(isPaused ? pause : 0);
+        _refreshPause.SetEnd(isPaused && !Bingo.IsBingoMissionRewardedMax() ? pause : 0);
     }
 
     static bool IsRefreshCountMax(BingoMissionData bingo) =>

@@ -6,7 +6,7 @@ public sealed class UIGrandCarnivalStageList : Component
     const float OpenedTerm = 460, ClosedTerm = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
 
     /// Above the first wagon and below the last one.
-    const float Margin = 160;
+    const float Margin = 130;
 
     Template _unit = null!;
 
