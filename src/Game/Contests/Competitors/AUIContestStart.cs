@@ -22,10 +22,16 @@ public abstract class AUIContestStart : APopup
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
-    /// It has nothing to invite to any more. Who is just taking part is told so.
+    /// It has nothing to invite to any more. Who is just joining in is told so afterwards.
     void OnEnded()
     {
-        if (_ready is not { IsRunning: true }) Pop();
+        if (_ready is not { IsRunning: true }) Close();
+    }
+
+    void Close()
+    {
+        Pop();
+        ShowClosed();
     }
 
     protected void OnBtnConfirm()
@@ -44,11 +50,7 @@ public abstract class AUIContestStart : APopup
         }
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(DIMMER_ID), false, hasPlayers => isReady = hasPlayers);
-        if (!IsOpen)
-        {
-            Pop();
-            ShowClosed();
-        }
+        if (!IsOpen) Close();
         else if (isReady) yield return Enter();
         else UIGeneral.ShowOfflinePopup(DIMMER_ID);
     }

@@ -20,7 +20,11 @@ public sealed class ParadeStep : ALobbyStep
         var comesAgain = !HasCompany && pause > 0 && GameTimeManager.HasPassed(notes.lastShowAppearParadeTicks, pause);
         if (!isNew && !isOpen && !comesAgain) yield break;
         Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
-        World.Sounds.Play("sfx_starPath_icon_pop");
+        if (isNew)
+        {
+            World.Sounds.Play("sfx_starPath_icon_pop");
+            if (World.Root.Find<UIParadeIcon>() is { } icon) yield return icon.Sign.Swing();
+        }
         yield return Wait.For(Show(PopupID.NeverEndingParade));
     }
 }

@@ -30,7 +30,7 @@ public sealed class UISeasonDecoration : APopup
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
     /// Nobody leaves without what was earned.
-    protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : _isCounting && IsDone ? Hurry : null;
+    protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : !HasButton && _season.RewardCount > 0 ? Hurry : null;
 
     public override void OnBtnClose()
     {
@@ -119,12 +119,13 @@ public sealed class UISeasonDecoration : APopup
         _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
-    /// The mission in hand is done, and has yet to be paid.
-    bool IsDone => Info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved();
+    /// All has been counted and paid.
+    bool HasButton => _btnPlay.Active || _btnClaim.Active || _btnContinue.Active;
 
     /// The gauge need not run for those who are on their way out.
     void Hurry()
     {
+        if (!_isCounting) return;
         _isCounting = false;
         _enter?.Stop();
         _enter = StartRoutine(ProcessEnterContent(isHurried: true));
