@@ -21,7 +21,8 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 
     /// A prize comes up until it is taken. Whoever was on the way when the last day passed hears of that once.
     public override bool HasNews =>
-        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
+        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0
+            && History is { isShownComingSoon: false };
 
     public GameRewardData? GrandPrize =>
         DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID)

@@ -85,7 +85,8 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     void FillFromAll(List<LevelCategoryStageLevelData> places)
     {
         var levels = new List<int>();
-        for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++) if (FindUsable(level) is not null && !run.ContainsReleaseLevel(level)) levels.Add(level);
+        for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++)
+            if (FindUsable(level) is not null && !run.ContainsReleaseLevel(level)) levels.Add(level);
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
 

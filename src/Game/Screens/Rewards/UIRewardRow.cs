@@ -14,13 +14,17 @@ public sealed class UIRewardRow : Component
     /// So many stand side by side; the others below them.
     readonly int _mostInARow = 100;
 
+    /// What is written on one keeps off the next.
+    readonly bool _fitsTexts = false;
+
     readonly List<UIRewardIcon> _icons = [];
 
     public int Rows => (_icons.Count + _mostInARow - 1) / _mostInARow;
     int InARow => Rows == 0 ? 0 : (_icons.Count + Rows - 1) / Rows;
 
-    /// All are as wide as the widest.
-    Vector2 UnitSize => new(_icons.Max(static icon => icon.Node.Rect!.Size.X), _icons[0].Node.Rect!.Size.Y);
+    /// All are as wide as the widest, such as a long time.
+    Vector2 UnitSize => _icons[0].Node.Rect!.Size is var size && _fitsTexts
+        ? size with { X = Math.Max(size.X, _icons.Max(static icon => icon.Node.Find<Text>()!.Measure().X)) } : size;
 
     /// What they take up.
     public float Width => _icons.Count == 0 ? 0
