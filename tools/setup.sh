@@ -9,6 +9,7 @@ window_needs=(
     libxcursor1:libXcursor.so.1 libxi6:libXi.so.6 libxrandr2:libXrandr.so.2 libxkbcommon0:libxkbcommon.so.0
 )
 screen_needs=(xvfb:Xvfb xauth:xauth xdotool:xdotool openbox:openbox procps:ps)
+database_needs=(postgresql:postgres)
 
 fail() {
     printf '%s\n' "$@" >&2
@@ -23,13 +24,11 @@ need_sdk() {
     said=$(DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 dotnet --version 2>&1) ||
         fail "Fernwick Fair is built with the .NET SDK 10. The dotnet of this machine says:" "$said" "" "$get"
     has_sdk=yes
-    # Nothing else of .NET starts without it, and the name of its package changes with each Debian.
-    need libicu-dev:libicuuc.so
 }
 
 # build PROJECT CONFIGURATION [OPTION ...]: tells nothing but what is wrong, and that it goes on.
 build() {
-    need_sdk
+    need
     show "Building, which takes a few minutes the first time" \
         dotnet msbuild "$1" -restore -nologo -verbosity:quiet -property:Configuration="$2" "${@:3}" >&2
 }
@@ -66,15 +65,19 @@ can_install() { [ "$(uname -s)" = Linux ] && command -v apt-get >/dev/null; }
 missing() {
     local libraries each
     libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p 2>/dev/null) || true
-    for each; do [[ $libraries == *"${each#*:}"[\ .]* ]] || command -v "${each#*:}" >/dev/null || echo "$each"; done
+    for each; do
+        [[ $libraries == *"${each#*:}"[\ .]* ]] || command -v "${each#*:}" >/dev/null ||
+            { [ "$each" = "${database_needs[0]}" ] && tools/postgres; } || echo "$each"
+    done
 }
 
-# need PACKAGE:THING ...: what Linux needs; macOS and Windows have it.
+# need PACKAGE:THING ...: what Linux needs; macOS and Windows have it. Ask for all at once, as somebody may have to install it by hand.
 need() {
     need_sdk
     [ "$(uname -s)" = Linux ] || return 0
     local lacks packages=()
-    lacks=$(missing "$@")
+    # Nothing of .NET starts without the first, and the name of its package changes with each Debian.
+    lacks=$(missing libicu-dev:libicuuc.so "$@")
     [ -n "$lacks" ] || return 0
     can_install || fail "Missing here: $(echo $(sed 's/.*://' <<<"$lacks"))" \
         "Install the packages of your system that bring them, then start this again."
@@ -99,9 +102,9 @@ install() {
     ) || { echo "$said" && return 1; }
 }
 
+# need_database PACKAGE:THING ...: and these.
 need_database() {
-    need_sdk
-    tools/postgres || ! can_install || need postgresql:postgres
+    if can_install; then need "$@" "${database_needs[@]}"; else need "$@"; fi
     tools/postgres || fail "PostgreSQL is missing here. $get_database"
 }
 get_database="Get it from https://www.postgresql.org/download (macOS: brew install postgresql), then start this again."

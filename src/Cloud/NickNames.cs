@@ -21,9 +21,9 @@ public static class NickNames
             : Regex.IsMatch(Simplify(name), pattern);
     }
 
-    /// Small letters alone, without accents.
+    /// Small letters alone, without accents. The marks that make か a が stay: they make another letter.
     static string Simplify(string text) => string.Concat(text.ToLowerInvariant().Normalize(NormalizationForm.FormD).Select(static c => c switch
     {
         '0' => 'o', '1' => 'i', '3' => 'e', '4' => 'a', '5' => 's', '7' => 't', '8' => 'b', _ => c,
-    }).Where(char.IsLetter));
+    }).Where(static c => char.IsLetter(c) || c is '\u3099' or '\u309A'));
 }

@@ -30,6 +30,10 @@ public sealed class Application
     /// The player or the system wants the game to end. Who listens saves and then calls Quit; if nobody does, it ends at once.
     public event Action? QuitRequested;
 
+    internal event Action? SoundDeviceAdded;
+
+    internal void AddSoundDevice() => SoundDeviceAdded?.Invoke();
+
     /// A link was opened that is for the game, or something was dropped on its window.
     public event Action<string>? AddressReceived;
 

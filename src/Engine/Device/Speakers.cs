@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Lets a world's sounds be heard, if the machine has a sound device. They are silent while the game is paused.
+/// Lets a world's sounds be heard as soon as the machine has a sound device. They are silent while the game is paused.
 public sealed unsafe class Speakers : IDisposable
 {
     readonly World world;
@@ -14,25 +14,42 @@ public sealed unsafe class Speakers : IDisposable
     GCHandle self;
     SDL_AudioStream* stream;
 
+    /// Whether the system's sound is there: then it tells of new devices.
+    bool hasDriver;
+
     public Speakers(World world)
     {
         this.world = world;
         self = GCHandle.Alloc(this);
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Synth.Rate };
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-            stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(self));
-        if (stream is null)
-        {
-            Log.Info("Sound", $"The game is silent: {SDL_GetError()}");
-            return;
-        }
-        world.Sounds.Mixer = mixer;
         world.App.Paused += Pause;
-        SDL_ResumeAudioStreamDevice(stream);
+        world.App.SoundDeviceAdded += Open;
+        world.App.Focused += OpenAgain;
+        Open();
+        if (stream is null) Log.Info("Sound", $"The game is silent until there is a sound device: {SDL_GetError()}");
+    }
+
+    /// Without a driver nobody tells of devices. Who has just plugged in or started something comes back to the game.
+    void OpenAgain(bool focused)
+    {
+        if (focused) Open();
+    }
+
+    void Open()
+    {
+        if (stream is not null) return;
+        hasDriver = hasDriver || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (!hasDriver) return;
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Synth.Rate };
+        stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(self));
+        if (stream is null) return;
+        world.Sounds.Mixer = mixer;
+        mixer.IsPaused = world.App.IsPaused;
+        if (!mixer.IsPaused) SDL_ResumeAudioStreamDevice(stream);
     }
 
     void Pause(bool paused)
     {
+        if (stream is null) return;
         mixer.IsPaused = paused;
         if (!paused)
         {
@@ -59,13 +76,15 @@ public sealed unsafe class Speakers : IDisposable
     {
         world.Sounds.Mixer = null;
         world.App.Paused -= Pause;
+        world.App.SoundDeviceAdded -= Open;
+        world.App.Focused -= OpenAgain;
         if (stream is not null)
         {
             Pause(true);
             SDL_DestroyAudioStream(stream);
         }
         mixer.Dispose();
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (hasDriver) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         self.Free();
     }
 }

@@ -82,6 +82,9 @@ public sealed unsafe partial class Window
                 input.LosePointer();
                 app.Focus(false);
                 break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED when !e.adevice.recording:
+                app.AddSoundDevice();
+                break;
             case SDL_EventType.SDL_EVENT_DROP_FILE or SDL_EventType.SDL_EVENT_DROP_TEXT:
                 app.Receive(Marshal.PtrToStringUTF8((nint)e.drop.data) ?? "");
                 break;

@@ -226,7 +226,8 @@ sealed partial class TextLayout
 
     static bool CanBreak(char before, char after)
     {
-        if (IsBlank(before) || IsBlank(after)) return !IsBlank(after);
+        // French and German have a blank before these signs.
+        if (IsBlank(before) || IsBlank(after)) return !IsBlank(after) && !"!?:;»%$".Contains(after);
         if (before is '-' or '–' or '—') return char.IsLetter(after);
         return (StandsAlone(before) || StandsAlone(after)) && EndsPhrase(before, after);
     }

@@ -14,8 +14,8 @@ sealed class Mixer : IDisposable
     /// How fast the music steps back for a jingle, and how slowly it returns.
     const float StepBack = 0.06f, Return = 0.5f;
 
-    /// An effect that takes longer to be rendered comes too late to be heard.
-    const float Patience = 0.1f;
+    /// An effect that takes longer to be rendered comes too late to be heard. A great moment still wants its jingle.
+    const float Patience = 0.1f, PatienceForJingles = 1;
 
     /// So many channels wait for music: a tune that found none would be missing until the next one.
     const int ChannelsForMusic = 4;
@@ -49,6 +49,9 @@ sealed class Mixer : IDisposable
     readonly Lock gate = new();
     readonly Channel[] channels = new Channel[64];
     int count;
+
+    /// How far tunes were heard, in seconds: each goes on from there when it is played again.
+    readonly Dictionary<Sound, double> left = [];
 
     /// By how many dB the music steps back now, and by how many at most since it last stood in front.
     float duck, deepest;
@@ -90,7 +93,7 @@ sealed class Mixer : IDisposable
                 Pitch = pitch,
                 Presence = takesOver ? 0 : 1,
                 FadeSeconds = CrossFade,
-                Tune = sound.IsLoop ? sound.Begin() : null,
+                Tune = sound.IsLoop ? sound.Begin(isMusic ? left.GetValueOrDefault(sound) : 0) : null,
             };
             Request(ref channels[count++]);
         }
@@ -111,8 +114,9 @@ sealed class Mixer : IDisposable
                 if (category is null || channel.Category == category) Stop(ref channel, Fade);
     }
 
-    static void Stop(ref Channel channel, float seconds)
+    void Stop(ref Channel channel, float seconds)
     {
+        if (channel is { IsMusic: true, IsStopping: false, Tune: { } tune }) left[channel.Sound] = tune.Seconds;
         channel.FadeSeconds = channel.IsStopping ? Math.Min(channel.FadeSeconds, seconds) : seconds;
         channel.IsStopping = true;
     }
@@ -184,7 +188,7 @@ sealed class Mixer : IDisposable
             // They may have been given up just before.
             if (channel.Samples is null) Request(ref channel);
             channel.Waited += BlockSeconds;
-            if (channel.Samples is null) return !channel.IsStopping && (channel.Tune is not null || channel.Waited < Patience);
+            if (channel.Samples is null) return !channel.IsStopping && (channel.Tune is not null || channel.Waited < (channel.Sound.IsJingle ? PatienceForJingles : Patience));
             channel.Gain = target;
         }
         if (channel.Tune is { IsReady: false }) return !channel.IsStopping;

@@ -46,6 +46,7 @@ public sealed class Sound
         Seconds = sheet?.Lasts ?? 0;
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
         takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
+        IsJingle = Duck > 0 && !IsLoop && sheet?.Options.Has("tempo") is true;
         claimed = new bool[takes.Length];
         // Each playing of a loop renders its own samples.
         if (IsLoop) Array.Fill(claimed, true);
@@ -63,6 +64,9 @@ public sealed class Sound
 
     /// By how many dB the music steps back while it plays.
     public float Duck { get; }
+
+    /// A little music for a great moment, in a tempo of its own.
+    public bool IsJingle { get; }
 
     public static bool Exists(string name) => files.Value.ContainsKey(name);
 
@@ -87,7 +91,8 @@ public sealed class Sound
         return new(name, "", null);
     }
 
-    internal Tune Begin() => new(Name, sheet!);
+    /// As music goes, from the bar that is heard after so many seconds.
+    internal Tune Begin(double seconds) => new(Name, sheet!, sheet!.StartOfBar(seconds));
 
     internal static void Tidy(long most, long now) => budget.Tidy(most, now);
 

@@ -40,6 +40,10 @@ sealed class SoundSheet
     /// How long a round of a loop takes, in whole samples, so that all rounds are the same. 0: it plays once.
     public double LoopSeconds => loop.Length == 0 ? 0 : Math.Round(Seconds(Order.Sum(Length) * Beats) * Synth.Rate) / Synth.Rate;
 
+    /// Of the bar that is played after so many seconds, in the first round.
+    public double StartOfBar(double seconds) =>
+        Math.Round(Math.Floor(seconds % LoopSeconds / Seconds(Beats)) * Seconds(Beats) * Synth.Rate) / Synth.Rate;
+
     /// Until its last note has died away; without end for a loop.
     public double Lasts => loop.Length > 0 ? double.PositiveInfinity
         : Notes(0).Max(static note => note.Time + RingsFor(note));

@@ -17,7 +17,7 @@ public sealed class Sounds(Clock clock)
     /// A play so soon after the last one of the same effect climbs a step.
     const double Climb = 1;
 
-    readonly record struct Entry(int Id, Sound Sound, double End);
+    readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);
     readonly record struct Last(int Id, int Step, double Time);
 
     readonly List<Entry> playing = [];
@@ -25,8 +25,16 @@ public sealed class Sounds(Clock clock)
     readonly Dictionary<string, SoundCategory> categories = [];
     int lastId;
 
-    /// Takes the sounds to the loudspeakers, where there are any.
-    internal Mixer? Mixer { get; set; }
+    /// Takes the sounds to the loudspeakers, where there are any. Loops that play already are heard from then on.
+    internal Mixer? Mixer
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var entry in playing) if (entry.Sound.IsLoop) Hand(entry);
+        }
+    }
 
     /// Off: what plays ends, and nothing starts.
     public bool IsEnabled
@@ -48,7 +56,7 @@ public sealed class Sounds(Clock clock)
         return category;
     }
 
-    /// A loop that already plays goes on as it is.
+    /// A loop that already plays goes on as it is. Tunes and jingles take over from those that play: two tempos at a time are noise.
     public PlayingSound Play(string name, float volume = 1, float pitch = 1)
     {
         if (!IsEnabled) return default;
@@ -62,13 +70,18 @@ public sealed class Sounds(Clock clock)
 
         var isMusic = sound.Category == Music;
         if (isMusic) playing.RemoveAll(static entry => entry.Sound.Category == Music);
+        if (sound.IsJingle) for (var i = playing.Count - 1; i >= 0; i--) if (playing[i].Sound.IsJingle) StopAt(i);
         last = new(++lastId, last.Id > 0 && pause < Climb ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);
         var id = last.Id;
-        playing.Add(new(id, sound, now + sound.Seconds / pitch));
-        Mixer?.Play(id, sound, last.Step, Category(sound.Category), isMusic, volume, pitch);
+        var entry = new Entry(id, sound, now + sound.Seconds / pitch, last.Step, volume, pitch);
+        playing.Add(entry);
+        Hand(entry);
         Started?.Invoke(name);
         return new(id);
     }
+
+    void Hand(Entry entry) => Mixer?.Play(entry.Id, entry.Sound, entry.Step, Category(entry.Sound.Category), entry.Sound.Category == Music,
+        entry.Volume, entry.Pitch);
 
     public bool IsPlaying(string name)
     {

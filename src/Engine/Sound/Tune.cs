@@ -1,11 +1,14 @@
 namespace Engine;
 
 /// A loop that plays, rendered while it is heard: all of it would take twenty megabytes. The sound device's thread follows it, others stay ahead.
-sealed class Tune(string name, SoundSheet sheet) : IThreadPoolWorkItem, IDisposable
+sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkItem, IDisposable
 {
     /// Pairs of samples. So many parts lie in a ring, and the oldest makes room for the next one.
     const int Part = Synth.Rate, Parts = 6;
     const double PartSeconds = (double)Part / Synth.Rate;
+
+    /// So much before its beat a note may begin: nobody plays like a clock.
+    const double Early = 0.005;
 
     Stage? stage;
     Tape<short>? ring;
@@ -24,6 +27,9 @@ sealed class Tune(string name, SoundSheet sheet) : IThreadPoolWorkItem, IDisposa
 
     /// How many parts are there, that which is heard included.
     public int Ahead => Volatile.Read(ref made) - heard;
+
+    /// How many seconds of it were heard, from its first bar on.
+    public double Seconds => from + Volatile.Read(ref heard) * PartSeconds;
 
     /// Tells how far in the ring it was heard.
     public void Follow(double position)
@@ -69,10 +75,11 @@ sealed class Tune(string name, SoundSheet sheet) : IThreadPoolWorkItem, IDisposa
             notes = [.. sheet.Notes(0).OrderBy(static note => note.Time)];
             stage = new(PartSeconds, Math.Min(notes.Max(SoundSheet.RingsFor), Stage.LongestNote));
             ring = new(Part * Parts * 2);
+            next = Math.Max(0, notes.FindIndex(note => note.Time >= from - Early));
         }
-        for (var (start, loop) = (made * PartSeconds, sheet.LoopSeconds); notes[next].Time + round * loop < start + PartSeconds;)
+        for (var (start, loop) = (from + made * PartSeconds, sheet.LoopSeconds); notes[next].Time + round * loop < start + PartSeconds;)
         {
-            stage.Play(notes[next] with { Time = notes[next].Time + round * loop - start });
+            stage.Play(notes[next] with { Time = Math.Max(0, notes[next].Time + round * loop - start) });
             if (++next == notes.Count) (next, round) = (0, round + 1);
         }
         Synth.Pack(stage.FinishPart(sheet.Options), ring!.Samples[(made % Parts * Part * 2)..]);

@@ -7,7 +7,7 @@ public partial class Global
         "Effect/PrePlayBooster", "Projectile"];
 
     /// Those of all levels. What only some blockers say would push them out again, and comes 8 ms late the first time.
-    static readonly string[] soundsOfLevels = ["sfx_combi_", "sfx_element_piece_", "sfx_powerup_"];
+    static readonly string[] soundsOfLevels = ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_piece_", "sfx_powerup_"];
 
     static readonly int[] powerUpIDs =
     [

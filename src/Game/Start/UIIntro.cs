@@ -30,6 +30,9 @@ public sealed class UIIntro : APage
         // Another copy of the game may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
         Global.I.LoadLocalData();
+        // Not before it is known whether the player wants music.
+        World.Sounds.Play("bgm_common");
+        World.Sounds.Warm(["sfx_common_open", "sfx_common_click"]);
         if (World.Find<KeyValueStore>()?.TakeRepair() is { } repair) yield return Wait.For(TellOfRepair(repair));
         Global.I.Connect();
         if (!PlatformData.Load().IsWelcomed)

@@ -20,10 +20,15 @@ public class SpeakersTests : IDisposable
     /// A device that writes all that it plays into the file, as fast as it can.
     Speakers Open()
     {
+        Connect();
+        return new(world);
+    }
+
+    void Connect()
+    {
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "disk"u8);
         SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
         SDL_SetHint(SDL_HINT_AUDIO_DISK_TIMESCALE, "0"u8);
-        return new(world);
     }
 
     [Fact]
@@ -54,5 +59,32 @@ public class SpeakersTests : IDisposable
         Assert.True(world.Sounds.IsPlaying(sound));
         world.App.Pause(true);
         world.App.Pause(false);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_device_that_comes_later_is_found_and_plays_the_tune(bool isTold)
+    {
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "none such"u8);
+        using var speakers = new Speakers(world);
+        world.Sounds.Play("bgm_common");
+        Connect();
+        if (isTold) world.App.AddSoundDevice();
+        else
+        {
+            world.App.Focus(false);
+            world.App.Focus(true);
+        }
+        Assert.True(SpinWait.SpinUntil(HasSound, TimeSpan.FromMinutes(1)));
+    }
+
+    bool HasSound()
+    {
+        using var written = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+        var samples = new byte[Math.Min(written.Length, 1_000_000)];
+        written.Seek(-samples.Length, SeekOrigin.End);
+        written.ReadExactly(samples);
+        return samples.AsSpan().ContainsAnyExcept((byte)0);
     }
 }

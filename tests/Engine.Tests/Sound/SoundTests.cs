@@ -3,7 +3,7 @@ namespace Engine.Tests;
 public class SoundTests : IDisposable
 {
     const string Tune = "bgm_merge", OtherTune = "bgm_common", Gallop = "sfx_ponyRace_ponyRun", Climbing = "sfx_winningStreak_up",
-        Jingle = "sfx_continue_enter_jingle";
+        Jingle = "sfx_continue_enter_jingle", OtherJingle = "sfx_continue_ok_jingle", Long = "sfx_mergeMode_element_landmarkComplete";
 
     readonly World world = new(1);
     readonly Mixer mixer = new();
@@ -111,13 +111,56 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_finds_room_however_many_effects_play()
+    public void A_tune_goes_on_in_the_bar_in_which_it_stopped()
+    {
+        const double Heard = 20.5;
+        // 6 seconds later what rang on before has died away.
+        var from = new SoundSheet(File.ReadAllText(Content.FileOf($"Sounds/BGM/{Tune}.txt")),
+            new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfBar(Heard) + 6;
+        Assert.InRange(from, Heard + 2, Heard + 6);
+        var expected = Alone(Tune, from + 1).AsSpan((int)(from * Synth.Rate) * 2, Synth.Rate * 2).ToArray();
+        world.Sounds.Play(Tune);
+        Hear(Heard);
+        world.Sounds.Play(OtherTune);
+        Hear(1);
+        world.Sounds.Play(Tune);
+        Hear(6);
+        Assert.InRange(Difference(Hear(1), expected), 0, 0.02);
+    }
+
+    [Fact]
+    public void A_jingle_is_heard_however_slowly_it_is_rendered()
+    {
+        Sound.Get(Jingle).Render(0);
+        Sound.Tidy(0, Environment.TickCount64 + 10_000);
+        world.Sounds.Play(Jingle);
+        // Half a second of samples is taken long before the jingle is there.
+        Hear(0.5);
+        Rendered(Jingle);
+        Assert.NotEqual(0, Loudness(Hear(0.5)));
+    }
+
+    [Fact]
+    public void A_jingle_takes_over_from_the_one_that_plays()
     {
         Rendered(Jingle);
+        var other = Samples(OtherJingle);
+        world.Sounds.Play(Jingle);
+        Hear(1);
+        world.Sounds.Play(OtherJingle);
+        Assert.False(world.Sounds.IsPlaying(Jingle));
+        Hear(0.05);
+        Assert.Equal(0, Difference(Hear(1), other.AsSpan((int)(0.05 * Synth.Rate) * 2)), 0.001);
+    }
+
+    [Fact]
+    public void Music_finds_room_however_many_effects_play()
+    {
+        Rendered(Long);
         for (var i = 0; i < 80; i++)
         {
             world.Step(0.03f);
-            world.Sounds.Play(Jingle);
+            world.Sounds.Play(Long);
         }
         world.Sounds.Play(Tune);
         Hear(6);

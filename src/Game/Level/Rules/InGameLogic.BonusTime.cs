@@ -73,6 +73,7 @@ public sealed partial class InGameLogic
 
     public void RunSuccessBonusTime()
     {
+        World.Sounds.Warm(["sfx_bonusTime_enter_jingle", "sfx_levelClear_enter_jingle"]);
         _igm.SetState(InGameState.BonusTime);
         _processBonusTime = StartRoutine(ProcessSuccessBonusTime());
     }

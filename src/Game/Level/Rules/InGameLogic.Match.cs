@@ -110,8 +110,11 @@ public sealed partial class InGameLogic
         for (var i = 0; i < count; i++) _matchElementListForRecycle[i].DieBeforeAction(false, new(i, count));
         CanShowBasicMissionEffectOnElementDieOnPlay = true;
 
-        if (GeneratePowerUp(coord, color, count) is { } powerUp && !isFast
-            && _igm.ShowEffect("Effect/Misc/PowerUpGeneration", cell.Pos) is { } effect) powerUp.AttachEffect(effect);
+        if (GeneratePowerUp(coord, color, count) is { } powerUp && !isFast)
+        {
+            World.Sounds.Play("sfx_booster_random_use2");
+            if (_igm.ShowEffect("Effect/Misc/PowerUpGeneration", cell.Pos) is { } effect) powerUp.AttachEffect(effect);
+        }
         yield return Pause(_igm.ConstData.elementFallPreDelayForGeneratePowerUp);
     }
 

@@ -74,7 +74,7 @@ public sealed class UIResult : Component
         for (var i = 0; i < _fireworks.Count; i++)
         {
             _fireworks[i].Active = true;
-            World.Sounds.Play("sfx_common_get", pitch: 1 + i * 0.12f);
+            World.Sounds.Play("sfx_common_get");
             yield return Wait.Seconds(_delayBetweenFireworks);
         }
 

@@ -33,6 +33,9 @@ public sealed class UIReward : APopup
     /// Touched before that. It is made up for.
     bool _isHurried;
 
+    /// Its lid was heard.
+    bool _isOpen;
+
     public override PopupID PopupID => PopupID.Reward;
 
     Param Shown => (Param)GetParam()!;
@@ -91,7 +94,7 @@ public sealed class UIReward : APopup
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
-        _isHurried = false;
+        _isHurried = _isOpen = false;
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
     }
@@ -123,7 +126,7 @@ public sealed class UIReward : APopup
     {
         foreach (var tween in _appearing) tween.Complete();
         _boxParent.Find<ClipPlayer>()?.JumpToEnd();
-        World.Sounds.Play("sfx_reward_open");
+        if (!_isOpen) OnSound("sfx_reward_open");
         _openAt = World.Clock.Now;
         _seenAt = World.Clock.Now + SurpriseSeconds;
     }
@@ -149,7 +152,11 @@ public sealed class UIReward : APopup
     }
 
     /// The box tells when it opens.
-    void OnSound(string name) => World.Sounds.Play(name);
+    void OnSound(string name)
+    {
+        _isOpen = true;
+        World.Sounds.Play(name);
+    }
 
     protected override void OnUIPop()
     {
