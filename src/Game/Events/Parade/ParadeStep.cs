@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, now and then also one that still passes, and so does a wagon that has opened.
+/// A new parade comes by itself, and so does a wagon that has opened.
 public sealed class ParadeStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
@@ -16,9 +16,7 @@ public sealed class ParadeStep : ALobbyStep
         if (IsCrowded) yield break;
         var isNew = notes.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
         var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();
-        var pause = ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime;
-        var comesAgain = !HasCompany && pause > 0 && GameTimeManager.HasPassed(notes.lastShowAppearParadeTicks, pause);
-        if (!isNew && !isOpen && !comesAgain) yield break;
+        if (!isNew && !isOpen) yield break;
         Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
         if (isNew)
         {
