@@ -10,7 +10,7 @@ public sealed class RewardIconData
 
         /// The least amount that looks so, or the least seconds.
         public int From { get; init; }
-        public Picture? Picture { get; init; }
+        public Picture Picture { get; init; } = Picture.Get("icons/gift");
 
         /// It lasts a while, and the picture doesn't say so.
         public bool NeedsClock { get; init; }

@@ -7,7 +7,18 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 {
     RewardIconData.Icon Look => RewardIconData.GetIcon(Type, Math.Max(Count, Seconds));
 
-    public Picture? Icon => Look.Picture;
+    public Picture Icon => Look.Picture;
+
+    /// The balance that it adds to, if it is one.
+    public CurrencyType Currency => Type switch
+    {
+        RewardIconType.Coin => CurrencyType.Coin,
+        RewardIconType.Life => CurrencyType.Life,
+        RewardIconType.Ticket => CurrencyType.Ticket,
+        RewardIconType.Energy => CurrencyType.Energy,
+        _ => CurrencyType.None,
+    };
+
     public bool NeedsClock => Look.NeedsClock;
 
     public string Amount => Seconds > 0

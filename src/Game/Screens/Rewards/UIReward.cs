@@ -49,7 +49,7 @@ public sealed class UIReward : APopup
         reward = Global.Player?.ToGet(reward) ?? reward;
         var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, []);
         foreach (var item in RewardItems.GetRewardIconResultList(reward))
-            if (CounterOf(item.Type) is { } counter) param.Deliveries[item.Type] = Expect(counter, item.Times(multiCount));
+            if (CounterOf(item) is { } counter) param.Deliveries[item.Type] = Expect(counter, item.Times(multiCount));
         return PopupManager.I.StartRoutine(Process());
 
         IEnumerator<Wait> Process()
@@ -61,13 +61,11 @@ public sealed class UIReward : APopup
         }
     }
 
-    static AUILobbyItem? CounterOf(RewardIconType type) => TopBar.I?.UITopBar?.GetItem(type switch
+    static AUILobbyItem? CounterOf(RewardItem item) => TopBar.I?.UITopBar?.GetItem(item.Type switch
     {
-        RewardIconType.Coin => CurrencyType.Coin,
-        RewardIconType.Life or RewardIconType.TimeBasedItem_Life or RewardIconType.TimeBasedItem_AddMaxLife3 => CurrencyType.Life,
-        RewardIconType.Ticket or RewardIconType.TimeBasedItem_Ticket => CurrencyType.Ticket,
-        RewardIconType.Energy => CurrencyType.Energy,
-        _ => CurrencyType.None,
+        RewardIconType.TimeBasedItem_Life or RewardIconType.TimeBasedItem_AddMaxLife3 => CurrencyType.Life,
+        RewardIconType.TimeBasedItem_Ticket => CurrencyType.Ticket,
+        _ => item.Currency,
     });
 
     static Delivery Expect(AUILobbyItem counter, RewardItem item) =>
@@ -180,7 +178,7 @@ public sealed class UIReward : APopup
         {
             var (item, place) = (icon.Item, icon.Node.WorldPosition);
             if (Shown.Deliveries.Remove(item.Type, out var delivery)) Shown.Flights.Add(delivery.Fly(place, item.Seconds > 0 ? item.Icon : null));
-            else if (item.Icon is { } picture && TargetOf(item.Type) is { IsActive: true } target) UIFlyingIcon.Fly(picture, place, target);
+            else if (TargetOf(item.Type) is { IsActive: true } target) UIFlyingIcon.Fly(item.Icon, place, target);
         }
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
