@@ -132,6 +132,20 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
+    public void What_counts_twice_says_so()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        UIReward.Show("", new() { gold = 30 }, multiCount: 2);
+        visitor.Wait(0.5f);
+        var coins = visitor.World.Root.Find<UIRewardIcon>()!.Node.Find("count")!.Require<Text>();
+        Assert.Equal("30", coins.Value);
+        visitor.Wait(3);
+        Assert.Equal("60", coins.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Time_without_end_counts_once_it_has_flown_to_the_hearts()
     {
         using var visitor = new Visitor();
