@@ -19,8 +19,8 @@ public abstract class ATip : APopup
         _tipRight.Active = place?.AppliedDirectionFlag is DirectionFlag.Left;
         if (place is null) return;
         var reach = Vector2.Max(RectTransform.Size / 2 - margin, Vector2.Zero);
-        var (x, y) = (Vector2.Clamp(_body.ToLocal(place.PivotPos), -reach, reach).X, Vector2.Clamp(_body.ToLocal(place.PivotPos), -reach, reach).Y);
-        foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = x };
-        foreach (var tip in (ReadOnlySpan<Node>)[_tipLeft, _tipRight]) tip.Position = tip.Position with { Y = y };
+        var target = Vector2.Clamp(_body.ToLocal(place.PivotPos), -reach, reach);
+        foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = target.X };
+        foreach (var tip in (ReadOnlySpan<Node>)[_tipLeft, _tipRight]) tip.Position = tip.Position with { Y = target.Y };
     }
 }
