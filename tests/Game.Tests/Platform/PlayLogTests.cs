@@ -46,7 +46,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1
+        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "SentLogDataFiles"), "levelplay").Length == 1
             && Read<PlayData>(Waiting, "levelplay").Length == 0);
 
         var log = Read<PlayData>(folder, "levelplay")[0];
@@ -119,7 +119,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         var fetching = LogScheduler.I.SendAll(CloudLink.I.Cloud, 1000);
         visitor.Await(() => fetching.IsCompleted);
         Assert.Empty(Read<PlayData>(Waiting, "levelplay"));
-        var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
+        var player = Read<PlayData>(Path.Combine(folder, "SentLogDataFiles"), "levelplay")[0].autoPlay_info!;
         Assert.Equal(("8", 4), (player.AIVersion, player.playType));
     }
 
