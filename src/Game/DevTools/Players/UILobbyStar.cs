@@ -10,6 +10,7 @@ public sealed class UILobbyStar : AUILobbyItem
     void OnBtnAdd()
     {
         if (!GameBuild.IsRelease())
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"SetStar {Global.Player!.Star + More}" });
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat,
+                new Protocol_Cheat.RequestParam { cheat = $"SetStar {Global.Player!.Star + More}" });
     }
 }
