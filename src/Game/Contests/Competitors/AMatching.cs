@@ -105,7 +105,7 @@ public abstract class AMatching
     }
 
     /// A clock that was set back makes nothing fresh.
-    static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
+    internal static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTicks).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 
     Wait Store(List<Competitor> competitors, bool isFirstSet, bool isAdditional) =>

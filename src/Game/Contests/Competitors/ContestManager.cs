@@ -32,6 +32,12 @@ public sealed partial class ContestManager
 
     public static bool IsOffline => !IsConnected || !Global.ContestManager.IsAnswered;
 
+    public void RenewRankings(FetchData how)
+    {
+        WorldRanking.Renew(how);
+        CountryRanking.Renew(how);
+    }
+
     /// Finds out beside the game whether the cloud is there again.
     public void AskAgain() =>
         _again.Ask(FetchData.InTheFair, static (cloud, stop) => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [], stop), static _ => { });

@@ -213,6 +213,8 @@ public sealed class ConstData : AData
 
     // ---- generated competitors
 
+    public int multiPlayFakeUserLevelPermyriadMin;
+    public int multiPlayFakeUserLevelPermyriadMax;
     public int multiPlayFakeUserScorePermyriadMin;
     public int multiPlayFakeUserScorePermyriadMax;
 
@@ -227,6 +229,8 @@ public sealed class ConstData : AData
     public float userTriggerFetchTimeoutInSeconds;
     public float userTriggerFetchFailureDelayInSeconds;
     public int worldRankingParticipationMax;
+    public int countryRankingParticipationMax;
+    public float globalRankingBackgroundFetchTimeInSeconds;
     public float lobbyNetworkWaitTimeInSeconds;
     public int releaseForestLeagueJoinUserCountPermyriadMin;
 
