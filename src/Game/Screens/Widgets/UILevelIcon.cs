@@ -6,6 +6,10 @@ public sealed class UILevelIcon : Component
     UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
+    UINumberBadge _rank = null!;
+
+    /// A place was won, or lost.
+    ClipPlayer _up = null!, _down = null!;
 
     ALevelProgress.State _state;
 
@@ -33,6 +37,8 @@ public sealed class UILevelIcon : Component
         _state = state;
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
+        // Some say it in words.
+        _rank.SetNumber(state.Text == "" && !state.IsDone ? state.Rank : 0);
     }
 
     public bool ShowLoss(LostLevel level)
@@ -42,6 +48,7 @@ public sealed class UILevelIcon : Component
         if (!Node.Active) return false;
         ShowIcon();
         _gauge.Show(0, 0, $"{lost}");
+        _rank.SetNumber(0);
         return true;
     }
 
@@ -51,7 +58,7 @@ public sealed class UILevelIcon : Component
         if (!Node.Active) return false;
         var state = After(player);
         var count = Math.Max(gains.Of(_state.MissionUID), state.Value - _state.Value);
-        if (count <= 0 && state.Text == _state.Text) return false;
+        if (count <= 0 && (state.Text, state.Rank) == (_state.Text, _state.Rank)) return false;
         StartRoutine(Process(state, count, gains.Rate, start));
         return true;
     }
@@ -60,7 +67,7 @@ public sealed class UILevelIcon : Component
     {
         StopRoutines();
         if (_gain.Exists()) _gain.Node.Destroy();
-        IsPlaying = false;
+        IsPlaying = _up.Node.Active = _down.Node.Active = false;
         if (Node.Active) Show(After(player));
     }
 
@@ -69,16 +76,35 @@ public sealed class UILevelIcon : Component
     IEnumerator<Wait> Process(ALevelProgress.State state, int count, int rate, Node start)
     {
         IsPlaying = true;
+        var oldRank = _state.Rank;
         if (count > 0)
         {
             _gain = Template.Get("UI/Common/LevelGain").Instantiate(World, start).Require<UILevelGain>();
             yield return Wait.For(_gain.Show(_state.Gathered, count, rate, _icon.WorldPosition));
         }
-        _hit.Restart();
-        World.Sounds.Play("sfx_common_get");
+        if (count > 0 || state.Rank == oldRank)
+        {
+            _hit.Restart();
+            World.Sounds.Play("sfx_common_get");
+        }
         yield return Wait.For(_gauge.Run(state.Value, state.Goal));
         Show(state);
-        if (state.IsDone) World.Sounds.Play("sfx_common_complete");
+        if (state.Rank != oldRank) yield return Wait.For(ProcessPlace(oldRank == 0 || state.Rank < oldRank));
+        if (state.IsDone)
+        {
+            World.Sounds.Play("sfx_common_complete");
+            Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _done);
+        }
         IsPlaying = false;
+    }
+
+    IEnumerator<Wait> ProcessPlace(bool isUp)
+    {
+        var change = isUp ? _up : _down;
+        change.Node.Active = true;
+        change.Play();
+        if (isUp) World.Sounds.Play("sfx_common_complete");
+        while (change.IsPlaying) yield return Wait.NextFrame;
+        change.Node.Active = false;
     }
 }
