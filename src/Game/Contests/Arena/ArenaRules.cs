@@ -14,6 +14,10 @@ public static class ArenaRules
         return true;
     }
 
+    /// From 1; 0 before the first arena.
+    public static int GetCycleIDInAllStarArena(DateTime time) =>
+        GetAllStarArenaContentsCycleTime(time, out var start, out var end) ? 1 + (int)((start - Crowd.FirstArena) / (end - start)) : 0;
+
     public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
         data is null || data.startTicks < 1 ? 0 : Math.Max(data.endTicks, 0);
 

@@ -36,7 +36,7 @@ public sealed class ForestLeagueStep : AContestStep
                 yield return Wait.For(ProcessStart());
                 break;
             case ForestLeagueStage.Running:
-                yield return Wait.For(ProcessTable(ProcessShowStandings(Matching, PopupID.ForestLeagueLeaderBoard)));
+                yield return Wait.For(ProcessTable(ProcessShowStandings(Matching, Standings)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
@@ -53,8 +53,11 @@ public sealed class ForestLeagueStep : AContestStep
     static IEnumerator<Wait> ProcessStart()
     {
         yield return Wait.For(Show(PopupID.ForestLeagueStart));
-        if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+        if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(Standings)));
     }
+
+    /// Who has nothing won yet is invited to play instead.
+    static PopupID Standings => Contests.IsForestLeagueClearFirstLevel() ? PopupID.ForestLeagueLeaderBoard : PopupID.ForestLeaguePlay;
 
     /// The league may end while the player looks at its table. Then the table closes, and the result follows.
     static IEnumerator<Wait> ProcessTable(IEnumerator<Wait> table)
