@@ -7,10 +7,11 @@ public sealed record StartArguments(Dictionary<string, string> Values)
 {
     public static StartArguments Current => World.Current.Find<StartArguments>() ?? Parse(Environment.GetCommandLineArgs());
 
-    /// Pairs of "-name value"; the first one of a name wins.
+    /// Pairs of "-name value"; the first one of a name wins. "--tools" has none.
     public static StartArguments Parse(params string[] arguments)
     {
         var values = new Dictionary<string, string>();
+        arguments = Array.FindAll(arguments, static argument => argument != "--tools");
         for (var i = 0; i < arguments.Length - 1; i++)
         {
             if (!arguments[i].StartsWith('-')) continue;

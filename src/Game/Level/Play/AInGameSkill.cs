@@ -57,6 +57,7 @@ public abstract class AInGameSkill : Component
             while (logic.IsStrictPlaying) yield return Wait.NextFrame;
         }
         logic.OnUsedSkill();
+        Log.Info("Level", $"SkillUse_Auto. ID : {SkillData.ID}");
         using (logic.Lock(InGameLogicLockType.Skill)) yield return Wait.For(ProcessUseSkill());
         logic.OnEndedSkill();
         PreAddedSkillPoint = 0;
