@@ -45,6 +45,7 @@ public sealed class Sound
         (Name, Category, this.sheet) = (name, category, sheet);
         Seconds = sheet?.Lasts ?? 0;
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
+        Again = (float)Math.Pow(10, (sheet?.Options["again", 0] ?? 0) / 20);
         takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
         claimed = new bool[takes.Length];
         // Each playing of a loop renders its own samples.
@@ -63,6 +64,9 @@ public sealed class Sound
 
     /// By how many dB the music steps back while it plays.
     public float Duck { get; }
+
+    /// How much of its volume it keeps when it is played again at once: many together must not roar.
+    public float Again { get; }
 
     public static bool Exists(string name) => files.Value.ContainsKey(name);
 

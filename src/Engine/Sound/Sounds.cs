@@ -17,6 +17,9 @@ public sealed class Sounds(Clock clock)
     /// A play so soon after the last one of the same effect climbs a step.
     const double Climb = 1;
 
+    /// A play so soon after the last one of the same effect belongs to a volley.
+    const double Volley = 0.3;
+
     readonly record struct Entry(int Id, Sound Sound, double End);
     readonly record struct Last(int Id, int Step, double Time);
 
@@ -60,6 +63,7 @@ public sealed class Sounds(Clock clock)
         var (now, pause) = (clock.RealNow, clock.RealNow - last.Time);
         if ((sound.IsLoop || pause < Echo) && IsPlaying(new PlayingSound(last.Id))) return new(last.Id);
 
+        if (last.Id > 0 && pause < Volley) volume *= sound.Again;
         var isMusic = sound.Category == Music;
         if (isMusic) playing.RemoveAll(static entry => entry.Sound.Category == Music);
         last = new(++lastId, last.Id > 0 && pause < Climb ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);

@@ -130,6 +130,7 @@ public sealed partial class InGameLogic
         // The gauge of the last level must not count for this one.
         _igm.SkillManager.SetSkill(startInfo.inGameSkillID);
         var score = CalcRemainBlockerScore();
+        _lastRemainGoal = Goals.GetRemainGoalTotal();
         Goals.SetStartBlockerScore(score);
         Goals.SetRemainBlockerScore(score);
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
