@@ -93,7 +93,8 @@ public class CommonTests
 
     [Fact]
     public void The_first_launch_argument_of_a_name_wins() => Assert.Equal(
-        new() { ["level"] = "5", ["at"] = "-3" }, StartArguments.Parse("game", "--tools", "-level", "5", "-level", "7", "stray", "-at", "-3", "-x").Values);
+        new() { ["level"] = "5", ["at"] = "-3" },
+        StartArguments.Parse("game", "--tools", "-level", "5", "-level", "7", "stray", "-at", "-3", "-x").Values);
 
     [Theory]
     [InlineData("")]

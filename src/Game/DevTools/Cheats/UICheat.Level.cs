@@ -120,7 +120,8 @@ public sealed partial class UICheat
         }
         else
         {
-            if (stage < 1 || id < 0 || ElementIDs.IsCoverElementID(id) != isCover || ElementResManager.GetElementResource(id) is not { } element) return false;
+            if (stage < 1 || id < 0 || ElementIDs.IsCoverElementID(id) != isCover
+                || ElementResManager.GetElementResource(id) is not { } element) return false;
             foreach (var offset in element.MakeCoordOffsetList(stage)) Remove(coord + offset);
             if (isCover) level.Board.SetCoverElement(id, coord, stage);
             else level.Board.SetBaseElement(id, coord, stage);

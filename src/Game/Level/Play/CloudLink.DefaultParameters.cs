@@ -33,7 +33,8 @@ public sealed partial class CloudLink
     public void LogLevelEnd(LevelEnd end)
     {
         var isClear = end.ResultID == ResultID.Clear;
-        LogEvent("level_end", [("level_name", GetLevelName(end.StartInfo)), ("success", isClear ? 1 : 0), .. GetDefaultParameters("level_end", end, Global.Player)]);
+        LogEvent("level_end", [("level_name", GetLevelName(end.StartInfo)), ("success", isClear ? 1 : 0),
+            .. GetDefaultParameters("level_end", end, Global.Player)]);
     }
 
     /// As the player counts the levels of that course.
@@ -87,7 +88,8 @@ public sealed partial class CloudLink
         [AnalyticsColumnType.BalanceEnergy] = ("balance_energy", static now => Refillable.Energy.CountNow(now.Player)),
         [AnalyticsColumnType.IngameBooster1] = Booster(1), [AnalyticsColumnType.IngameBooster2] = Booster(2),
         [AnalyticsColumnType.IngameBooster3] = Booster(3), [AnalyticsColumnType.IngameBooster4] = Booster(4),
-        [AnalyticsColumnType.PrePlayBooster1] = PowerUp(PrePlayBoosterType.Line), [AnalyticsColumnType.PrePlayBooster2] = PowerUp(PrePlayBoosterType.Area),
+        [AnalyticsColumnType.PrePlayBooster1] = PowerUp(PrePlayBoosterType.Line),
+        [AnalyticsColumnType.PrePlayBooster2] = PowerUp(PrePlayBoosterType.Area),
         [AnalyticsColumnType.PrePlayBooster3] = PowerUp(PrePlayBoosterType.Color),
     };
 

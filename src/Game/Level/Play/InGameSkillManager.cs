@@ -36,7 +36,8 @@ public sealed class InGameSkillManager : Component
     public bool IsPlaying() => Skill is { IsPlaying: true };
 
     public SS_Skill GetSnapshot() =>
-        Skill is null ? new() : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
+        Skill is null ? new()
+            : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
     public void SetInfo(SS_Skill snapshot) => Skill?.SetInfo(snapshot);
 }
 

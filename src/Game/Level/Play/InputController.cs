@@ -40,6 +40,7 @@ public sealed class InputController : Component
         _whiteCoordList.Clear();
         _isPressed = false;
         InputMode = InGameInputMode.Normal;
+        OnTouchForEdit = null;
     }
 
     // ---- lessons may allow some cells only
@@ -59,7 +60,8 @@ public sealed class InputController : Component
         var input = World.Input;
         if (InputMode is InGameInputMode.Edit or InGameInputMode.Edit_Drag)
         {
-            if (input.IsPointerDown && !IsBlocked) OnTouchForEdit?.Invoke(_manager.Board.GetCoord(PointerPos), InputMode == InGameInputMode.Edit_Drag, false);
+            if (input.IsPointerDown && !IsBlocked)
+                OnTouchForEdit?.Invoke(_manager.Board.GetCoord(PointerPos), InputMode == InGameInputMode.Edit_Drag, false);
             else if (input.WentUp) OnTouchForEdit?.Invoke(Coord.none, true, true);
             return;
         }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The mission of the week while the moves that are left are spent: what the level has done for it, and what the moves add. That flies to it at the end.
+/// The mission of the week while the moves that are left are spent: what the level has done for it, and what the moves add.
+/// That flies to it at the end.
 public sealed class UIBonusTimeMission : Component
 {
     Image _icon = null!, _gainIcon = null!;
@@ -9,7 +10,6 @@ public sealed class UIBonusTimeMission : Component
     TweenAnimation _change = null!;
     float _delayBeforeMove = 0.5f, _moveSeconds = 0.45f;
 
-    PlayerView? _before;
     int _moves, _moveCountWeight;
     Vector2 _gainPosition;
 
@@ -18,14 +18,22 @@ public sealed class UIBonusTimeMission : Component
     /// Only a mission that the level has brought forward is shown.
     public void SetInfo(PlayerView? before)
     {
-        (_before, _moves, _gain.Active) = (before, World.Get<InGameManager>().GoalManager.MoveCount, false);
+        (_moves, _gain.Active) = (World.Get<InGameManager>().GoalManager.MoveCount, false);
         Node.Active = before?.BasicMissionData is { ID: not 0, currentMissionData: { } mission }
             && Global.Player!.BasicMissionData.currentMissionData is { } now && now.UID == mission.UID && now.progress > mission.progress;
         if (!Node.Active) return;
         _icon.Picture = _gainIcon.Picture = DataManager.I.GetMissionData(before!.BasicMissionData.currentMissionData!.ID)!.GetIcon();
         _gain.Position = _gainPosition;
-        _moveCountWeight = DataManager.I.GetBasicMissionData(before.BasicMissionData.ID)?.moveCountWeight ?? 0;
-        Count(_moves == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(World.Get<InGameManager>(), before, 0));
+        var level = World.Get<InGameManager>();
+        _moveCountWeight = (DataManager.I.GetBasicMissionData(before.BasicMissionData.ID)?.moveCountWeight ?? 0)
+            * DataManager.I.GetLevelDifficultyBonusRate(level.StartInfo.levelCategoryID, level.DisplayDifficulty);
+        Count(_moves == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(level, before));
+    }
+
+    /// It stands elsewhere, and would stay.
+    protected override void OnDisable()
+    {
+        if (_gain.Exists()) _gain.Active = false;
     }
 
     void Count(PlayerView after)

@@ -7,8 +7,8 @@ public sealed class UIInGameTryDifficultyInfo : Component
 
     protected override void OnLateUpdate()
     {
-        if (InGameManager.I?.Logic is not { } logic || (logic.StartDifficultyID, logic.GetCurrTryDifficultyID()) is var info && info == _shown) return;
-        _shown = info;
+        if (InGameManager.I?.Logic is not { } logic || _shown == (logic.StartDifficultyID, logic.GetCurrTryDifficultyID())) return;
+        _shown = (logic.StartDifficultyID, logic.GetCurrTryDifficultyID());
         Get<Text>()!.Value = $"{_shown.Start} > {_shown.Current}";
     }
 }
