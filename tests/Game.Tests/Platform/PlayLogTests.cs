@@ -139,6 +139,20 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
+    public void What_was_spent_is_no_longer_in_the_balance_that_is_told()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setGold 40" });
+            visitor.Until(static () => Visitor.Player.GetCoin() == 40);
+        }
+        var spent = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events)
+            .Last(static logged => logged.eventName.EndsWith("virtual_currency"));
+        Assert.Contains("balance_coin:40", spent.paramList);
+    }
+
+    [Fact]
     public void Each_error_is_reported_once()
     {
         using (var visitor = new Visitor(folder))

@@ -48,7 +48,7 @@ public sealed class UIInGameBoosterButton : Component
     public void UpdateInfo()
     {
         IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
-        var isFree = Info.hasFree || Info.hasTimeBased;
+        var isFree = Info.hasFree || Info.hasTimeBased || Logic.IsInfiniteBooster(Data.ID);
         var count = Info.count;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
         _countText.SetNumber(count);
@@ -57,7 +57,7 @@ public sealed class UIInGameBoosterButton : Component
         _objFree.Active = isFree;
     }
 
-    public bool HasBooster => !IsLocked && Info.CanBeUsed;
+    public bool HasBooster => !IsLocked && (Info.CanBeUsed || Logic.IsInfiniteBooster(Data.ID));
 
     // ---- a tap
 

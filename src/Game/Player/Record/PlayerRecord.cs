@@ -18,6 +18,9 @@ public sealed partial class PlayerRecord
     [Field(21)] public uint nextMissionUID;
     [Field(23)] public int forestLeagueScore;
     [Field(24)] public int star;
+
+    /// Levels won in a row, in all categories that keep a streak.
+    [Field(33)] public int winStreakCount;
     [Field(50)] public bool isPlaying;
     [Field(51)] public bool lastConsumeLifeIsPurchased;
     [Field(53)] public bool lastConsumeTicketIsPurchased;
@@ -105,7 +108,6 @@ public sealed partial class PlayerRecord
     [Field(26)] public int obtainedHotTimeCountToday;
     [Field(27)] public int hotTimeStarGoal;
     [Field(28)] public int hotTimeRewardID;
-    [Field(33)] public int winStreakCount;
     [Field(52)] public CurrencyType lastConsumeCurrencyTypeForStartInGame;
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
