@@ -230,6 +230,21 @@ public sealed class ConstData : AData
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
 
+    // ---- further values, found by their names: something can be tuned before it has a column
+
+    public Named<int>[] intDatas = [];
+    public Named<float>[] floatDatas = [];
+    public Named<string>[] stringDatas = [];
+    public Named<int[]>[] intArrayDatas = [];
+    public Named<float[]>[] floatArrayDatas = [];
+    public Named<string[]>[] stringArrayDatas = [];
+
+    public sealed class Named<T>
+    {
+        public string fieldName = "";
+        public T value = default!;
+    }
+
     public override DataID GetID() => 1;
 
     public int[] GetTryDifficultyIDListForDynamicDifficulty(int pieceCount)

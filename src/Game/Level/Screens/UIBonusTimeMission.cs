@@ -31,7 +31,7 @@ public sealed class UIBonusTimeMission : Component
         var mission = after.BasicMissionData.currentMissionData!;
         var count = $"{mission.progress}/{DataManager.I.GetMissionData(mission.ID)!.missionGoalCount}";
         var weight = DataManager.I.GetBasicMissionData(after.BasicMissionData.ID)?.moveCountWeight ?? 0;
-        _multiplierText.Value = weight * spent > 0 ? $"x{weight * spent}" : "";
+        _multiplierText.Value = weight * spent > 0 ? Formats.GetCountText(weight * spent) : "";
         if (count == _countText.Value) return;
         _countText.Value = count;
         _change.Restart();

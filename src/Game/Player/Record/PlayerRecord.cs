@@ -95,6 +95,9 @@ public sealed partial class PlayerRecord
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
+    /// For how long somebody has played since it was set back.
+    [Field(2250)] public long playedBackTicks;
+
     // When the last ones came, the latest at the end.
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
