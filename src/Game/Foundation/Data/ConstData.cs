@@ -178,6 +178,7 @@ public sealed class ConstData : AData
     public int forestLeagueEarlyMatchingThreshold;
     public int forestLeagueEarlyMatchingUpperUserCount;
     public int forestLeagueEarlyMatchingLowerUserCount;
+    public int forestLeagueEarlyMatchingFakeUserCount;
     public int forestLeagueNormalMatchingUpperUserCount;
     public int forestLeagueNormalMatchingLowerUserCount;
     public int forestLeagueSearchTimeInMinutes;
@@ -201,6 +202,7 @@ public sealed class ConstData : AData
     // ---- arena
 
     public int allStarArenaLengthInHours;
+    public int allStarArenaDevLengthInHours;
     public int allStarArenaParticipationStartMin;
     public int allStarArenaParticipationStartMax;
     public int allStarArenaParticipationMax;
@@ -210,6 +212,8 @@ public sealed class ConstData : AData
 
     // ---- generated competitors
 
+    public int multiPlayFakeUserLevelPermyriadMin;
+    public int multiPlayFakeUserLevelPermyriadMax;
     public int multiPlayFakeUserScorePermyriadMin;
     public int multiPlayFakeUserScorePermyriadMax;
 
@@ -224,6 +228,8 @@ public sealed class ConstData : AData
     public float userTriggerFetchTimeoutInSeconds;
     public float userTriggerFetchFailureDelayInSeconds;
     public int worldRankingParticipationMax;
+    public int countryRankingParticipationMax;
+    public float globalRankingBackgroundFetchTimeInSeconds;
     public float lobbyNetworkWaitTimeInSeconds;
     public int releaseForestLeagueJoinUserCountPermyriadMin;
 

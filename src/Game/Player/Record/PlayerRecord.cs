@@ -102,7 +102,7 @@ public sealed partial class PlayerRecord
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
 
-    // No rule reads these any more, but earlier saves hold them.
+    // No rule reads these. Records keep them, so that nothing else ever gets their numbers.
     [Field(19)] public int lastObtainedRewardLevel;
     [Field(25)] public long lastObtainedHotTimeTicks;
     [Field(26)] public int obtainedHotTimeCountToday;
