@@ -71,10 +71,10 @@ public class ContentTests
         var (tables, faults) = (DataManager.Init(), new List<string>());
         foreach (var path in Resources.Plain.List("Element"))
         {
-            // Places of others are never seen, and sweets only fly.
-            if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.BE_ID_DUMMY or ElementIDs.BE_ID_DUMMYPIECEFORAUTO or 10020)
+            // Places of others are never seen.
+            if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.BE_ID_DUMMY or ElementIDs.BE_ID_DUMMYPIECEFORAUTO)
                 continue;
-            if (ElementResManager.GetElementResource(id) is not { } element || !element.IsBlocker()) continue;
+            if (ElementResManager.GetElementResource(id) is not { } element || !element.IsReal() || !element.IsBlocker()) continue;
             if (!Resources.Plain.Exists($"ElementView/view_{id}")) faults.Add($"{element.ElementName}, {id}, has no view.");
             if (!Resources.Plain.Exists($"Effect/ElementDie/die_{id}")) faults.Add($"{element.ElementName}, {id}, does not burst.");
             if ((tables.GetElementGoalData(id) ?? tables.GetElementGoalData(element.GroupGoalID)) is not { } goal

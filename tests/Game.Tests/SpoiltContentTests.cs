@@ -67,7 +67,7 @@ public sealed class SpoiltContentTests : IDisposable
     public void Packed_levels()
     {
         var archive = Path.Combine(folder, "levels");
-        Assert.Empty(LevelBundle.Pack(archive));
+        Assert.Empty(LevelBundle.Pack(archive, []));
         var whole = File.ReadAllBytes(archive);
         Malice.Many(50, number =>
         {

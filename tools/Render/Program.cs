@@ -42,6 +42,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           1920x1080          gives the window this size from then on
           AutoUI             opens a popup that no button leads to
         or levels beside their neighbours:          Render --levels 121-140 OUT.png
+          frog               instead: all that have this element
           --size 1080x1920   pixels of the screen; what is no UI fills it
           --time 0.5         seconds that pass before
           --strip 8          so many pictures side by side, from the start to that time

@@ -7,9 +7,9 @@ static class Sheet
 {
     public static byte[] Draw(string levels, Vector2 size)
     {
-        var ends = Array.ConvertAll(levels.Split('-'), int.Parse);
-        using var strip = new Strip(size, ends[^1] - ends[0] + 1);
-        for (var number = ends[0]; number <= ends[^1]; number++)
+        var numbers = Find(levels);
+        using var strip = new Strip(size, numbers.Length);
+        foreach (var number in numbers)
         {
             using var world = new World(1);
             world.Screen.Size = size;
@@ -20,6 +20,16 @@ static class Sheet
             strip.Add(world, Describe(number, level.GoalManager));
         }
         return strip.ToPng();
+    }
+
+    /// "121-140", or all with a certain element.
+    static int[] Find(string levels)
+    {
+        if (LevelText.FindElementID(levels) is not 0 and var id)
+            return [.. Enumerable.Range(1, Directory.GetFiles(Content.FileOf("Levels/1")).Length)
+                .Where(number => Read($"Levels/1/{number}.txt").ContainsElement(id))];
+        var ends = Array.ConvertAll(levels.Split('-'), int.Parse);
+        return [.. Enumerable.Range(ends[0], ends[^1] - ends[0] + 1)];
     }
 
     static InGameLevelData_Editor Read(string file)

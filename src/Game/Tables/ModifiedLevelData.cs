@@ -11,4 +11,9 @@ public sealed class ModifiedLevelData
     public (int levelGroup, int levelID) GetLevel(int displayLevel) => levelDataList.GetLevel(displayLevel);
     public void Clear() => levelDataList.Clear();
     public void Add(int levelGroup, int level) => levelDataList.Add(new(levelGroup, level));
+
+    /// In the order of the levels as players count them.
+    public void SortByReleaseLevel(DataManager dataManager) =>
+        levelDataList = [.. levelDataList.OrderBy(pair =>
+            dataManager.FindReleaseLevelDataByFileLevel(pair.levelGroup, pair.levelID)?.releaseLevel ?? int.MaxValue)];
 }

@@ -207,4 +207,82 @@ public class BlockerTests
         var cannon = board.Board.GetBaseElement(new(0, 2))!;
         Assert.Equal((8, "8"), (cannon.GetRemainRemoteGoalCount(), cannon.View!.Node.Find<Text>()!.Value));
     }
+
+    /// The third hit sends him home.
+    [Theory]
+    [InlineData(3, "W2", 1)]
+    [InlineData(2, "W", 1)]
+    [InlineData(1, "W", 0)]
+    public void A_jack_in_the_box_throws_a_pie_at_each_hit_but_the_last(int stage, string box, int pies)
+    {
+        foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var level = new TestBoard($"G B Y G / B Y G B / (R) R W{stage} G / Y G B Y", isFast: isFast, hasViews: !isFast);
+            level.Tap();
+            var signs = level.ToString().Split(' ');
+            Assert.Equal((pies, stage > 1 ? 1 : 0), (signs.Count(static sign => sign == "CP"), signs.Count(sign => sign == box)));
+            Assert.All(level.Board.Elements, element => AssertLies(level, element));
+        }
+    }
+
+    static void AssertLies(TestBoard level, AElement element) =>
+        Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0), (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
+
+    /// Each stands where it stood, also when the object was another ring before.
+    [Fact]
+    public void A_ring_keeps_its_letters_when_a_move_is_taken_back()
+    {
+        using var level = new TestBoard("B B G Y / Y Y B G / G G _ _ / (R) R RA _", statements: "colors R G B Y", isFast: false, hasViews: true);
+        var before = Letters();
+        level.Tap();
+        var board = level.Logic.GetSnapshot();
+        for (var times = 0; times < 3; times++)
+        {
+            level.Logic.SetInfo(board);
+            level.Step();
+            Assert.Equal(before, Letters());
+        }
+
+        // Red, the first one, is knocked out.
+        Picture?[] Letters() => [.. level.Board.GetBaseElement(new(2, 0))!.View!.Node.FindAll<Sprite>()
+            .Where(static sprite => sprite.Node.Name == "letter").Skip(1).Select(static sprite => sprite.Picture)];
+    }
+
+    [Fact]
+    public void What_cannot_be_read_is_skipped()
+    {
+        using var level = new TestBoard("A G / G Y", statements: "sign A = plain letter, alphabet B");
+        var letter = (BE_Alphabet)level.Board.GetBaseElement(new(0, 1))!;
+        var readable = new EP_Alphabet { alphabetID = AlphabetID.Q }.ToJsonWithTypeHintName();
+        Assert.Null(letter.SetParamList(["{", "", "{\"__type\":\"System.Object\"}", readable]));
+        Assert.Equal(AlphabetID.Q, letter.AlphabetID);
+    }
+
+    /// What is thrown straight flies twenty cells a second, and nothing hits it on its way.
+    [Theory]
+    [InlineData("Fling", 11, 14)]
+    [InlineData("Toss", 20, 40)]
+    public void What_is_thrown_lands_where_it_was_aimed(string way, int least, int most)
+    {
+        using var level = new TestBoard("G B Y G B / B Y G B Y / G B Y G B", isFast: false, hasViews: true);
+        var (pie, frames) = (level.Board.ChangeBaseElement(10032, new(4, 0))!, 0);
+        var action = Template.Get($"InGameElementThrownAction/{way}").Instantiate(level.Manager.World).Get<ThrownAction>()!;
+        action.Throw(level.Manager, pie, level.Board.GetWorldPos(new(0, 0)), new(0, 0), pie.Coord);
+        Assert.True(pie.LockedForPowerUp);
+        for (; action.IsPlaying; frames++) level.Step();
+        Assert.InRange(frames, least, most);
+        AssertLies(level, pie);
+        Assert.False(pie.LockedForPowerUp);
+    }
+
+    [Fact]
+    public void Pies_lie_in_a_pile()
+    {
+        using var level = new TestBoard("G B Y / (R) R CP3 / Y G B", isFast: false, hasViews: true);
+        Assert.Equal(3, Seen());
+        level.Tap();
+        Assert.Equal(2, Seen());
+
+        int Seen() => level.Board.GetBaseElement(new(2, 1))!.View!.StageObjects.Count(static part => part.Active);
+    }
 }

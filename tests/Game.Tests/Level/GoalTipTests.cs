@@ -18,4 +18,20 @@ public class GoalTipTests
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);
     }
+
+    /// When the moves are gone, what is in the way of a goal belongs to it.
+    [Theory]
+    [InlineData(false, "Z")]
+    [InlineData(true, "Z Z 100031")]
+    public void What_a_roof_hides_stays_a_secret_while_there_are_moves(bool isOver, string expected)
+    {
+        using var level = new TestBoard("G G Y / G Z Y / Z G B", ". . . / . . . / . r .", "goal dormouse all\nsign r = roof of 2 by 2, remote 2",
+            isFast: false, hasViews: true);
+        if (isOver) level.Manager.HighlightGoals();
+        else level.Manager.Highlight(static element => element.ID == 10007);
+        int[] raised = [SortingLayers.HIGHLIGHT_BE, .. SortingLayers.HIGHLIGHT_CE_ARRAY];
+        Assert.Equal(expected.Split(' ').Order(), level.Board.Elements
+            .Where(element => element.View!.Node.FindAll<Sprite>().Exists(sprite => raised.Contains(sprite.SortingLayer)))
+            .Select(static element => LevelText.SignOf(element.ID) ?? $"{element.ID}").Order());
+    }
 }

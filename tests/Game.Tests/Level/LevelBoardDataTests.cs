@@ -40,5 +40,29 @@ public class LevelBoardDataTests
 
         Assert.Equal([false, true, false, true, true, false],
             new[] { 0, 3, 3, 2, 0, 0 }.Select(priority => board.SetPrePlayBoosterPriority(Coord.zero, priority)));
+
+        foreach (var (x, priority) in new[] { (0, 1), (1, 1), (2, 2) }) board.SetPrePlayBoosterPriority(new(x, 0), priority);
+        Assert.Equal(2, board.GetPrePlayPriorityCount());
+        board.ClearPrePlayBoosterPriority();
+        Assert.Equal(0, board.GetPrePlayPriorityCount());
+    }
+
+    [Fact]
+    public void Boards_are_filled_cut_measured_and_compared()
+    {
+        var board = Board(new Coord(2, 1));
+        Assert.Equal((3, 2), board.GetSize());
+        board.FillCellsAll();
+        Assert.True(board.EqualBoardSize(-1, 11) && !board.EqualBoardSize(8, -1));
+        for (var y = 0; y < 11; y++) board.RemoveCellData(new(4, y));
+        Assert.Equal([4], board.MakeInvalidX());
+        Assert.False(board.HasCellInX(4));
+
+        var copy = board.Clone();
+        var (cell, copied) = (board.GetCellData(new(2, 1))!, copy.GetCellData(new(2, 1))!);
+        Assert.True(cell.IsEqual(copied) && cell.type == BoardCellType.Down && !cell.spawn);
+        copied.SetBaseElement(10001, 2);
+        Assert.False(cell.IsEqual(copied));
+        Assert.Equal((false, true), (board.ContainsElement(10001), copy.ContainsElement(10001)));
     }
 }

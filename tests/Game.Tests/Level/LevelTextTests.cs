@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using Fernwick;
 
 namespace Game.Tests;
@@ -43,6 +44,12 @@ public class LevelTextTests
         Assert.Equal((5, 2, 3, true, SpawnMinMaxOnScreenType.GuaranteedGoal),
             (row.chance, row.interval, row.maxOnScreen, row.limitByGoal, row.minMaxOnScreenType));
         Assert.Equal([false, true, false], new[] { 0, 1, 2 }.Select(row.CanSpawn));
+        Assert.Equal([true, true, true, false], new[] { 1, 3, 111, 10001 }.Select(level.ContainsElement));
+
+        // Who changes a copy leaves the level alone.
+        level.propertyData.Clone().GetBaseElementSpawnData(3)!.offXList!.Clear();
+        level.briefData.Clone().GetGoalData(111, 0)!.count = 9;
+        Assert.Equal((2, 1), (row.offXList!.Count, level.briefData.GetGoalData(111)!.count));
 
         Assert.Equal([(0, 0, 1), (1, 0, 111), (2, 0, 0), (1, 1, 10)],
             level.boardData!.cellDataList.Select(cell => (cell.coord.x, cell.coord.y, cell.baseElementID)));
@@ -90,6 +97,8 @@ public class LevelTextTests
     [InlineData("colors R *\nboard\n  .", 1, "'*' is no plain piece.")]
     [InlineData("board\n  . .\n  . . .", 3, "The row has 3 cells instead of 2.")]
     [InlineData("board\n  . .\n  . Q", 3, "Cell (1, 0), 'Q': No element has this sign.")]
+    [InlineData("sign Q = sweet\nboard\n  . Q", 3, "Cell (1, 0), 'Q': It never lies on a board.")]
+    [InlineData("status ready\nboard\n  .", 1, "'ready' is no status")]
     [InlineData("board\n  . R2", 2, "Cell (1, 0), 'R2': There is no stage 2, the element has 1.")]
     [InlineData("board\n  # .\ncovers\n  R .", 4, "Cell (0, 0), 'R': The board has a hole here.")]
     [InlineData("board\n  . .\ncovers\n  . R", 4, "Cell (1, 0), 'R': This is no cover.")]
@@ -117,24 +126,44 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void Packed_levels_are_those_of_the_texts()
+    public void Packed_levels_are_those_of_the_texts_and_the_road_has_no_gap()
     {
         var file = Path.GetTempFileName();
-        Assert.Empty(LevelBundle.Pack(file));
+        var leftOut = new List<Fault>();
+        Assert.Empty(LevelBundle.Pack(file, leftOut));
         var packed = File.ReadAllBytes(file);
         var (texts, archive) = (LevelBundle.FromTexts(), LevelBundle.FromArchive(file));
 
         Assert.NotEmpty(texts.Names);
-        Assert.Equal(texts.Names, archive.Names);
-        foreach (var name in texts.Names)
+        Assert.Equal(texts.Names.Count - 2 * leftOut.Count, archive.Names.Count);
+        foreach (var name in archive.Names)
         {
             var level = texts.Load<AInGameLevelData_Build>(name)!;
             Assert.Equal(Json.ObjectToJson(level), Json.ObjectToJson(archive.Load<AInGameLevelData_Build>(name)));
             Assert.Equal(level.name, Path.GetFileNameWithoutExtension(name));
         }
-        LevelBundle.Pack(file);
+        using var world = new World(1);
+        Assert.All(DataManager.Init().GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData), level =>
+            Assert.NotNull(archive.Load<InGameLevelData_Build_Brief>(LevelLoader.GetBriefPath(level.fileGroup, level.fileLevel))));
+        LevelBundle.Pack(file, []);
         Assert.Equal(packed, File.ReadAllBytes(file));
         File.Delete(file);
+    }
+
+    /// Half done as it may be, it stops nobody's build.
+    [Theory]
+    [InlineData("status invalid\ndescription The moose gets stuck.\nboard\n  . Q", 0)]
+    [InlineData("status invalid\ndescription The moose gets stuck.\ntags moose, summer\nboard\n  . .", 0)]
+    [InlineData("tags moose, summer\nboard\n  . .", 2)]
+    public void A_level_that_is_marked_so_does_not_ship(string text, int files)
+    {
+        var (faults, leftOut, bytes) = (new List<Fault>(), new List<Fault>(), new MemoryStream());
+        using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
+            LevelBundle.Pack(archive, 1, 7, Statements + text, faults, leftOut);
+
+        Assert.Empty(faults);
+        Assert.Equal(files, new ZipArchive(bytes).Entries.Count);
+        if (files == 0) Assert.Equal("Levels/1/7.txt:1: Status : Invalid. The moose gets stuck.", $"{Assert.Single(leftOut)}");
     }
 
     [Fact]
@@ -151,6 +180,8 @@ public class LevelTextTests
         Assert.Same(briefs[1], LevelLoader.LoadBuildBriefData(1, 2));
         Assert.Equal(briefs.Count, LevelLoader.LoadAllBuildExceptBriefData(1)!.Count);
         Assert.Null(LevelLoader.LoadBuildExceptBriefData(1, 98765));
+        LevelLoader.Unload();
+        Assert.Null(LevelLoader.LoadAllBriefData(1));
     }
 
     [Fact]
@@ -161,5 +192,10 @@ public class LevelTextTests
         levels.Add(2, 9);
 
         Assert.Equal([(-1, -1), (1, 5), (2, 9), (-1, -1)], Enumerable.Range(0, 4).Select(levels.GetLevel));
+
+        levels.Add(1, 3);
+        using var world = new World(1);
+        levels.SortByReleaseLevel(DataManager.Init());
+        Assert.Equal([(1, 3), (1, 5), (2, 9)], Enumerable.Range(1, 3).Select(levels.GetLevel));
     }
 }

@@ -23,7 +23,8 @@ sealed class RandomLevel
 
     /// Sweets only fly, and combined power-ups and their places are made in play.
     static bool IsForBoards(int id) =>
-        id is > ElementIDs.BE_ID_PIECE_RANDOM and not (>= ElementIDs.BE_ID_POWERUP_LINE_LINE and <= ElementIDs.BE_ID_DUMMYPIECEFORAUTO or 10020);
+        id is > ElementIDs.BE_ID_PIECE_RANDOM and not (>= ElementIDs.BE_ID_POWERUP_LINE_LINE and <= ElementIDs.BE_ID_DUMMYPIECEFORAUTO)
+            && ElementResManager.GetElementResource(id)!.IsReal();
 
     public static string Write(ulong seed, params ReadOnlySpan<int> without)
     {

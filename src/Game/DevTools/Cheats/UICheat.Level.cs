@@ -9,6 +9,7 @@ public sealed partial class UICheat
         ["setingamemove"] = SetInGameMoveCount, ["setingamegoal"] = SetInGameGoalCount, ["setingamebooster"] = SetInGameBoosterCount,
         ["undo"] = Undo, ["redo"] = Redo, ["setcombination2"] = SetCombination2, ["changetrydifficulty"] = ChangeTryDifficulty,
         ["changebaseelement"] = line => ChangeElement(line, false), ["changecoverelement"] = line => ChangeElement(line, true),
+        ["printboard"] = PrintBoard,
     };
 
     /// None outside of a level.
@@ -86,6 +87,17 @@ public sealed partial class UICheat
 
     // ---- the board
 
+    /// The elements, the covers, and how many each piece would take along.
+    bool PrintBoard(CheatLine line)
+    {
+        if (Level is not { } level) return false;
+        level.Board.PrintBaseElementIDs();
+        level.Board.PrintCoverElementIDs();
+        level.Board.PrintPieceConnectedCounts();
+        level.Board.PrintLockedCells();
+        return true;
+    }
+
     /// Puts something into a cell, in the place of all that it covers there. 0 takes away what lies there.
     static bool ChangeElement(CheatLine line, bool isCover)
     {
@@ -99,7 +111,8 @@ public sealed partial class UICheat
         else
         {
             if ((line.Count > 4 ? line.GetNumber(4) : 1) is not { } stage || stage < 1) return false;
-            if (id < 0 || ElementIDs.IsCoverElementID(id) != isCover || ElementResManager.GetElementResource(id) is not { } element) return false;
+            if (id < 0 || ElementIDs.IsCoverElementID(id) != isCover) return false;
+            if (ElementResManager.GetElementResource(id) is not { } element || !element.IsReal()) return false;
             foreach (var offset in element.MakeCoordOffsetList(stage)) Remove(coord + offset);
             if (isCover) level.Board.SetCoverElement(id, coord, stage);
             else level.Board.SetBaseElement(id, coord, stage);

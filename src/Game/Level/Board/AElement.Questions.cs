@@ -5,6 +5,9 @@ namespace Fernwick;
 public abstract partial class AElement
 {
     public abstract ElementType ElementType { get; }
+
+    /// Whether it can lie on a board.
+    public virtual bool IsReal() => true;
     public virtual bool IsDisabled() => IsDead;
     public virtual bool IsPiece() => false;
     public virtual bool IsPowerUp() => false;
@@ -101,7 +104,7 @@ public abstract partial class AElement
         if (texts is null) return null;
         var errors = new List<string>();
         foreach (var text in texts)
-            if (Json.JsonToObjectWithTypeHintName<AElementParam>(text) is { } param && SetParam(param) is { Length: > 0 } error) errors.Add(error);
+            if (AElementParam.Read(text) is { } param && SetParam(param) is { Length: > 0 } error) errors.Add(error);
         if (errors.Count == 0) return null;
         var all = string.Join('\n', errors);
         Log.Error("Board",

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Fernwick;
@@ -11,7 +12,28 @@ public abstract class AElementParam
 {
     [JsonIgnore] public abstract ElementParamID ElementParamID { get; }
 
+    /// A new one, which says nothing yet.
+    public static AElementParam? GetInstance(ElementParamID id) => id switch
+    {
+        ElementParamID.RemoteGoal => new EP_RemoteGoal(),
+        ElementParamID.Alphabet => new EP_Alphabet(),
+        _ => null,
+    };
+
     public string ToJsonWithTypeHintName() => Json.ObjectToJsonWithTypeHintName(this);
+
+    /// None for a text that is no parameter.
+    public static AElementParam? Read(string text)
+    {
+        try
+        {
+            return Json.JsonToObjectWithTypeHintName<AElementParam>(text);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
 }
 
 /// How many hits from afar each stage takes. Stages beyond the end of a list use its last entry.

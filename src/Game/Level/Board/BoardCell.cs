@@ -49,6 +49,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     // ---- locks: each belongs to the element, the action or the routine that took it
 
     public bool Locked => _locks is { IsHeld: true };
+    public int LockedCount => _locks?.Count ?? 0;
     public bool LockedForSpawn => _locksForSpawn is { IsHeld: true };
 
     public IDisposable Lock(BoardCellLockID id) => (_locks ??= new(OnLocksChange)).Take(id);

@@ -7,8 +7,8 @@ public partial class ElementView
     const string PREFIX_TRIGGER_MOVE_STAGE = "move_stage_";
     const string PREFIX_TRIGGER_RECOVER_STAGE = "recover_stage_";
     const string TRIGGER_FALLING = "falling";
-    const string TRIGGER_DISABLE = "disable";
-    const string TRIGGER_DISABLED = "disabled";
+    protected const string TRIGGER_DISABLE = "disable";
+    protected const string TRIGGER_DISABLED = "disabled";
     const string TRIGGER_SETELEMENT = "set_element";
     const string TRIGGER_YAWN = "yawn_{0}_stage_{1}";
     const string TRIGGER_FLYINGGOAL = "flyingGoal";
@@ -19,6 +19,9 @@ public partial class ElementView
 
     /// So long after the command the jump has surely begun.
     const int FramesUntilJump = 5;
+
+    /// An animation that was cut short never says that it is over.
+    const float LongestDieAnimation = 3;
 
     // ---- authored
 
@@ -43,7 +46,7 @@ public partial class ElementView
     /// A short tremble round its own place, however often it is startled meanwhile.
     public void Startle(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
 
-    StatePlayer? GetAnimator(int stage)
+    protected virtual StatePlayer? GetAnimator(int stage)
     {
         if (_animator is not null && _animatorControllers.Count > 0)
             _animator.Machine = _animatorControllers[Math.Min(stage, _animatorControllers.Count - 1)];
@@ -51,7 +54,7 @@ public partial class ElementView
     }
 
     /// False when there is nothing to play it with.
-    bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false)
+    protected bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false)
     {
         _processJumpUp?.Stop();
         if (string.IsNullOrEmpty(trigger) || GetAnimator(stage) is not { IsActive: true } animator) return false;
@@ -103,13 +106,23 @@ public partial class ElementView
         else if (param == TRIGGER_LANDING && _animator?.CurrentState == TRIGGER_LANDING) PlayAnim_LastStage();
     }
 
+    /// Plays its last animation to the end.
+    public IEnumerator<Wait> SayGoodbye()
+    {
+        var isOver = false;
+        void End() => isOver = true;
+        OnEndAnim_Die += End;
+        if (PlayAnim_Die(0)) for (var time = 0f; !isOver && time < LongestDieAnimation; time += World.Clock.Delta) yield return Wait.NextFrame;
+        OnEndAnim_Die -= End;
+    }
+
     // ---- yawning
 
     public bool HasYawnAnim() => Array.Exists(_yawnAnimCounts, static count => count > 0);
-    public bool HasYawnAnim(int stage) => _animator is not null && GetYawnAnimCount(stage) > 0;
-    int GetYawnAnimCount(int stage) => stage >= 1 && stage <= _yawnAnimCounts.Length ? _yawnAnimCounts[stage - 1] : 0;
+    public virtual bool HasYawnAnim(int stage) => _animator is not null && GetYawnAnimCount(stage) > 0;
+    protected int GetYawnAnimCount(int stage) => stage >= 1 && stage <= _yawnAnimCounts.Length ? _yawnAnimCounts[stage - 1] : 0;
 
-    public bool PlayRandomYawnAnim(int stage)
+    public virtual bool PlayRandomYawnAnim(int stage)
     {
         if (GetAnimator(stage) is null || GetYawnAnimCount(stage) < 1) return false;
         SetAnimTrigger(string.Format(TRIGGER_YAWN, Random.Shared.Next(1, GetYawnAnimCount(stage) + 1), stage), stage);

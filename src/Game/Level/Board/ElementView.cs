@@ -11,7 +11,7 @@ public partial class ElementView : Component
     Node? _disabledObject = null;
     bool _disableStageObjectsForDisabled = false;
     Node? _flyingGoalIconPos = null, _throwPos = null;
-    Gauge_Number? _remoteGoalGauge = null;
+    AGauge? _remoteGoalGauge = null;
     Node? _matchActionShadow = null, _matchConnectedShadow = null;
     readonly List<EffectInfo> _stageHitEffectInfos = [], _stageRecoverEffectInfos = [];
     readonly List<string> _stageHitAudioNames = [], _stageRecoverAudioNames = [], _jumpAudioNames = [];
@@ -113,6 +113,27 @@ public partial class ElementView : Component
         foreach (var info in _spriteRendererInfos) info.Renderer.Node.Layer = info.Layer;
     }
 
+    public void SetAlpha(float alpha)
+    {
+        foreach (var info in _spriteRendererInfos) info.Renderer.Alpha = alpha;
+    }
+
+    // ---- its particles can pause
+
+    readonly List<Emitter> _pausedParticles = [];
+
+    public void CacheAndStopParticleState()
+    {
+        _pausedParticles.Clear();
+        _pausedParticles.AddRange(Node.FindAll<Emitter>().Where(static emitter => emitter.IsPlaying));
+        foreach (var emitter in _pausedParticles) emitter.Stop();
+    }
+
+    public void RestartParticles()
+    {
+        foreach (var emitter in _pausedParticles) emitter.Play();
+    }
+
     // ---- stages
 
     public virtual void SetStage(int stage, bool disabled)
@@ -126,7 +147,7 @@ public partial class ElementView : Component
         ShowStage(stage);
     }
 
-    public void MoveStage(int stage, bool disabled) => ChangeStage(PREFIX_TRIGGER_MOVE_STAGE, stage, disabled);
+    public virtual void MoveStage(int stage, bool disabled) => ChangeStage(PREFIX_TRIGGER_MOVE_STAGE, stage, disabled);
     public virtual void RecoverStage(int stage) => ChangeStage(PREFIX_TRIGGER_RECOVER_STAGE, stage, false);
 
     void ChangeStage(string prefix, int stage, bool disabled)
@@ -140,13 +161,13 @@ public partial class ElementView : Component
         ShowStage(stage);
     }
 
-    void Remember(string trigger, int stage, bool randomTiming = false)
+    protected void Remember(string trigger, int stage, bool randomTiming = false)
     {
         (LastStageTrigger, LastStage) = (trigger, stage);
         SetAnimTrigger(trigger, stage, randomTiming);
     }
 
-    void ShowDisabled(string trigger, int stage)
+    protected void ShowDisabled(string trigger, int stage)
     {
         if (_disabledObject is not null) _disabledObject.Active = true;
         SetAnimTrigger(trigger, stage);
@@ -155,8 +176,13 @@ public partial class ElementView : Component
 
     protected virtual void ShowStage(int stage)
     {
-        if (_disabledObject is not null) _disabledObject.Active = false;
+        HideDisabledObject();
         for (var i = 0; i < _stageObjects.Count; i++) _stageObjects[i].Active = i + 1 == stage;
+    }
+
+    protected void HideDisabledObject()
+    {
+        if (_disabledObject is not null) _disabledObject.Active = false;
     }
 
     // ---- what happens to the element
@@ -181,7 +207,7 @@ public partial class ElementView : Component
         if (_matchConnectedShadow is not null) _matchConnectedShadow.Active = show;
     }
 
-    public void SetRemoteGoal(int remainRemoteGoal) => _remoteGoalGauge?.SetValue(remainRemoteGoal);
+    public void SetRemoteGoal(int remoteGoalMax, int remainRemoteGoal) => _remoteGoalGauge?.SetValue(remoteGoalMax, remainRemoteGoal);
 
     public virtual void OnHitByRemoteGoal(int remainRemoteGoal)
     {
@@ -191,7 +217,7 @@ public partial class ElementView : Component
     public virtual Node? InstantiateDieEffect() => World.Find<InGameManager>()?.ElementDieEffectObjManager.InstantiateElementDieEffect(ID);
 
     /// Shows a hit, or a recovery: the effect, and the animation that goes with it.
-    public void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos)
+    public virtual void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos)
     {
         if (effectInfo is null) return;
         if (effectInfo.effectThemeSubPath != "") World.Find<InGameManager>()?.ShowEffect(effectInfo.effectThemeSubPath, effectPos);
@@ -203,10 +229,10 @@ public partial class ElementView : Component
     public Vector2 GetFlyingGoalIconPos() => (_flyingGoalIconPos ?? Node).WorldPosition;
     public Vector2 GetThrowPos() => (_throwPos ?? Node).WorldPosition;
 
-    public EffectInfo? GetStageHitEffectInfo(int stage) => OfStage(_stageHitEffectInfos, stage);
-    public EffectInfo? GetStageRecoverEffectInfo(int stage) => OfStage(_stageRecoverEffectInfos, stage);
-    public string? GetStageHitAudioName(int stage) => OfStage(_stageHitAudioNames, stage);
-    public string? GetStageRecoverAudioName(int stage) => OfStage(_stageRecoverAudioNames, stage);
+    public virtual EffectInfo? GetStageHitEffectInfo(int stage) => OfStage(_stageHitEffectInfos, stage);
+    public virtual EffectInfo? GetStageRecoverEffectInfo(int stage) => OfStage(_stageRecoverEffectInfos, stage);
+    public virtual string? GetStageHitAudioName(int stage) => OfStage(_stageHitAudioNames, stage);
+    public virtual string? GetStageRecoverAudioName(int stage) => OfStage(_stageRecoverAudioNames, stage);
     public string? GetJumpAudioName(int stage) => OfStage(_jumpAudioNames, stage);
 
     /// Stages beyond the end of a list use its last entry.

@@ -1,17 +1,14 @@
 namespace Fernwick;
 
-/// The flight of an element that was thrown onto the board, in a bow. It is registered on its target already: only its picture travels.
-public sealed class ThrownAction : Component
+/// The flight of an element that was thrown onto the board. It is registered on its target already: only its picture travels.
+public abstract class ThrownAction : Component
 {
-    float _gravity = -10, _speedWeight = 3;
-
-    /// How far it rises above the higher end; less when it goes far.
-    float _baseHeight = 3, _addHeightPerX = -0.25f;
-    float _rotationAngle = 360;
+    protected float _rotationAngle;
     Vector2 _startScale = new(1.5f);
 
     // Over the time of the flight, from 0 to 1: how far it is, how much of its plain size it has, how much of its turn.
     Curve _moveCurve = Curve.Parse("0 0, 1 1 Linear"), _scaleCurve = Curve.Parse("0 0, 1 1"), _rotationCurve = Curve.Parse("0 0, 1 1");
+    string _landingAudioName = "";
 
     public bool IsPlaying { get; private set; }
 
@@ -25,6 +22,7 @@ public sealed class ThrownAction : Component
         manager.ThrownActionManager.Add(this);
         element.View?.RaiseAboveOthers();
         yield return Wait.For(Fly(element.Node, fromPos, manager.Board.GetWorldPos(toCoord), Math.Abs(toCoord.x - fromCoord.x)));
+        if (_landingAudioName != "") World.Sounds.Play(_landingAudioName);
         element.View?.ResetSortingLayer();
         manager.ThrownActionManager.Remove(this);
         element.SetLockedForPowerUp(false);
@@ -33,21 +31,64 @@ public sealed class ThrownAction : Component
 
     IEnumerator<Wait> Fly(Node node, Vector2 from, Vector2 to, int columns)
     {
-        var start = new Vector3(from, 0);
-        var height = _baseHeight + _addHeightPerX * columns;
-        Parabola.CalculateParabolaLaunchVelocity(start, new(to, 0), height, _gravity, out var velocity, out var duration);
+        var seconds = Aim(from, to, columns);
         (node.WorldPosition, node.Scale, node.Rotation) = (from, _startScale, 0);
         for (var elapsed = 0f; ;)
         {
             yield return Wait.NextFrame;
-            elapsed += World.Clock.Delta * _speedWeight;
-            if (!(elapsed < duration)) break;
-            var t = elapsed / duration;
-            node.WorldPosition = Parabola.CalculateParabolaPos(start, velocity, _gravity, _moveCurve.At(t) * duration).AsVector2();
+            elapsed += World.Clock.Delta;
+            if (!(elapsed < seconds)) break;
+            var t = elapsed / seconds;
+            node.WorldPosition = PlaceAt(_moveCurve.At(t));
             node.Scale = _startScale + (Vector2.One - _startScale) * _scaleCurve.At(t);
             node.Rotation = _rotationCurve.At(t) * _rotationAngle;
         }
         node.Place(node.Position);
         node.WorldPosition = to;
     }
+
+    /// Answers how many seconds it will fly.
+    protected abstract float Aim(Vector2 from, Vector2 to, int columns);
+
+    /// Where it is on its way, from 0 to 1.
+    protected abstract Vector2 PlaceAt(float part);
+}
+
+/// In a bow.
+public sealed class ParabolaThrownAction : ThrownAction
+{
+    float _gravity = -10, _speedWeight = 3;
+
+    /// How far it rises above the higher end; less when it goes far.
+    float _baseHeight = 3, _addHeightPerX = -0.25f;
+
+    Vector3 _from, _velocity;
+    float _duration;
+
+    public ParabolaThrownAction() => _rotationAngle = 360;
+
+    protected override float Aim(Vector2 from, Vector2 to, int columns)
+    {
+        _from = new(from, 0);
+        Parabola.CalculateParabolaLaunchVelocity(_from, new(to, 0), _baseHeight + _addHeightPerX * columns, _gravity, out _velocity, out _duration);
+        return _duration / _speedWeight;
+    }
+
+    protected override Vector2 PlaceAt(float part) => Parabola.CalculateParabolaPos(_from, _velocity, _gravity, part * _duration).AsVector2();
+}
+
+public sealed class LinearThrownAction : ThrownAction
+{
+    /// Cells a second.
+    float _speed = 20;
+
+    Vector2 _from, _to;
+
+    protected override float Aim(Vector2 from, Vector2 to, int columns)
+    {
+        (_from, _to) = (from, to);
+        return Vector2.Distance(from, to) / _speed;
+    }
+
+    protected override Vector2 PlaceAt(float part) => Vector2.Lerp(_from, _to, part);
 }

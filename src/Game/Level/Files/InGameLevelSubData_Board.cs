@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first. All worlds
 /// share the data of a level: nobody changes them in play.
-public sealed class InGameLevelSubData_Board
+public sealed partial class InGameLevelSubData_Board
 {
     public const int PRIORITY_DEFAULT = 0;
     const int Width = Board.WIDTH_MAX, Height = Board.HEIGHT_MAX;
@@ -11,7 +11,7 @@ public sealed class InGameLevelSubData_Board
     public List<CellData> cellDataList = [];
     public List<PrePlayBoosterPriorityData>? prePlayBoosterPriorityDataList;
 
-    public sealed class CellData
+    public sealed partial class CellData
     {
         public Coord coord = Coord.none;
 
@@ -28,7 +28,7 @@ public sealed class InGameLevelSubData_Board
     }
 
     /// Power-ups that were chosen before the level start in the cells with the lowest numbers first. The others have 0.
-    public sealed class PrePlayBoosterPriorityData
+    public sealed partial class PrePlayBoosterPriorityData
     {
         public Coord coord;
         public int priority;
@@ -51,6 +51,7 @@ public sealed class InGameLevelSubData_Board
     public int GetBaseElementCount(int baseElementID) => cellDataList.Count(cell => cell.baseElementID == baseElementID);
     public int GetCoverElementCount(int coverElementID) => cellDataList.Count(cell => cell.coverElementID == coverElementID);
     public int GetElementCount(int elementID) => GetBaseElementCount(elementID) + GetCoverElementCount(elementID);
+    public bool ContainsElement(int elementID) => GetElementCount(elementID) > 0;
 
     // ---- the shape of the board
 
@@ -67,9 +68,13 @@ public sealed class InGameLevelSubData_Board
             below[cell.coord.x] = cell;
         }
     }
+
     /// The columns without any cell.
-    public List<int> MakeInvalidX() =>
-        [.. Enumerable.Range(0, Width).Where(x => !cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell)))];
+    public List<int> MakeInvalidX() => [.. Enumerable.Range(0, Width).Except(MakeValidX())];
+
+    /// The columns with a cell.
+    public List<int> MakeValidX() =>
+        [.. Enumerable.Range(0, Width).Where(x => cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell)))];
 
     public bool HasElementInInvalidX(List<int> invalidXList) =>
         cellDataList.Exists(cell => cell.baseElementID != ElementIDs.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));

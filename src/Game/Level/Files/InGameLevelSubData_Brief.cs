@@ -16,7 +16,21 @@ public sealed class InGameLevelSubData_Brief
         public int ID;
         public GoalType goalType = GoalType.Count;
         public int count;
+
+        public GoalData Clone() => (GoalData)MemberwiseClone();
     }
 
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
+    public void ClearGoalDataList() => goalDataList?.Clear();
+    public GoalData? GetGoalData(int goalID) => goalDataList?.Find(goal => goal.ID == goalID);
+    /// The first that is either of the two.
+    public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
+    public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;
+
+    public InGameLevelSubData_Brief Clone()
+    {
+        var clone = (InGameLevelSubData_Brief)MemberwiseClone();
+        clone.goalDataList = goalDataList?.ConvertAll(static goal => goal.Clone());
+        return clone;
+    }
 }

@@ -31,9 +31,22 @@ public sealed class InGameLevelSubData_Property
         public List<int>? offXList;
 
         public bool CanSpawn(int x) => offXList is null || !offXList.Contains(x);
+
+        public BaseElementSpawnData Clone()
+        {
+            var clone = (BaseElementSpawnData)MemberwiseClone();
+            clone.offXList = offXList is null ? null : [.. offXList];
+            return clone;
+        }
     }
 
     public BaseElementSpawnData? GetBaseElementSpawnData(int ID) => baseElementSpawnDataList?.Find(row => row.ID == ID);
+    public int IndexOfBaseElementSpawnData(int ID) =>
+        baseElementSpawnDataList?.FindIndex(row => row.ID == ID) ?? Numbers.INVALID_INDEX;
+    public bool ContainsElement(int elementID) => GetBaseElementSpawnData(elementID) is not null;
     public void AddBaseElementSpawnData(BaseElementSpawnData row) => (baseElementSpawnDataList ??= []).Add(row);
     public int GetPieceColorCount() => baseElementSpawnDataList?.Count(row => ElementIDs.IsPieceID(row.ID)) ?? 0;
+
+    public InGameLevelSubData_Property Clone() =>
+        new() { baseElementSpawnDataList = baseElementSpawnDataList?.ConvertAll(static row => row.Clone()) };
 }

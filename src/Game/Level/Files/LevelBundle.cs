@@ -58,42 +58,50 @@ public sealed class LevelBundle
                 if (changed == time) return level;
                 time = changed;
                 var faults = new List<Fault>();
-                level = Read(file, name, faults);
+                var text = LevelText.Read(file, File.ReadAllText(Content.FileOf(file)), faults);
+                level = faults.Count == 0 ? Build(text, name) : default;
                 foreach (var fault in faults) Log.Error("Level", $"{fault}");
                 return level;
             }
         }
     }
 
-    /// Nothing for a level with faults.
-    static (InGameLevelData_Build_Brief?, InGameLevelData_Build_ExceptBrief?) Read(string file, string name, List<Fault> faults)
-    {
-        var before = faults.Count;
-        var level = LevelText.Read(file, File.ReadAllText(Content.FileOf(file)), faults);
-        if (faults.Count > before) return default;
-        return (new() { name = name, briefData = level.briefData! }, level.MakeExceptBriefData(name));
-    }
+    static (InGameLevelData_Build_Brief, InGameLevelData_Build_ExceptBrief) Build(InGameLevelData_Editor level, string name) =>
+        (new() { name = name, briefData = level.briefData! }, level.MakeExceptBriefData(name));
 
     // ---- archive
 
     /// The same texts give the same bytes. Writes nothing when a level has a fault, and answers them all.
-    public static List<Fault> Pack(string archiveFile)
+    /// Levels that are marked as not to ship are left out, whatever is wrong with them, and named with the reason.
+    public static List<Fault> Pack(string archiveFile, List<Fault> leftOut)
     {
         var faults = new List<Fault>();
         using var bytes = new MemoryStream();
         using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create))
         {
             foreach (var (group, level) in ListTexts())
-            {
-                var (brief, exceptBrief) = Read($"{TextFolder}/{group}/{level}.txt", $"{level}", faults);
-                if (brief is not null) Write(archive, LevelLoader.GetBriefPath(group, level), brief);
-                if (exceptBrief is not null) Write(archive, LevelLoader.GetExceptBriefPath(group, level), exceptBrief);
-            }
+                Pack(archive, group, level, File.ReadAllText(Content.FileOf($"{TextFolder}/{group}/{level}.txt")), faults, leftOut);
         }
         if (faults.Count > 0) return faults;
         Directory.CreateDirectory(Path.GetDirectoryName(archiveFile)!);
         File.WriteAllBytes(archiveFile, bytes.ToArray());
         return faults;
+    }
+
+    internal static void Pack(ZipArchive archive, int group, int level, string text, List<Fault> faults, List<Fault> leftOut)
+    {
+        var (file, found) = ($"{TextFolder}/{group}/{level}.txt", new List<Fault>());
+        var data = LevelText.Read(file, text, found);
+        if (data.editorData.status != InGameLevelDataStatus.None && data.IsInvalidLevel(out var reason))
+        {
+            leftOut.Add(new(new(file, 1), $"{reason}. {data.editorData.description}".TrimEnd()));
+            return;
+        }
+        faults.AddRange(found);
+        if (found.Count > 0) return;
+        var (brief, exceptBrief) = Build(data, $"{level}");
+        Write(archive, LevelLoader.GetBriefPath(group, level), brief);
+        Write(archive, LevelLoader.GetExceptBriefPath(group, level), exceptBrief);
     }
 
     static void Write(ZipArchive archive, string path, AInGameLevelData_Build level)

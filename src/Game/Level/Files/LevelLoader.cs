@@ -57,6 +57,9 @@ public sealed class LevelLoader : Component, ILevelFiles
         yield return Wait.NextFrame;
     }
 
+    /// What was loaded stays valid; there is nothing more to load until it is initialized again.
+    public static void Unload() => Instance._cachedAssetBundle = null;
+
     // ---- levels
 
     public static string GetBriefPath(int fileLevelGroup, int fileLevelID) =>

@@ -105,6 +105,7 @@ public sealed partial class LevelText
         if (!_signs.TryGetValue(letters, out var sign)) Complain(drawn, "No element has this sign.");
         else if (ElementIDs.IsCoverElementID(sign.ID) != isCover)
             Complain(drawn, isCover ? "This is no cover." : "Covers have a drawing of their own.");
+        else if (!ElementResManager.GetElementResource(sign.ID)!.IsReal()) Complain(drawn, "It never lies on a board.");
         else if (StageFault(sign.ID, stage) is { } fault) Complain(drawn, fault);
         else return (sign.ID, stage, sign.Params);
         return default;

@@ -77,6 +77,7 @@ public sealed partial class LevelText
     {
         var brief = new InGameLevelSubData_Brief { moveCount = 0 };
         var property = new InGameLevelSubData_Property();
+        var notes = new InGameLevelSubData_Editor();
         foreach (var statement in _statements)
         {
             switch (statement.Word)
@@ -86,8 +87,12 @@ public sealed partial class LevelText
                 case "goal": ReadGoal(statement, brief); break;
                 case "colors": ReadColors(statement, property); break;
                 case "spawn": ReadSpawn(statement, property); break;
+                case "status": notes.status = ReadStatus(statement); break;
+                case "description": notes.description = statement.Rest; break;
+                case "tags": notes.tagList.AddRange(statement.Rest.Split(',', StringSplitOptions.TrimEntries)); break;
                 default:
-                    Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, {string.Join(", ", drawingNames)}.");
+                    Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, status, description, tags, "
+                        + $"{string.Join(", ", drawingNames)}.");
                     break;
             }
         }
@@ -98,6 +103,7 @@ public sealed partial class LevelText
         var board = MakeBoard();
         var level = new InGameLevelData_Editor
         {
+            editorData = notes,
             briefData = brief,
             propertyData = property,
             boardData = board,
@@ -109,7 +115,8 @@ public sealed partial class LevelText
             CheckGoals(level);
             CountGoalsOfAll(level);
         }
-        if (_faults.Count == 0 && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
+        // Its author knows of one that is marked, and can still play it.
+        if (_faults.Count == 0 && notes.status == InGameLevelDataStatus.None && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
     }
 
@@ -120,6 +127,13 @@ public sealed partial class LevelText
         if (int.TryParse(text, out var count) && count > 0) return count;
         Complain(line, $"'{text}' is no number above 0.");
         return 1;
+    }
+
+    InGameLevelDataStatus ReadStatus(Statement statement)
+    {
+        if (statement.Rest == "invalid") return InGameLevelDataStatus.Invalid;
+        Complain(statement.Line, $"'{statement.Rest}' is no status: 'status invalid' keeps the level out of releases.");
+        return InGameLevelDataStatus.None;
     }
 
     void ReadGoal(Statement statement, InGameLevelSubData_Brief brief)
@@ -249,6 +263,10 @@ public sealed partial class LevelText
         return null;
     }
 
+    /// By the sign by which every level knows it, or by its name; 0 for an unknown one.
+    internal static int FindElementID(string name) =>
+        common.Value._signs.TryGetValue(name, out var sign) ? sign.ID : elementIDs.Value.GetValueOrDefault(name);
+
     /// The sign by which every level knows it.
     internal static string? SignOf(int elementID) =>
         common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
@@ -263,7 +281,8 @@ public sealed partial class LevelText
         return null;
     }
 
-    static bool Falls(int elementID) => ElementResManager.GetElementResource(elementID) is ABaseElement element && element.IsValidFalling();
+    static bool Falls(int elementID) =>
+        ElementResManager.GetElementResource(elementID) is ABaseElement element && element.IsReal() && element.IsValidFalling();
 
     static string? StageFault(int elementID, int stage)
     {

@@ -3,14 +3,17 @@ namespace Fernwick;
 /// What is spoken of stands above the curtain: a goal that the player asks about, or all that is missing when the moves are gone.
 public sealed partial class InGameManager
 {
-    public void HighlightGoals() => Highlight(element => GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is { remainingCount: > 0 });
+    /// A roof that hides one of them is in the way, too.
+    public void HighlightGoals() =>
+        Highlight(element => GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is { remainingCount: > 0 }, alsoHidden: true);
 
     /// With what lies over it, or below.
-    public void Highlight(Func<AElement, bool> isMeant)
+    public void Highlight(Func<AElement, bool> isMeant, bool alsoHidden = false)
     {
         foreach (var cell in Board.Cells)
         {
-            if (!IsMeant(cell.BaseElement) && !IsMeant(cell.CoverElement)) continue;
+            var isHidden = !alsoHidden && cell.CoverElement?.GetCoverBaseElementViewType() == CoverBaseElementViewType.ViewOff;
+            if ((isHidden || !IsMeant(cell.BaseElement)) && !IsMeant(cell.CoverElement)) continue;
             Raise(cell.BaseElement?.View);
             Raise(cell.CoverElement?.View);
         }

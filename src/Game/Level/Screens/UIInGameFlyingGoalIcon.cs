@@ -3,9 +3,6 @@ namespace Fernwick;
 /// Carries a goal from the board to its counter, as a picture or as the very thing that was on the board.
 public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
 {
-    /// What was on the board may take so long to say goodbye.
-    const float LongestDieAnimation = 3;
-
     Image _icon = null!;
     ElementView? _elementView;
     InGameFlyingGoalManager _manager = null!;
@@ -45,7 +42,11 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     {
         // On the board a unit is a cell.
         var unit = _elementView is null ? 1 : 1 / 120f;
-        if (_elementView is not null) yield return Wait.For(SayGoodbye(_elementView));
+        if (_elementView is not null)
+        {
+            yield return Wait.For(_elementView.SayGoodbye());
+            _elementView.PlayFlyingGoalAnim();
+        }
         if (_delay > 0) yield return Wait.Seconds(_delay);
         yield return Wait.For(Fly(from, to, flight, unit));
         _manager.RemoveFlyingGoalIcon(Node);
@@ -54,15 +55,5 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         // What it brings may set the board in motion again.
         _arrived();
         _move?.Dispose();
-    }
-
-    IEnumerator<Wait> SayGoodbye(ElementView view)
-    {
-        var isOver = false;
-        void End() => isOver = true;
-        view.OnEndAnim_Die += End;
-        if (view.PlayAnim_Die(0)) for (var time = 0f; !isOver && time < LongestDieAnimation; time += World.Clock.Delta) yield return Wait.NextFrame;
-        view.OnEndAnim_Die -= End;
-        view.PlayFlyingGoalAnim();
     }
 }

@@ -38,3 +38,9 @@ public abstract class ABEDA_Projectile : AElementDieAction
         RunProjectile(projectile);
     }
 }
+
+/// Its projectiles find their way by themselves.
+public sealed class BEDA_Projectile_NonParam : ABEDA_Projectile
+{
+    protected override void RunProjectile(AProjectile projectile) => projectile.Run(null);
+}

@@ -144,7 +144,7 @@ public partial class BE_Common : ABaseElement
     public void UpdateViewRemoteGoal()
     {
         var stage = GetStageData();
-        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemainRemoteGoalCount);
+        if (stage.matchHitType == MatchHitType.Remote) View?.SetRemoteGoal(stage.RemoteGoalCountMax, stage.RemainRemoteGoalCount);
     }
 
     // ---- snapshots

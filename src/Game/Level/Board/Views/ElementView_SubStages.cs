@@ -43,13 +43,38 @@ public class ElementView_SubStages : ElementView
         if (hit is not null)
         {
             _remainColorInfoList.Remove(hit);
-            hit.animator?.Play(TRIGGER_DIE);
-            if (hit.hitEffectThemeSubPath != "")
-                World.Find<InGameManager>()?.ShowEffect(hit.hitEffectThemeSubPath, (hit.hitEffectPos ?? hit.animator?.Node ?? Node).WorldPosition);
+            ShowBroken(hit);
             hit.Show(false);
         }
         foreach (var info in _remainColorInfoList) if (info.animator?.CurrentState != TRIGGER_SHAKE) info.animator?.Play(TRIGGER_SHAKE);
         _subStageBoxAnimator?.Play(TRIGGER_SHAKE);
+    }
+
+    void ShowBroken(ColorInfo slot)
+    {
+        slot.animator?.Play(TRIGGER_DIE);
+        if (slot.hitEffectThemeSubPath != "")
+            World.Find<InGameManager>()?.ShowEffect(slot.hitEffectThemeSubPath, (slot.hitEffectPos ?? slot.animator?.Node ?? Node).WorldPosition);
+    }
+
+    // ---- to look at, without an element
+
+    public void PlaySubStageAnim_Idle_ForViewer() => PlayOnAll(TRIGGER_IDLE);
+    public void PlaySubStageAnim_Shake_ForViewer() => PlayOnAll(TRIGGER_SHAKE);
+
+    void PlayOnAll(string animation)
+    {
+        _subStageBoxAnimator?.Play(animation);
+        foreach (var slot in _remainColorInfoList) slot.animator?.Play(animation);
+    }
+
+    public void PlaySubStageAnim_Die_ForViewer()
+    {
+        foreach (var slot in _remainColorInfoList)
+        {
+            ShowBroken(slot);
+            if (slot.hitAudioName != "") World.Sounds.Play(slot.hitAudioName);
+        }
     }
 
     public sealed class ColorInfo

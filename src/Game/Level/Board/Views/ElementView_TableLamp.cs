@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A lamp that shows the colour of its stage: lit for a moment whenever it changes.
-public sealed class ElementView_TableLamp : ElementView
+public sealed class ElementView_TableLamp : ElementView_Rotation
 {
     static readonly PieceColorType[] allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow,
         PieceColorType.Purple, PieceColorType.Orange];
@@ -41,9 +41,8 @@ public sealed class ElementView_TableLamp : ElementView
         if (InfoOf(stage) is { } info) _lamp.Picture = info.sprite_lampshade;
     }
 
-    public override Node? InstantiateDieEffect() =>
-        InfoOf(LastStage) is { dieEffectPath.Length: > 0 } info
-            ? World.Find<InGameManager>()?.ShowEffect(info.dieEffectPath, Node.WorldPosition) : base.InstantiateDieEffect();
+    /// That of its colour.
+    protected override string DieEffectPath => InfoOf(LastStage)?.dieEffectPath ?? "";
 
     public sealed class ColorInfo
     {

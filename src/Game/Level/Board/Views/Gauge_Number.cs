@@ -1,9 +1,22 @@
 namespace Fernwick;
 
 /// Shows on the board how much of a count is left.
-public sealed class Gauge_Number : Component
+public abstract class AGauge : Component
+{
+    public abstract void SetValue(int max, int remain);
+}
+
+public sealed class Gauge_Number : AGauge
 {
     readonly Text _number = null!;
 
-    public void SetValue(int remain) => _number.SetNumber(remain);
+    public override void SetValue(int max, int remain) => _number.SetNumber(remain);
+}
+
+/// A bar that fills with what is done.
+public sealed class Gauge_Scale : AGauge
+{
+    readonly Node _gauge = null!;
+
+    public override void SetValue(int max, int remain) => _gauge.Scale = new(1, max < 1 ? 0 : (float)(max - remain) / max);
 }

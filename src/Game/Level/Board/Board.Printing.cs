@@ -1,0 +1,37 @@
+using System.Text;
+
+namespace Fernwick;
+
+/// The board as text in the log, for those who look for a fault.
+public sealed partial class Board
+{
+    public void PrintLockedCells()
+    {
+        var lines = LockedCells.FindAll(static cell => cell.Locked)
+            .ConvertAll(static cell => $"Coord : {cell.Coord}, LockedCOunt : {cell.LockedCount}");
+        if (lines.Count == 0) Log.Info("Board", "No LockedCell");
+        else Log.Error("Board", string.Join('\n', lines));
+    }
+
+    public void PrintBaseElementIDs() => Print(static cell => $"{cell?.BaseElement?.ID.ToString() ?? "x"}, ");
+    public void PrintCoverElementIDs() => Print(static cell => $"{cell?.CoverElement?.ID.ToString() ?? "x"}, ");
+
+    public void PrintPieceConnectedCounts() => Print(static cell => cell?.BaseElement switch
+    {
+        null => "xx, ",
+        BE_Piece piece => $"{piece.ConnectedCount:00}, ",
+        _ => "00, ",
+    });
+
+    /// The highest row first.
+    void Print(Func<BoardCell?, string> signOf)
+    {
+        var text = new StringBuilder();
+        for (var y = MaxCoord.y; y >= MinCoord.y; y--)
+        {
+            for (var x = MinCoord.x; x <= MaxCoord.x; x++) text.Append(signOf(GetCell(new(x, y))));
+            text.Append('\n');
+        }
+        Log.Info("Board", $"{text}");
+    }
+}

@@ -1,0 +1,51 @@
+namespace Fernwick;
+
+/// Seen for one frame more.
+public sealed class SimpleIdleDieAction : AElementDieAction
+{
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        yield return Wait.NextFrame;
+    }
+}
+
+/// Seen a little longer.
+public sealed class SimpleDelayDieAction : AElementDieAction
+{
+    float _delay = 0.5f;
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        yield return Logic.Pause(_delay);
+    }
+}
+
+/// Lets a connected group vanish as a wave: each member waits on its cell for its turn.
+public sealed class ConnectedDieDelayDieAction : AElementDieAction
+{
+    float _delay;
+
+    public override bool DieAfterAction => true;
+    public void SetDelay(float delay) => _delay = delay;
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        yield return Logic.Pause(_delay);
+    }
+}
+
+/// Plays the view's last animation to its end.
+public sealed class SimpleAnimDieAction : AElementDieAction
+{
+    bool _lockCell = false;
+    float _delayBeforeAnim = 0;
+
+    protected override IEnumerator<Wait> OnProcessRun()
+    {
+        if (Element.View is not { } view) yield break;
+        if (_lockCell) Locks.Add(Board.GetCell(Element.Coord, true), BoardCellLockID.DieAction);
+        yield return Wait.NextFrame;
+        yield return Wait.Seconds(_delayBeforeAnim);
+        yield return Wait.For(view.SayGoodbye());
+    }
+}

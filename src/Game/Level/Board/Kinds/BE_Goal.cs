@@ -1,0 +1,9 @@
+namespace Fernwick;
+
+/// Stands for something that is collected but never lies on the board.
+public sealed class BE_Goal : ABaseElement
+{
+    public override bool IsReal() => false;
+    public override float GetRemainValue() => throw new NotSupportedException($"{ElementName} is never on the board.");
+    protected override ASS_Element GetSnapshotInstance() => throw new NotSupportedException($"{ElementName} is never on the board.");
+}

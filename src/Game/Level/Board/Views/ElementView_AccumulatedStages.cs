@@ -1,0 +1,79 @@
+namespace Fernwick;
+
+/// A pile: as many parts as there are stages left, each with animations of its own.
+public sealed class ElementView_AccumulatedStages : ElementView
+{
+    /// The parts, from the one that goes last.
+    readonly List<StageInfo> _stageInfos = [];
+    readonly StatePlayer? _bgAnimator = null;
+
+    StageInfo? PartOf(int stage) => (uint)(stage - 1) < (uint)_stageInfos.Count ? _stageInfos[stage - 1] : null;
+    protected override StatePlayer? GetAnimator(int stage) => stage == 0 ? _bgAnimator : PartOf(stage)?.animator;
+
+    public override EffectInfo? GetStageHitEffectInfo(int stage) => PartOf(stage)?.HitEffectInfo;
+    public override EffectInfo? GetStageRecoverEffectInfo(int stage) => PartOf(stage)?.RecoverEffectInfo;
+    public override string? GetStageHitAudioName(int stage) => PartOf(stage)?.hitAudioName;
+    public override string? GetStageRecoverAudioName(int stage) => PartOf(stage)?.recoverAudioName;
+
+    public override void SetStage(int stage, bool disabled)
+    {
+        if (stage == 0 || disabled)
+        {
+            ShowDisabled(TRIGGER_DISABLED, stage);
+            return;
+        }
+        ShowStage(stage);
+        for (var part = 1; part <= stage; part++) Remember("idle", part, randomTiming: true);
+    }
+
+    /// The part above the new stage goes.
+    public override void MoveStage(int stage, bool disabled)
+    {
+        if (stage == 0 || disabled) ShowDisabled(TRIGGER_DISABLE, stage);
+        else if (stage != _stageInfos.Count)
+        {
+            ShowStage(stage);
+            Remember("move", stage);
+        }
+    }
+
+    public override void RecoverStage(int stage)
+    {
+        if (stage == 0)
+        {
+            ShowDisabled(TRIGGER_DISABLE, 0);
+            return;
+        }
+        ShowStage(stage);
+        Remember("recover", stage);
+    }
+
+    protected override void ShowStage(int stage)
+    {
+        HideDisabledObject();
+        for (var i = 0; i < _stageObjects.Count; i++) _stageObjects[i].Active = i < stage;
+    }
+
+    /// It is seen at the part that went.
+    public override void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
+        base.OnHit(stage, effectInfo, PartOf(stage + 1)?.hitEffectPos?.WorldPosition ?? effectPos);
+
+    public override void OnDie(Coord coord) => SetAnimTrigger(TRIGGER_DIE, 0);
+
+    public override bool HasYawnAnim(int stage) => GetYawnAnimCount(stage) > 0 && GetAnimator(stage) is not null;
+
+    /// One part of the pile.
+    public override bool PlayRandomYawnAnim(int stage)
+    {
+        var part = Random.Shared.Next(1, stage + 1);
+        return HasYawnAnim(part) && SetAnimTrigger($"yawn_{Random.Shared.Next(1, GetYawnAnimCount(part) + 1)}", part);
+    }
+
+    public sealed class StageInfo
+    {
+        public StatePlayer? animator;
+        public string hitAudioName = "", recoverAudioName = "";
+        public EffectInfo? HitEffectInfo, RecoverEffectInfo;
+        public Node? hitEffectPos;
+    }
+}
