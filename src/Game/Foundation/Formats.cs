@@ -73,14 +73,6 @@ public static class Formats
 
     static bool TryParse(string text, out float number) => float.TryParse(text, CultureInfo.InvariantCulture, out number);
 
-    // ---- words
-
-    public static string LowerFirstChar(this string text) => text.Length < 2 ? text : char.ToLowerInvariant(text[0]) + text[1..];
-
-    /// Any of these; an empty one is in no text.
-    public static bool Contains(this string text, string[] searched, StringComparison comparison) =>
-        Array.Exists(searched, one => one != "" && text.Contains(one, comparison));
-
     // ---- the player's language
 
     /// From a two-letter code such as "de"; English for a language that the game doesn't speak.

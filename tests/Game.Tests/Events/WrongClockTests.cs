@@ -138,13 +138,13 @@ public sealed class WrongClockTests
         visit.LookAround();
         Advance();
         clock.Now = right.AddHours(-5);
-        visit.Wait(0.2f);
         Assert.True(HeadlessVisit.Player.IsAbusingState());
+        visit.Wait(0.2f);
+        Assert.False(HeadlessVisit.Player.IsAbusingState());
         Assert.EndsWith("free lives 30", Describe(clock.Now));
         GameTimeManager.PutRight(right);
         visit.Wait(0.2f);
         Assert.Equal(right, GameTimeManager.UtcNow, TimeSpan.FromSeconds(1));
-        Assert.False(HeadlessVisit.Player.IsAbusingState());
         Assert.EndsWith("free lives 30", Describe(right));
     }
 

@@ -40,6 +40,9 @@ public sealed partial class DataManager
     /// Takes the tables of the game. They are read once for all worlds.
     public void Load() => set = shipped.Value;
 
+    /// Those of another folder.
+    public void LoadDataBuildObject(string directoryPath) => set = ReadFolder(directoryPath);
+
     /// Gives this registry another table under the key.
     public void SetTable<T>(Key key, params T[] rows) where T : AData
     {

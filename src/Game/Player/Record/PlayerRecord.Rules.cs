@@ -5,8 +5,10 @@ public sealed partial class PlayerRecord
     /// How far a clock may go back before we call it a trick.
     static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
 
-    /// Whether somebody has set the clock back. Nothing new comes or counts then, until it is as late again, or believed.
-    public bool IsAbusingState() => IsSetBack(lastClockTicks) || IsBack && IsSetBack(leapFromTicks);
+    /// Whether somebody has set the clock back to an earlier day. Nothing new comes or counts then, until that day is there again, or the clock
+    /// is believed. A few hours give nobody a day twice: they only matter until the record has heard of them, which is soon.
+    public bool IsAbusingState() => IsSetBack(lastClockTicks)
+        || IsBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
 
     /// For a record that has seen this time.
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
