@@ -7,11 +7,14 @@ static class MergeRows
 {
     const int MovesOfEach = 20_000;
 
+    /// So many a second on each core: 300,000 on eight.
+    const int MovesOfCore = 37_500;
+
     public static void Run(Bench bench)
     {
         const string Stored = "merge board: a move, from the tap to its stored record", Played = "merge board: moves by players without a screen";
         if (bench.Wants(Stored)) Store(bench, Stored);
-        if (bench.Wants(Played)) bench.AtLeast(Played, 100_000, CountMoves(), "a second");
+        if (bench.Wants(Played)) bench.AtLeast(Played, MovesOfCore * Environment.ProcessorCount, CountMoves(), "a second");
     }
 
     /// The record of a player who owns much. An element goes to and fro between two cells.

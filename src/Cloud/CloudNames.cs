@@ -8,7 +8,11 @@ public static class CloudNames
     public const string BLACK_LIST_USER_COLLECTION_ID = "black_list_user";
     public const string BASE_USERS_COLLECTION_ID = "base_users";
     public const string TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID = "top_one_hundred_world_users";
+
+    /// Of a country that has a list of its own, by its two small letters; all others share one.
     public const string TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID = "top_one_hundred_{0}_users";
+    public const string TOP_ONE_HUNDRED_REGION_USER_DOCUMENT_ID = "top_one_hundred_region_users";
+
     public const string GLOBAL_DOCUMENT_ID = "global";
     public const string USERS_ID = "users";
     public const string WORLD_RANKING_GLOBAL_UID_FIELD_ID = "world_UID";

@@ -5,13 +5,16 @@ namespace Fernwick;
 /// The invented players who join contests where real ones lack: 86,400 at any time, each here for sixty days.
 public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? chance = null)
 {
+    /// Whose best players have a list.
+    public RankingPlaces Places { get; init; } = new([]);
+
     /// Who of them is met. Only tests bring their own.
     readonly Random chance = chance ?? Random.Shared;
 
     /// Arenas have followed each other since then.
     public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
 
-    /// So many stand in a list of the best, and as many of the crowd compete for the world's.
+    /// So many stand in a list of the best, and as many of the crowd compete for each.
     public const int Ranked = 100;
 
     const int DaysOfLeague = 7;
@@ -55,14 +58,22 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
     }
 
-    public List<Fields> FindRanked(DateTime now)
+    /// One of so many competes for the world's list. Nobody who stands there is missing in the list of their own country: of each group
+    /// the first who lives in a place competes for its list.
+    public List<Fields> FindRanked(string place, DateTime now)
     {
         var newest = Villager.NewestAt(now);
         var ranked = new List<Fields>();
-        for (var number = newest - newest % RankedOf; number > newest - Villager.MinutesOfStay; number -= RankedOf)
-            ranked.Add(Describe(new(number), now));
+        for (var group = newest - newest % RankedOf; group > newest - Villager.MinutesOfStay; group -= RankedOf)
+        {
+            var number = Enumerable.Range(group, Math.Min(RankedOf, newest + 1 - group)).Where(number => Places.IsIn(place, CountryOf(new(number))))
+                .DefaultIfEmpty(-1).First();
+            if (number >= 0) ranked.Add(Describe(new(number), now));
+        }
         return ranked;
     }
+
+    string CountryOf(Villager who) => Places.Inhabited[(int)(Places.Inhabited.Count * who.Luck(Villager.Chance.Country))];
 
     /// As many as are asked for, those below the level first. In an arena they are the nearest; elsewhere it is their pace that counts.
     public List<Fields> Find(PlayerSearch search, int count, DateTime now)
@@ -177,6 +188,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             ["15"] = (long)rounds,
             ["16"] = won >= lastLevel,
             ["17"] = who.TimeOf(Math.Min(won, lastLevel)).Ticks,
+            ["18"] = CountryOf(who),
             ["20"] = who.TimeOf(0).Ticks,
             ["32"] = leagueEnd.Ticks,
             ["33"] = ScoreOf(who.WonAt(leagueEnd), who.ArenaRoundsUntil(leagueEnd)),

@@ -10,6 +10,9 @@ public interface ICloud
     /// The same after every start.
     string User { get; }
 
+    /// Where the server sees this computer, since the last sign-in; empty without one.
+    string Address { get; }
+
     /// Where an account can be had; none without a server.
     Task<List<AccountProvider>> GetProviders(CancellationToken stop = default);
 

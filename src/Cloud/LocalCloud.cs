@@ -11,6 +11,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     readonly Dictionary<(string Collection, string ID), Fields> documents = [];
 
     public string User => user;
+    public string Address => "";
 
     // ---- accounts need a server
 
@@ -43,7 +44,8 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     Fields? Find(string collection, string id, DateTime now)
     {
         if (collection == CloudNames.GLOBAL_RANKING_COLLECTION_ID)
-            return id == CloudNames.GLOBAL_DOCUMENT_ID ? crowd.DescribeRanking(now) : id.StartsWith("top_one_hundred_") ? Ranking(now) : null;
+            return id == CloudNames.GLOBAL_DOCUMENT_ID ? crowd.DescribeRanking(now)
+                : RankingPlaces.Find(id) is { } place ? Ranking(place, now) : null;
         lock (access)
         {
             if (documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;
@@ -82,10 +84,11 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.Run(() => crowd.Find(search, search.Enough, now), stop);
     }
 
-    Fields Ranking(DateTime now)
+    Fields Ranking(string place, DateTime now)
     {
-        var players = crowd.FindRanked(now);
-        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == CloudNames.LEAGUE_COLLECTION_ID)
+        var players = crowd.FindRanked(place, now);
+        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == CloudNames.LEAGUE_COLLECTION_ID
+                && crowd.Places.IsIn(place, document.Value.GetValueOrDefault("18") as string ?? ""))
             .Select(document => (Fields)Copy(document.Value)!));
         return new() { [CloudNames.USERS_ID] = Crowd.Rank(players).ToList<object?>() };
     }

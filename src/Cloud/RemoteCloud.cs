@@ -22,6 +22,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     internal TimeSpan Patience { init => server.Timeout = value; }
 
     public string User => pass == "" ? "" : UserOf(pass);
+    public string Address { get; private set; } = "";
 
     public void Dispose() => server.Dispose();
 
@@ -36,8 +37,10 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
             if (pass == "") pass = await Introduce(stop);
             using var response = Check(await Send(HttpMethod.Post, "sign-in", null, stop));
             // Whoever answers in place of the server must not end with the player's pass.
-            var given = (await ReadAnswer<JsonElement>(response, stop)).GetProperty("pass").GetString();
-            keepPass(pass = CheckPass(given));
+            var answer = await ReadAnswer<JsonElement>(response, stop);
+            keepPass(pass = CheckPass(answer.GetProperty("pass").GetString()));
+            // Older servers don't tell it.
+            Address = answer.TryGetProperty("address", out var seen) && IPAddress.TryParse(seen.GetString(), out var address) ? $"{address}" : "";
         }
         finally
         {

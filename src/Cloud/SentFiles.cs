@@ -6,27 +6,38 @@ public static class SentFiles
     const long MostBytes = 20 << 20;
     const int MostFiles = 5000, LongestName = 100, MostParts = 10;
 
+    /// What the smallest file takes on a disk, and each folder.
+    const long Block = 4096;
+
     /// A folder is looked through after some files, or many bytes: so a file costs no more for who has sent many.
     const double FilesBetweenLooks = 50, BytesBetweenLooks = 1 << 20;
+
+    /// What a file will take on the disk, with the folders that it needs. Throws an ArgumentException for a path that can't be.
+    public static long Measure(string folder, string path, long bytes)
+    {
+        var parts = Read(path);
+        var known = parts.Length - 1;
+        while (known > 0 && !Directory.Exists(Path.Combine([folder, .. parts[..known]]))) known--;
+        return SizeOf(bytes) + (parts.Length - 1 - known) * Block;
+    }
+
+    static long SizeOf(long bytes) => Math.Max(1, (bytes + Block - 1) / Block) * Block;
 
     /// Throws an ArgumentException for a path that can't be.
     public static async Task Keep(string folder, string path, Stream file, CancellationToken stop)
     {
-        string[] parts = [.. path.Split('/').Select(Tidy).Where(static part => part != "")];
-        if (parts.Length is 0 or > MostParts || Array.Exists(parts, static part => part.Length > LongestName))
-            throw new ArgumentException("A file has a name of at most a hundred letters, in few folders.");
+        var parts = Read(path);
         var place = Path.Combine([folder, .. parts]);
         for (var i = 1; i < parts.Length; i++)
             if (File.Exists(Path.Combine([folder, .. parts[..i]]))) throw new ArgumentException("A file lies where the folder should be.");
         if (Directory.Exists(place)) throw new ArgumentException("A folder lies where the file should be.");
 
-        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
         // The same file may come twice at once.
         var part = $"{place}.{Guid.NewGuid():N}.part";
         long bytes;
         try
         {
-            await using (var copy = File.Create(part))
+            await using (var copy = Create(part))
             {
                 await file.CopyToAsync(copy, stop);
                 bytes = copy.Length;
@@ -41,13 +52,33 @@ public static class SentFiles
         if (Random.Shared.NextDouble() < 1 / FilesBetweenLooks + bytes / BytesBetweenLooks) KeepNewest(folder);
     }
 
+    /// Its folder may be tidied away just before the file is there.
+    static FileStream Create(string file)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            try
+            {
+                return File.Create(file);
+            }
+            catch (DirectoryNotFoundException) when (tries < 10)
+            {
+            }
+        }
+    }
+
     static void KeepNewest(string folder)
     {
-        var (bytes, count) = (0L, 0);
+        var (bytes, count, folders) = (0L, 0, new HashSet<string> { folder });
         foreach (var kept in new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories)
             .Select(static kept => (File: kept, Time: kept.LastWriteTimeUtc, Bytes: kept.Exists ? kept.Length : 0))
             .OrderByDescending(static kept => kept.Time))
-            if ((bytes += kept.Bytes) > MostBytes || ++count > MostFiles) kept.File.Delete();
+        {
+            for (var place = kept.File.DirectoryName!; folders.Add(place); place = Path.GetDirectoryName(place)!) bytes += Block;
+            if ((bytes += SizeOf(kept.Bytes)) > MostBytes || ++count > MostFiles) kept.File.Delete();
+        }
+        ForgetEmpty(folder);
     }
 
     public static void Forget(string folder)
@@ -63,12 +94,38 @@ public static class SentFiles
         {
             foreach (var file in Directory.EnumerateFiles(sender, "*", SearchOption.AllDirectories))
                 if (File.GetLastWriteTimeUtc(file) < time) File.Delete(file);
-            if (Directory.GetLastWriteTimeUtc(sender) < time && !Directory.EnumerateFiles(sender, "*", SearchOption.AllDirectories).Any())
-                Directory.Delete(sender, recursive: true);
+            ForgetEmpty(sender);
+            ForgetIfEmpty(sender);
+        }
+    }
+
+    /// The innermost first.
+    static void ForgetEmpty(string folder)
+    {
+        foreach (var inner in Directory.GetDirectories(folder, "*", SearchOption.AllDirectories).OrderByDescending(static inner => inner.Length))
+            ForgetIfEmpty(inner);
+    }
+
+    /// A file may come into it at this moment.
+    static void ForgetIfEmpty(string folder)
+    {
+        try
+        {
+            if (!Directory.EnumerateFileSystemEntries(folder).Any()) Directory.Delete(folder);
+        }
+        catch (IOException)
+        {
         }
     }
 
     /// A sender names folders, but leads into no others.
+    static string[] Read(string path)
+    {
+        string[] parts = [.. path.Split('/').Select(Tidy).Where(static part => part != "")];
+        return parts.Length is > 0 and <= MostParts && !Array.Exists(parts, static part => part.Length > LongestName)
+            ? parts : throw new ArgumentException("A file has a name of at most a hundred letters, in few folders.");
+    }
+
     static string Tidy(string part) =>
         string.Concat(part.Select(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '.' ? c : '_')).TrimStart('.');
 }

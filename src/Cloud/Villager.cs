@@ -34,7 +34,8 @@ readonly struct Villager
     /// What is left to chance, each under a number of its own. Those with a day, a visit or a round to them need all that follow, too.
     public enum Chance
     {
-        Pace = 1, Visit = 2, Minutes = 4, ArenaRounds = 5, ArenaSkill = 6, Name = 7, HasNumber = 8, Number = 9, Day = 10, ArenaRound = 1000,
+        Country = 0, Pace = 1, Visit = 2, Minutes = 4, ArenaRounds = 5, ArenaSkill = 6, Name = 7, HasNumber = 8, Number = 9, Day = 10,
+        ArenaRound = 1000,
     }
 
     /// From 0 to 1, always the same for the same question.

@@ -1,11 +1,15 @@
+using System.Runtime.InteropServices;
 using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
 /// What computers ask about the record of one account. Each answer names its question: another computer's, or an earlier one, is none.
-public sealed class Accounts(Records records, AccountPasses passes)
+public sealed class Accounts(Documents documents, Records records, AccountPasses passes)
 {
     sealed record SignIn(string Question, string Provider, string Proof);
+    /// The field of a record with the ID that its player tells others.
+    const string PlayerID = "12";
+
     sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
 
     /// Finds out with which account the player is signed in. Questions about its record look themselves whether the pass still counts.
@@ -39,9 +43,17 @@ public sealed class Accounts(Records records, AccountPasses passes)
                 await records.Delete(pass, asked.Life);
             }
             var written = wish == AccountDeed.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
-                ? await records.Write(pass, asked.Life, asked.Stamp, record.GetRawText(), asked.IsSure) : null;
+                ? await Write(player, pass, asked, record) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
         });
+    }
+
+    async Task<AccountRow?> Write(Player player, AccountPass pass, Asked asked, JsonElement record)
+    {
+        var written = await records.Write(pass, asked.Life, asked.Stamp, SoundJson.Check(JsonMarshal.GetRawUtf8Value(record)), asked.IsSure);
+        if (written is not null && record.TryGetProperty(PlayerID, out var id) && id.ValueKind == JsonValueKind.String)
+            await documents.Owns(player, id.GetString()!);
+        return written;
     }
 
     IResult Welcome(string question, AccountPass pass, AccountRow row) =>

@@ -1,57 +1,57 @@
 namespace Fernwick.CloudServer;
 
-/// What players tell each other: the table league. Each has one such document, one profile, and at most one report about themselves.
+/// What players tell each other: the table league, whose fields have names in the view players. Each has one such document, one profile, and
+/// at most one report about themselves.
 public sealed partial class Documents
 {
     const int TriesToWrite = 5;
 
-    /// False for a document of someone else.
-    public async Task<bool> WriteLeague(string id, Player player, Fields document, DateTime now)
+    /// The document must be the player's own.
+    public async Task WriteLeague(string id, Player player, Fields document, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
-            var found = await Ask("select version, owners && $2, fields::text, began::text, past::text from league where id = $1",
-                static row => (Version: row.GetInt64(0), IsOwn: row.GetBoolean(1), Before: row.GetString(2), Began: TextOf(row, 3),
-                    Past: TextOf(row, 4)), id, player.Names);
+            var found = await Ask("select version, fields::text, began::text, past::text from league where id = $1",
+                static row => (Version: row.GetInt64(0), Before: row.GetString(1), Began: TextOf(row, 2), Past: TextOf(row, 3)), id);
             if (found is not [var old])
             {
-                if (await WriteOwn("league", id, player, CloudJson.Write(document))) return true;
-                continue;
+                if (await Ask("""
+                    insert into league (id, owners, fields, is_ranked) values ($1, array[$2], $3, $4) on conflict do nothing returning 1
+                    """, static _ => 0, id, player.Owner, new Json(CloudJson.Write(document)),
+                    LeagueRules.IsRanked(document, document, player)) is []) continue;
+                await Delete("league", player.Owner, but: id);
+                return;
             }
-            if (!old.IsOwn) return false;
             var before = CloudJson.ReadFields(old.Before);
             var began = old.Began is { } first ? CloudJson.ReadFields(first) : before;
             var changed = new Fields(document);
             LeagueRules.Bound(changed, before, began);
             var past = Standings.Keep(old.Past, before, now);
             if (await Ask("""
-                update league set owners = array(select distinct unnest(owners || $3)), version = nextval('versions'), fields = $4,
-                    began = $5, past = $6, written = current_date where id = $1 and version = $2 returning 1
-                """, static row => row.GetInt32(0), id, old.Version, player.Names, new Json(CloudJson.Write(changed)),
-                new Json(CloudJson.Write(Standings.Of(began))), past is null ? DBNull.Value : new Json(past)) is [1]) return true;
+                update league set owners = array[$3], version = nextval('versions'), fields = $4, began = $5, past = $6, is_ranked = $7,
+                    written = current_date where id = $1 and version = $2 returning 1
+                """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)),
+                new Json(CloudJson.Write(Standings.Of(began))), past is null ? DBNull.Value : new Json(past),
+                LeagueRules.IsRanked(changed, began, player)) is [_]) return;
         }
-        return false;
+        throw Limits.Refusal;
     }
 
-    /// False for a document of someone else. Who begins another one gives up the one before.
-    public async Task<bool> WriteOwn(string collection, string id, Player player, string fields)
+    /// The ID must be the player's own. Who begins another document gives up the one before.
+    public async Task WriteOwn(string collection, string id, Player player, string fields)
     {
         var isNew = await Ask($"""
-            insert into {collection} as old (id, owners, fields) values ($1, $2, $3) on conflict (id) do update
-            set owners = array(select distinct unnest(old.owners || $2)), version = nextval('versions'), fields = $3, written = current_date
-            where old.owners && $2 {(collection == "league" ? "and false" : "")} returning xmax = 0
-            """, static row => row.GetBoolean(0), id, player.Names, new Json(fields));
-        if (isNew is [true])
-            await Ask($"delete from {collection} where id <> $1 and {(player.Accounts.Length > 0 ? "owners && $2" : "owners = $2")} returning 1",
-                static row => row.GetInt32(0), id, player.Accounts.Length > 0 ? player.Accounts : player.Names);
-        return isNew.Count > 0;
+            insert into {collection} as old (id, owners, fields) values ($1, array[$2], $3) on conflict (id) do update
+            set owners = array[$2], version = nextval('versions'), fields = $3, written = current_date returning xmax = 0
+            """, static row => row.GetBoolean(0), id, player.Owner, new Json(fields));
+        if (isNew is [true]) await Delete(collection, player.Owner, but: id);
     }
 
     /// With how each stood at that time, if they have gone on since.
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
         var found = await Ask("""
-            select id, fields::text, case when (fields->>'6')::bigint > $2 then coalesce(past, '[]')::text end from league where id = any($1)
+            select id, fields::text, case when told_at > $2 then coalesce(past, '[]')::text end from players where id = any($1)
             """, static row => (ID: row.GetString(0), Fields: row.GetString(1), Past: TextOf(row, 2)), ids, until.Ticks);
         var documents = new Dictionary<string, Fields>();
         foreach (var (id, fields, past) in found)
@@ -61,39 +61,50 @@ public sealed partial class Documents
 
     static string? TextOf(Npgsql.NpgsqlDataReader row, int column) => row.IsDBNull(column) ? null : row.GetString(column);
 
-    // ---- searches
+    // ---- searches: short walks along an index, for those below the level and for those above it
+
+    /// Those who were here last in one of these ten minutes. Each of them gets a walk of its own.
+    const string SeenLately = """
+        select near.* from unnest($5) seen_in, lateral
+            (select fields, level from players where id <> $1 and level {0} $2 and seen = seen_in order by level {1} limit {2}) near
+        """;
+
+    const string InArena = "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
+
+    const string InArenaAfterAllLevels =
+        "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
     /// Those below the level and those above it, each nearest first.
     public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search)
     {
-        // In one question: both halves are short walks along an index.
+        // Whoever has won all levels meets others who have, on whichever level that was.
+        var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, search.Cycle) : search.Cycle > 0 ? (InArena, search.Cycle)
+            : (SeenLately, (object)search.SeenIn!.ToArray());
+        var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
+        // In one question. Players of equal level are mixed: else all there would meet the same.
         var found = await Ask($"""
-            (select false, fields::text from ({FindHalf(search, "<", "desc")}) below order by level desc, random() limit $3)
-            union all (select true, fields::text from ({FindHalf(search, ">=", "asc")}) above order by level, random() limit $4)
-            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), search.Me, search.IsLastLevel ? 0 : search.Level,
-            search.IsLastLevel ? 0 : search.Lower, search.Upper + (search.IsLastLevel ? search.Lower : 0),
-            search.Cycle > 0 || search.IsLastLevel ? search.Cycle : search.SeenIn!.ToArray());
+            (select false, fields::text from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
+            union all (select true, fields::text from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)
+            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), search.Me, level, lower, upper, place);
         return (found.FindAll(static player => !player.IsAbove).ConvertAll(static player => player.Fields),
             found.FindAll(static player => player.IsAbove).ConvertAll(static player => player.Fields));
     }
 
-    /// Each ten minutes get a short walk of their own. Players of equal level are mixed: else all there would meet the same.
-    static string FindHalf(PlayerSearch search, string side, string order)
+    /// By level, then trophies, then who got there first. Who has reported themselves is left out.
+    public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
-        const string Level = "(fields->>'3')::int";
-        var near = $"fields, {Level} level from league where id <> $1 and {Level} {side} $2";
-        var (last, most) = ($"order by {Level} {order} limit", side == "<" ? "$3" : "$4");
-        return search.IsLastLevel ? $"select {near} and (fields->>'10')::bigint = $5 and (fields->>'16')::boolean {last} {most}"
-            : search.Cycle > 0 ? $"select {near} and (fields->>'10')::bigint = $5 {last} {most}"
-            : $"select near.* from unnest($5) seen, lateral (select {near} and fields->>'5' = seen {last} {most}) near";
+        var (isThere, where) = place switch
+        {
+            RankingPlaces.World => ("$1 = ''", (object)""),
+            RankingPlaces.Region => ("country is null or country <> all($1)", countriesWithList.ToArray()),
+            _ => ("country = $1", place),
+        };
+        return Ask($"""
+            select fields::text from players where is_ranked and ({isThere}) and not exists
+                (select from black_list_user reported where reported.owners && players.owners)
+            order by level desc, trophies desc, level_won_at limit {Crowd.Ranked}
+            """, static row => row.GetString(0), where);
     }
-
-    /// By level, then trophies, then who got there first. A report about a player counts when it is their own.
-    public Task<List<string>> FindBest(string? country) => Ask($"""
-        select fields::text from league where {(country is null ? "$1 = ''" : "lower(fields->>'18') = $1")} and not exists
-            (select from black_list_user reported where reported.id = league.fields->>'0' and reported.owners && league.owners)
-        order by (fields->>'3')::int desc, (fields->>'12')::int desc, (fields->>'17')::bigint limit 100
-        """, static row => row.GetString(0), country ?? "");
 
     // ---- housekeeping
 

@@ -12,16 +12,25 @@ public sealed partial class Documents(NpgsqlDataSource database)
     /// Of a computer, or of an account.
     public async Task DeleteEverything(string owner)
     {
-        foreach (var collection in OfPlayers)
-            await Ask($"delete from {collection} where owners && $1 returning 1", static row => row.GetInt32(0), [new[] { owner }]);
+        foreach (var collection in OfPlayers) await Delete(collection, owner, but: "");
     }
+
+    /// Older documents name computers beside their account: it alone owns them.
+    Task Delete(string collection, string owner, string but) => Ask($"""
+        delete from {collection} where owners && array[$1] and id <> $2
+            and not exists (select from records where account = any(owners) and account <> $1) returning 1
+        """, static _ => 0, owner, but);
 
     // ---- asking
 
-    internal sealed record Json(string Text);
+    /// A text, or its bytes.
+    internal sealed record Json(object Text);
 
     internal async Task<List<T>> Ask<T>(string sql, Func<NpgsqlDataReader, T> read, params object[] values)
     {
+        // The database can't hold it, and would say so in its log.
+        if (Array.Exists(values, static value => value is string text && text.Contains('\0')
+            || value is string[] texts && Array.Exists(texts, static text => text.Contains('\0')))) throw new Refusal("This can't be read.");
         try
         {
             return await Run(sql, read, values);

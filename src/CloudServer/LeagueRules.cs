@@ -9,6 +9,9 @@ public sealed class LeagueRules
     /// For whoever takes one level after another, with a few that were won before the server heard of the player.
     const int LevelsAtOnce = 30, LevelsAnHour = 60;
 
+    /// Nobody plays more for long.
+    const int LevelsADay = 50;
+
     /// What a level can bring in the league, and what a round of the arena brings in trophies.
     const int MostScore = 5, MostTrophies = 5;
 
@@ -21,7 +24,7 @@ public sealed class LeagueRules
     static readonly Shape achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => count));
 
     readonly int shortestName, longestName, arenaRounds;
-    readonly List<(string Word, bool IsWhole)> badWords;
+    readonly BadWords badWords;
     readonly Shape league, profile;
 
     public int LastLevel { get; }
@@ -34,12 +37,16 @@ public sealed class LeagueRules
         longestName = Constant("nickNameMaxLength");
         arenaRounds = Constant("allStarArenaRoundMax");
         using var words = Open("BadWordData");
-        badWords = [.. words.RootElement.EnumerateArray().Select(static row =>
-            (row.GetProperty("word").GetString()!, row.TryGetProperty("isWhole", out var isWhole) && isWhole.GetBoolean()))];
+        badWords = new(words.RootElement.EnumerateArray().Select(static row => (row.GetProperty("word").GetString()!, Says(row, "isWhole"))));
         using var versions = Open("VersionData");
         LastLevel = lastLevel ?? versions.RootElement.EnumerateArray().Max(static row => row.GetProperty("maxLevel").GetInt32());
         using var names = Open("MultiPlayFakeUserData");
-        Crowd = new([.. names.RootElement.EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)], LastLevel);
+        using var countries = Open("CountrySettingData");
+        Crowd = new([.. names.RootElement.EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)], LastLevel)
+        {
+            Places = new(countries.RootElement.EnumerateArray().Where(static row => Says(row, "useCountryRanking"))
+                .Select(static row => row.GetProperty("country").GetString()!)),
+        };
 
         var (level, score) = (Whole(1, LastLevel + 1), Whole(0, MostScore * (LastLevel + 1) + 100_000));
         var trophies = Whole(0, MostTrophies * arenaRounds);
@@ -68,8 +75,10 @@ public sealed class LeagueRules
 
     static JsonDocument Open(string table) => JsonDocument.Parse(typeof(LeagueRules).Assembly.GetManifestResourceStream(table)!, asWritten);
 
+    static bool Says(JsonElement row, string column) => row.TryGetProperty(column, out var flag) && flag.GetBoolean();
+
     bool IsName(string name) => name.Length >= shortestName && name.Length <= longestName && NickNames.IsPlain(name)
-        && !badWords.Exists(word => NickNames.Says(name, word.Word, word.IsWhole));
+        && !badWords.AreIn(name);
 
     // ---- what is sent
 
@@ -112,6 +121,10 @@ public sealed class LeagueRules
         (document["3"], document["4"]) = (level, Math.Min(NumberOf(document, "4"), Math.Max(NumberOf(before, "4"), score)));
         if (level > NumberOf(before, "3")) document["17"] = Math.Max(NumberOf(document, "17"), NumberOf(before, "17"));
     }
+
+    /// Whoever comes with all levels won may have invented them. Rankings wait until that can be true, or until there is an account.
+    public static bool IsRanked(Fields document, Fields began, Player player) => player.Account is not null
+        || NumberOf(document, "3") <= LevelsAtOnce + LevelsADay * (NumberOf(document, "6") - NumberOf(began, "6")) / TimeSpan.TicksPerDay;
 
     internal static long NumberOf(Fields document, string number) => document.GetValueOrDefault(number) as long? ?? 0;
     static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);

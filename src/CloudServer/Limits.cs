@@ -98,10 +98,12 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
     /// Whoever has one address of the sixth version has billions of them.
     static string NameOf(IPAddress? address)
     {
-        if (address is null) return "nowhere";
-        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
-        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
+        address = Simplify(address);
+        return address is null ? "nowhere"
+            : address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
     }
+
+    public static IPAddress? Simplify(IPAddress? address) => address is { IsIPv4MappedToIPv6: true } ? address.MapToIPv4() : address;
 
     protected override async Task ExecuteAsync(CancellationToken stop)
     {

@@ -17,20 +17,34 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
             List(await Task.WhenAll(Check(ids).Select(id => ranking.Read(id, clock())))));
         players.MapPost("/players", async (PlayerSearch search) => List(await FindPlayers(Check(search))));
 
-        Write("league", (id, player, document) => documents.WriteLeague(id, player, rules.ReadLeague(id, document, clock()), clock()));
-        Write("base_users", (id, player, document) =>
-            documents.WriteOwn("base_users", id, player, CloudJson.Write(rules.ReadProfile(document))));
-        Write("black_list_user", (id, player, document) =>
-            documents.WriteOwn("black_list_user", id, player, CloudJson.Write(rules.ReadReport(document))));
+        Write("league", async (id, player, text) =>
+        {
+            var document = rules.ReadLeague(id, text, clock());
+            await CheckOwner(player, id);
+            await documents.WriteLeague(id, player, document, clock());
+        });
+        Write("base_users", async (id, player, text) =>
+        {
+            var document = CloudJson.Write(rules.ReadProfile(text));
+            await CheckOwner(player, id);
+            await documents.WriteOwn("base_users", id, player, document);
+        });
+        // Whatever ID it names, a report is about who sends it.
+        Write("black_list_user", (_, player, text) =>
+            documents.WriteOwn("black_list_user", player.Owner, player, CloudJson.Write(rules.ReadReport(text))));
 
-        void Write(string collection, Func<string, Player, string, Task<bool>> write) =>
+        void Write(string collection, Func<string, Player, string, Task> write) =>
             players.MapPut($"/documents/{collection}/{{id}}", async (HttpContext context, Player player, string id) =>
             {
                 using var body = new StreamReader(context.Request.Body);
                 if (id.Length > LongestID) throw new Refusal($"An ID may have {LongestID} letters.");
-                if (!await write(id, player, await body.ReadToEndAsync()))
-                    throw new Refusal("This document belongs to somebody else.", StatusCodes.Status403Forbidden);
+                await write(id, player, await body.ReadToEndAsync());
             });
+
+        async Task CheckOwner(Player player, string id)
+        {
+            if (!await documents.Owns(player, id)) throw new Refusal("This ID belongs to somebody else.", StatusCodes.Status403Forbidden);
+        }
     }
 
     static string[] Check(string?[] ids)

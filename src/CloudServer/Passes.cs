@@ -13,8 +13,8 @@ namespace Fernwick.CloudServer;
 /// Who asks: a computer, and the account that is signed in on it.
 public sealed record Player(string Computer, AccountPass? Account = null)
 {
-    public string[] Accounts => Account is null ? [] : [Account.Account];
-    public string[] Names => [Computer, .. Accounts];
+    /// To whom belongs what they write.
+    public string Owner => Account?.Account ?? Computer;
 
     /// Requests that are for players alone simply ask for one.
     public static ValueTask<Player?> BindAsync(HttpContext context) => new(context.Features.Get<Player>());

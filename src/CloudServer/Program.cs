@@ -35,7 +35,7 @@ builder.Services.AddHostedService(services => new Housekeeping(documents, files,
 var app = builder.Build();
 var troubles = new Troubles(app.Logger);
 if (await Prepare() is not { } key) return 1;
-var (passes, accounts) = (new Passes(key, providers), new Accounts(new(documents), new(key)));
+var (passes, accounts) = (new Passes(key, providers), new Accounts(documents, new(documents), new(key)));
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, Now);
@@ -56,7 +56,10 @@ health.Map(app);
 new Newcomers(key, passes.Write).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
-app.MapPost("/sign-in", (Player? known) => Results.Ok(new { Pass = passes.Write(known?.Computer ?? $"{Guid.NewGuid():N}") }));
+app.MapPost("/sign-in", (HttpContext context, Player? known) => Results.Ok(new
+{
+    Pass = passes.Write(known?.Computer ?? $"{Guid.NewGuid():N}"), Address = Limits.Simplify(context.Connection.RemoteIpAddress)?.ToString(),
+}));
 
 // ---- for players
 
@@ -72,10 +75,11 @@ Support.Map(players, new(documents), settings.SupportKey);
 players.MapPut("/files/{**path}", async (HttpContext context, Player player, string path) =>
 {
     if (context.Request.ContentLength > MostBytesOfFile) throw new Refusal("This file is too large.", StatusCodes.Status413PayloadTooLarge);
-    if (!limits.AllowsFile(context.Connection.RemoteIpAddress, context.Request.ContentLength ?? MostBytesOfFile)) throw Limits.Refusal;
     context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfFile;
     try
     {
+        var bytes = SentFiles.Measure(FolderOf(player), path, context.Request.ContentLength ?? MostBytesOfFile);
+        if (!limits.AllowsFile(context.Connection.RemoteIpAddress, bytes)) throw Limits.Refusal;
         await SentFiles.Keep(FolderOf(player), path, context.Request.Body, context.RequestAborted);
     }
     catch (ArgumentException e)

@@ -1,10 +1,9 @@
 using System.Collections.Concurrent;
-using System.Text.RegularExpressions;
 
 namespace Fernwick.CloudServer;
 
-/// The best hundred of the world and of each country. They change every hour for a game, and are read once a minute by a server.
-public sealed partial class Ranking(Documents documents, Crowd crowd)
+/// The best hundred of the world, of each country and of the region. They change every hour for a game, and are read once a minute by a server.
+public sealed class Ranking(Documents documents, Crowd crowd)
 {
     static readonly TimeSpan kept = TimeSpan.FromMinutes(1);
 
@@ -16,8 +15,7 @@ public sealed partial class Ranking(Documents documents, Crowd crowd)
     public async Task<string?> Read(string id, DateTime now)
     {
         if (id == CloudNames.GLOBAL_DOCUMENT_ID) return CloudJson.Write(crowd.DescribeRanking(now));
-        if (ListName().Match(id) is not { Success: true } match) return null;
-        var place = match.Groups[1].Value is { Length: 2 } country ? country : "";
+        if (RankingPlaces.Find(id) is not { } place) return null;
         if (!lists.TryGetValue(place, out var list) || list.Until < now) lists[place] = list = (now + kept, Make(place, now));
         try
         {
@@ -30,14 +28,11 @@ public sealed partial class Ranking(Documents documents, Crowd crowd)
         }
     }
 
-    async Task<string> Make(string country, DateTime now)
+    async Task<string> Make(string place, DateTime now)
     {
-        var best = (await documents.FindBest(country == "" ? null : country)).ConvertAll(CloudJson.ReadFields);
-        if (country == "" && best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(now));
+        var best = (await documents.FindBest(place, crowd.Places.Countries)).ConvertAll(CloudJson.ReadFields);
+        if (best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(place, now));
         return CloudJson.Write(new Fields { [CloudNames.USERS_ID] = Crowd.Rank(best)
             .Select(static player => player.Where(static field => shown.Contains(field.Key)).ToDictionary()) });
     }
-
-    [GeneratedRegex(@"^top_one_hundred_(world|[a-z]{2})_users\z")]
-    private static partial Regex ListName();
 }

@@ -22,7 +22,7 @@ public sealed class Records(Documents database)
         new(row.GetInt32(0), row.GetString(1), row.IsDBNull(2) ? null : row.GetString(2), row.GetString(3), row.GetBoolean(4));
 
     /// None when the state that the asker has seen is there no longer, or the pass has ended.
-    public async Task<AccountRow?> Write(AccountPass pass, int life, string stamp, string fields, bool isSure) => (await database.Ask($"""
+    public async Task<AccountRow?> Write(AccountPass pass, int life, string stamp, byte[] fields, bool isSure) => (await database.Ask($"""
         update records set fields = $4, stamp = gen_random_uuid() {(isSure ? $"from {Sure}" : "")}
         where account = $1 and life = $2 and stamp::text = $3 and not exists (select from ended_passes where id = $5)
         returning life, stamp::text, null, gifts::text, true
@@ -58,13 +58,16 @@ public sealed class Records(Documents database)
         where old.account = $2 or not exists (select from records where records.account = old.account and fields is not null) returning 1
         """, static _ => 0, name, account)).Count == 1;
 
-    // ---- the support: players tell field 12 of their record
+    // ---- the support: players tell an ID of theirs, which belongs to one account
 
     public async Task<string?> FindFieldsOf(string userUID) =>
-        (await database.Ask("select fields::text from records where fields->>'12' = $1", static row => row.GetString(0), userUID)).FirstOrDefault();
+        (await database.Ask($"select fields::text from records where {IsOf} and fields is not null", static row => row.GetString(0), userUID))
+            .SingleOrDefault();
+
+    const string IsOf = "account = (select owner from player_ids where id = $1)";
 
     /// It counts as a write, so that all of the player's games hear of it.
-    public async Task<bool> Give(string userUID, string gift) => (await database.Ask($"""
-        update records set gifts = gifts || $2, stamp = gen_random_uuid() from {Sure} where fields->>'12' = $1 returning 1
+    public async Task<bool> Give(string userUID, byte[] gift) => (await database.Ask($"""
+        update records set gifts = gifts || $2, stamp = gen_random_uuid() from {Sure} where {IsOf} and fields is not null returning 1
         """, static _ => 0, userUID, new Json(gift))).Count > 0;
 }

@@ -51,6 +51,8 @@ public sealed class Settings
             var database = new NpgsqlConnectionStringBuilder(text);
             if (!database.ShouldSerialize("Maximum Pool Size")) database.MaxPoolSize = Connections;
             if (!database.ShouldSerialize("Max Auto Prepare")) database.MaxAutoPrepare = 50;
+            // A record goes there in one piece.
+            if (!database.ShouldSerialize("Write Buffer Size")) database.WriteBufferSize = 128 * 1024;
             database.Options = $"-c statement_timeout=10s {database.Options}";
             return database;
         }

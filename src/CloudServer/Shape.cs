@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 
 namespace Fernwick.CloudServer;
@@ -26,7 +27,7 @@ public sealed class Shape(Dictionary<string, Shape.Kind> fields)
     public Fields Read(string document)
     {
         if (document.Length > MostBytes) throw new Refusal($"A document may have {MostBytes} letters.");
-        using var json = JsonDocument.Parse(document, strict);
+        using var json = JsonDocument.Parse(SoundJson.Check(Encoding.UTF8.GetBytes(document)), strict);
         if (json.RootElement.ValueKind != JsonValueKind.Object) throw new Refusal("A document is an object.");
         return Take(CloudJson.ReadFields(json.RootElement));
     }

@@ -20,7 +20,7 @@ public static class Support
             if (asked.Gift is not { } gift) return Results.BadRequest();
             // Its number tells it from all others of the player.
             gift["99"] = JsonSerializer.SerializeToElement(RandomNumberGenerator.GetInt32(1, int.MaxValue));
-            return await records.Give(asked.UserUID, JsonSerializer.Serialize(gift)) ? Results.Ok() : Results.NotFound();
+            return await records.Give(asked.UserUID, SoundJson.Check(JsonSerializer.SerializeToUtf8Bytes(gift))) ? Results.Ok() : Results.NotFound();
         });
 
         bool Knows(Question asked) =>

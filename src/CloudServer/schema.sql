@@ -72,3 +72,30 @@ insert into sign_ins select distinct on (name) name, id from users, unnest(owner
     where fields is not null and name like '%\_%' order by name, version desc;
 drop table users;
 drop function merged;
+
+-- step 8: an ID that others can read belongs to whoever had it first: an account, or a computer without one.
+
+create table player_ids(id text primary key, owner text not null, since timestamptz not null default now());
+insert into player_ids (id, owner) select id, coalesce((select account from records where account = any(owners) limit 1), owners[1])
+    from league where cardinality(owners) > 0;
+insert into player_ids (id, owner) select fields->>'12', account from records where length(fields->>'12') between 1 and 100 on conflict do nothing;
+create index player_ids_owner on player_ids (owner, since);
+
+-- step 9: what the fields of a player's document are called. Rankings show whom the server has known for long enough.
+
+alter table league add is_ranked boolean not null default false;
+create view players as select id, owners, fields, past, is_ranked, (fields->>'3')::int as level, fields->>'5' as seen,
+    (fields->>'6')::bigint as told_at, (fields->>'10')::bigint as arena, (fields->>'12')::int as trophies,
+    (fields->>'16')::boolean as has_won_all, (fields->>'17')::bigint as level_won_at, lower(fields->>'18') as country from league;
+
+-- step 10
+create index concurrently league_ranked on league
+    (((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint)) where is_ranked;
+
+-- step 11
+create index concurrently league_ranked_of on league
+    (lower(fields->>'18'), ((fields->>'3')::int) desc, ((fields->>'12')::int) desc, ((fields->>'17')::bigint)) where is_ranked;
+
+-- step 12: servers from before ask without them, only more slowly. A record is written faster, too, when no index looks into it.
+
+drop index league_best, league_best_of, records_support;

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
+using Fernwick.CloudServer;
 using Npgsql;
 
 namespace Fernwick;
@@ -46,7 +47,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         var moved = servers.Start();
         using var after = Come(moved, secret);
         await after.Write("league", "anna_1", League("anna_1", 61));
-        Assert.Equal(before.User, after.User);
+        Assert.Equal((before.User, "127.0.0.1"), (after.User, after.Address));
         Assert.Equal(61L, Assert.Single(await before.Read("league", ["anna_1"]))["3"]);
         using var other = Come(moved, $"{secret}2");
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(other.Write("league", "anna_1", League("anna_1", 1))));
@@ -60,7 +61,8 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var (field, value) in new (string, object)[]
         {
             ("12", 2147483000), ("12", 25), ("4", 999_999), ("15", 9_999_999), ("3", 0), ("3", 122), ("3", "60"), ("17", -1), ("999", "eve_2"),
-            ("7", "F uck"), ("7", "n1gger"), ("7", "Whore"), ("7", "Rapist"), ("7", "<b>me</b>"), ("34", new Fields { ["1"] = new Fields() }),
+            ("7", "F uck"), ("7", "n1gger"), ("7", "Whore"), ("7", "Rapist"), ("7", "<b>me</b>"),
+            ("7", "fück"), ("7", "Fvck"), ("7", "씨발"), ("34", new Fields { ["1"] = new Fields() }),
         })
             Assert.Equal(HttpStatusCode.BadRequest, await Refusal(cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { [field] = value })));
         foreach (var name in (string[])["Therapist", "Grape 7", "Scunthorpe", "Nigeria"])
@@ -84,6 +86,64 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
     }
 
+    /// Everybody reads them.
+    [ServerFact]
+    public async Task An_ID_belongs_to_who_had_it_first_and_opens_nothing_for_others()
+    {
+        var (anna, thief) = (await SignIn("anna"), await SignIn("theo"));
+        await anna.Write("league", "anna_9", League("anna_9", 41));
+        foreach (var (player, level) in ((RemoteCloud, int)[])[(thief, 60), (anna, 41)])
+            Assert.True((await Save(player, new() { ["12"] = "anna_9", ["16"] = level })).IsKnown);
+        Assert.Equal(41L, (await thief.FindRecordOf("anna_9", CloudServers.SupportKey))["16"]);
+        await thief.Give("anna_9", CloudServers.SupportKey, new() { ["0"] = 500 });
+        Assert.Equal((1, 0), ((await Look(anna)).Gifts.Count, (await Look(thief)).Gifts.Count));
+
+        // Who goes on at her computer without her account is somebody else.
+        var (pass, brother) = (anna.AccountPass, anna);
+        brother.AccountPass = "";
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(brother.Write("league", "anna_9", League("anna_9", 42))));
+        await brother.Write("league", "ben_9", League("ben_9", 42));
+        await brother.DeleteEverything();
+        Assert.Equal("anna_9", Assert.Single(await thief.Read("league", ["anna_9", "ben_9"]))["999"]);
+
+        // Nothing is there any more, but it stays hers.
+        anna.AccountPass = pass;
+        await anna.Ask(new(AccountDeed.Delete, pass, 0));
+        Assert.Empty(await thief.Read("league", ["anna_9"]));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "anna_9", League("anna_9", 42))));
+        await anna.Write("league", "anna_9", League("anna_9", 1));
+    }
+
+    async Task<RemoteCloud> SignIn(string name)
+    {
+        var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
+        await cloud.SignIn();
+        cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove(name, cloud.User)))!.Pass;
+        return cloud;
+    }
+
+    static Task<AccountState> Look(RemoteCloud cloud) => cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0));
+
+    static async Task<AccountState> Save(RemoteCloud cloud, Fields record) =>
+        await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0) { Stamp = (await Look(cloud)).Stamp, Record = record });
+
+    /// The database writes numbers out with all their digits.
+    [Theory]
+    [InlineData("""{"1":1e131000}""", false)]
+    [InlineData("""{"1":[{"2":1e-131000}]}""", false)]
+    [InlineData("""{"1":1e99999999999999999999}""", false)]
+    [InlineData("""{"1":"\ud800"}""", false)]
+    [InlineData("""{"1":"a\u0000"}""", false)]
+    [InlineData("""{"\u0000":1}""", false)]
+    [InlineData("""{"1":3.4028235E+38,"2":-1.5e-7,"3":"\ud83c\udf3b \\u0000","4":9223372036854775807}""", true)]
+    public void A_record_holds_what_a_database_can_keep(string record, bool canBe)
+    {
+        var bytes = Encoding.UTF8.GetBytes(record);
+        if (canBe) Assert.Equal(bytes, SoundJson.Check(bytes));
+        else Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(bytes));
+        Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat("1e300", 4000))}]")));
+    }
+
     /// A fault of whoever asks is answered as such, and raises no alarm.
     [ServerFact]
     public async Task Nonsense_is_answered_in_words_and_not_logged()
@@ -98,12 +158,16 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             (HttpMethod.Put, "/documents/base_users/a_1", deep), (HttpMethod.Put, "/documents/black_list_user/a_1", deep),
             (HttpMethod.Put, $"/documents/base_users/{new string('x', 300)}", "{}"), (HttpMethod.Post, "/newcomer", """{"secret":"x"}"""),
             (HttpMethod.Put, $"/files/{new string('x', 300)}", "x"), (HttpMethod.Put, "/files//", "x"),
+            (HttpMethod.Put, "/documents/league/a_1", """{"7":"\ud800"}"""), (HttpMethod.Post, "/read/league", """["\u0000"]"""),
+            (HttpMethod.Put, "/documents/base_users/a_1", """{"4":{"\ud800":1}}"""),
+            (HttpMethod.Post, "/players", """{"me":"\u0000","level":1,"lower":1,"upper":1,"enough":1,"seenIn":["\u0000"]}"""),
         })
             Assert.True((await Ask(pass, method, path, body)).Status == HttpStatusCode.BadRequest, $"{path} {body[..Math.Min(body.Length, 60)]}");
         Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Put, "/files/a/b", "x")).Status);
         Assert.Equal((HttpStatusCode.BadRequest, "A folder lies where the file should be."), await Ask(pass, HttpMethod.Put, "/files/a", "x"));
         Assert.Equal((HttpStatusCode.BadRequest, "A file lies where the folder should be."), await Ask(pass, HttpMethod.Put, "/files/a/b/c", "x"));
         Assert.DoesNotContain("fail:", servers.Log);
+        Assert.DoesNotContain("ERROR:", servers.Log);
     }
 
     [ServerFact]

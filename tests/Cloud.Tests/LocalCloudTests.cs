@@ -82,6 +82,31 @@ public sealed class LocalCloudTests : IDisposable
         Assert.Equal(best.Select(player => Level((Fields)player!)).OrderDescending(), best.Select(player => Level((Fields)player!)));
     }
 
+    /// Who is among the world's best is among those of their country, too.
+    [Theory]
+    [InlineData("world", "AT DE PT")]
+    [InlineData("de", "DE")]
+    [InlineData("region", "AT PT")]
+    public async Task Each_place_has_its_best_hundred(string place, string countries)
+    {
+        var places = new RankingPlaces(["DE", "fr"]);
+        var cloud = new LocalCloud("me", new(["Bramble"], LastLevel) { Places = places }, () => now, folder);
+        foreach (var country in (string[])["AT", "DE", "PT"])
+            await cloud.Write("league", country, new() { ["999"] = country, ["3"] = LastLevel + 1, ["12"] = 26, ["18"] = country });
+        var (best, world) = (await Find(place), await Find("world"));
+        Assert.InRange(best.Count, 99, 100);
+        Assert.Equal(countries, string.Join(' ', best.Select(static player => player["999"]).Where(static id => id is string { Length: 2 }).Order()));
+        Assert.All(best, player => Assert.True(places.IsIn(place, (string)player["18"]!)));
+        var (known, lowest) = (best.Select(static player => player["999"]).ToHashSet(), best.Min(Level));
+        Assert.All(world.Where(player => places.IsIn(place, (string)player["18"]!) && Level(player) > lowest),
+            player => Assert.Contains(player["999"], known));
+        Assert.Empty(await cloud.Read("global_ranking", ["top_one_hundred_nowhere_users"]));
+
+        async Task<List<Fields>> Find(string place) =>
+            ((List<object?>)(await cloud.Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
+                .ConvertAll(static user => (Fields)user!);
+    }
+
     [Fact]
     public async Task A_document_comes_back_as_a_server_would_give_it()
     {
@@ -96,11 +121,16 @@ public sealed class LocalCloudTests : IDisposable
     {
         for (var i = 0; i < 3; i++)
         {
-            await cloud.Send($"../logs/{i}.gz", new MemoryStream(new byte[9 << 20]));
-            File.SetLastWriteTimeUtc(Path.Combine(folder, "logs", $"{i}.gz"), start.AddMinutes(i));
+            await cloud.Send($"../logs/{i}/a.gz", new MemoryStream(new byte[9 << 20]));
+            File.SetLastWriteTimeUtc(Path.Combine(folder, "logs", $"{i}", "a.gz"), start.AddMinutes(i));
         }
         await cloud.Send("last.gz", new MemoryStream([1]));
         var kept = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
-        Assert.Equal(["last.gz", "logs/1.gz", "logs/2.gz"], kept.Order());
+        Assert.Equal(["last.gz", "logs/1/a.gz", "logs/2/a.gz"], kept.Order());
+        Assert.False(Directory.Exists(Path.Combine(folder, "logs", "0")));
+
+        // Folders take room, too, as long as they are new.
+        Assert.Equal([4096L, 3 * 4096L, 12288L],
+            new[] { ("logs/1/b.gz", 0L), ("logs/3/4/b.gz", 1L), ("b.gz", 9000L) }.Select(file => SentFiles.Measure(folder, file.Item1, file.Item2)));
     }
 }

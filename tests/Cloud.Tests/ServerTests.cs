@@ -278,15 +278,35 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(["real_32", "real_31", "real_30", "real_34", "real_35"],
             found.Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("real")));
 
-        // Who is left out has reported it; what others say doesn't count.
-        await Connect().Write("league", "best_1", new(League("best_1", 121)) { ["12"] = 25, ["15"] = 5 });
+    }
+
+    /// Who is left out has reported it; what others say doesn't count. And whoever comes with all levels won may have invented them.
+    [ServerFact]
+    public async Task Rankings_hold_the_best_of_those_whom_the_server_knows()
+    {
+        await (await SignIn("pia")).Write("league", "best_1", Best("best_1", 5));
         await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" });
-        var cheat = Connect();
-        await cheat.Write("league", "cheat_1", new(League("cheat_1", 121)) { ["12"] = 25, ["15"] = 5, ["17"] = 4L });
+        var cheat = await SignIn("max");
+        await cheat.Write("league", "cheat_1", Best("cheat_1", 4));
         await cheat.Write("black_list_user", "cheat_1", new() { ["0"] = "cheat_1" });
-        var lists = await Connect().Read("global_ranking", ["global", "top_one_hundred_world_users", "top_one_hundred_se_users"]);
-        Assert.Equal(3, lists.Count);
-        Assert.All(lists.Skip(1), static list => Assert.Equal("best_1", ((Fields)((List<object?>)list["users"]!)[0]!)["999"]));
+        var newcomer = Connect();
+        await newcomer.Write("league", "new_1", Best("new_1", 3));
+        await Connect().Write("league", "new_2", League("new_2", 30));
+        await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT" });
+
+        Assert.Equal(["best_1 best_2 new_2", "best_1 new_2", "best_2"], [await List("world"), await List("se"), await List("pt")]);
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        Assert.Equal("best_2", CloudJson.ReadFields(Assert.Single(await new Documents(database).FindBest(RankingPlaces.Region, ["se"])))["999"]);
+
+        // Two days later that can be true.
+        var later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(2)), passes[newcomer]);
+        await later.Write("league", "new_1", Best("new_1", 3));
+        Assert.Contains("new_1", await List("se", later));
+
+        async Task<string> List(string place, RemoteCloud? cloud = null) => string.Join(' ',
+            ((List<object?>)(await (cloud ?? newcomer).Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
+                .Select(static player => (string)((Fields)player!)["999"]!).Where(static id => id[..^1] is "best_" or "cheat_" or "new_").Order());
+        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 25, ["15"] = 5, ["17"] = since };
     }
 
     /// On whichever level that was.

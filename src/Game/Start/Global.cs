@@ -79,6 +79,7 @@ public sealed partial class Global : SingletonComponent<Global>
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
         Node.Add<TutorialManager>().Init();
+        MergePlay.OnNewEpisode += ContestManager.UploadMultiPlayDoc;
         Node.Add<ElementTestLevelManager>();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Starts the merge board without the title and the fair: "-merge 1", where the number is the episode. The space key asks the next spawner.
+/// Starts the merge board with its spawners, but without the title and the fair: "-merge 1", where the number is the episode.
+/// The space key asks the next spawner.
 public sealed class MergeSelfLauncher : Component
 {
     internal const string Argument = "merge";
@@ -30,9 +31,19 @@ public sealed class MergeSelfLauncher : Component
             if (error != ProtocolErrorCode.Success) return;
             if (Global.Player!.MergeData!.currentEpisodeID != EpisodeID) BeginEpisode();
             MergeManager.I.CameraManager.SetCameraSizeWithoutTween(true);
+            ShowSpawners();
             MergeManager.I.EnableMergeInputController(true);
             IsReady = true;
         });
+    }
+
+    static void ShowSpawners()
+    {
+        var page = PageManager.I.GetCurrPageData()!.Page!.Node;
+        var bar = Template.Get("UI/Screens/Merge/SpawnerBar").Instantiate(page.World, page).Find<UIMergeSpawnerInfo>()!;
+        bar.Init();
+        bar.SetInfo();
+        (Global.MergePlay.CheckSpawnerArea, Global.MergePlay.UpdateSpawnerInfo) = (bar.CheckSpawnerArea, bar.SetInfo);
     }
 
     /// With all spawners that the board itself doesn't bring. Only this user's record knows of it.

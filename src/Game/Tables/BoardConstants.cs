@@ -49,6 +49,11 @@ public sealed class BoardConstants
     public int mergeShipElementID;
     public int mergePuzzleElementID;
 
+    // Seconds of rest until the board points at two that merge, at a spawner, and at the bag.
+    public float mergeInputWaitDuration = 5;
+    public float spawnInputWaitDuration = 5;
+    public float mergeInventoryInsertWaitDuration = 5;
+
     // ---- how many of each lie ready when a level has begun
 
     public int objPoolCount_Piece = 30;

@@ -8,8 +8,8 @@ public static class MergeIDs
     public const int PREFIX_SITE = 31;
     public const int PREFIX_REWARDBOX = 51;
 
-    public static int GetMergeSpawnerGroupID(int id) => id / 1000;
-    public static int GetMergeElementGroupID(int id) => id / 1000;
+    /// Of a thing as well as of a spawner.
+    public static int GetGroupID(int id) => id / 1000;
     public static bool CanMergeElementID(int id) => id / 10_000_000 == PREFIX_CAN_MERGE_ELEMENT;
     public static bool CanMergeElementGroupID(int groupID) => groupID / 10_000 == PREFIX_CAN_MERGE_ELEMENT;
     public static bool IsLandmark(int id) => id / 10_000_000 == PREFIX_LANDMARK;

@@ -24,6 +24,13 @@ public static class MergeLookups
         return list;
     }
 
+    public static SignatureOfElementData? GetSignatureOfElementData(this DataManager dataManager, int id) =>
+        dataManager.GetData<SignatureOfElementData>(Key.SignatureOfElementData, id);
+    public static List<SignatureOfElementData> GetSignatureOfElementDataList(this DataManager dataManager) =>
+        dataManager.GetDataList<SignatureOfElementData>(Key.SignatureOfElementData);
+    public static SignatureOfElementData? FindSignatureOfElementDataByElementID(this DataManager dataManager, int elementID) =>
+        dataManager.FindData<SignatureOfElementData>(Key.SignatureOfElementData, row => row.elementID == elementID);
+
     // ---- spawners
 
     public static MergeSpawnerData? GetMergeSpawnerData(this DataManager dataManager, int id) =>
@@ -61,4 +68,8 @@ public static class MergeLookups
         var rows = dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, row => row.episodeID == episodeID);
         return rows.Count > 0 ? rows : dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, static row => row.episodeID == 0);
     }
+
+    /// The first site that asks for it.
+    public static EpisodeMergeGoalData? FindEpisodeMergeGoalDataOfConsumeElement(this DataManager dataManager, int episodeID, int elementID) =>
+        dataManager.GetEpisodeMergeGoalDataList(episodeID).Find(row => row.consumeElementIDs.Contains(elementID));
 }

@@ -87,6 +87,9 @@ public sealed class MergeElementData : ASingleIDData_Int
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
+    /// What it unlocks, see MEP_LockState.
+    public int[] removableLockIDs = [];
+
     /// What a merge of it leaves; 0 is nothing. Only those that say nothing here may leave a piece of the puzzle.
     [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int[] randomGenerateElementIDs = [];
     [Dependency(DataManager.Key.MergeSpawnerData, NoneValue = 0)] public int obtainSpawnerID;
@@ -126,7 +129,8 @@ public sealed class MergeElementData : ASingleIDData_Int
     public bool HasGenerateElement => randomGenerateElementIDs.Length > 0;
     public int GetRandomChangeElementID() => randomChangeElementIDs.GetRandomOrDefault();
     public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
-    public int GetElementGroupID() => MergeIDs.GetMergeElementGroupID(ID);
+    public int GetRemovableLockIDAt(int position) => removableLockIDs.ElementAtOrDefault(position);
+    public int GetElementGroupID() => MergeIDs.GetGroupID(ID);
 
     /// Whatever comes again and again must be able to leave, or a full board has no way on.
     public bool CanLeave => sellCoinCost > 0 || ableToDiscard;
@@ -159,7 +163,7 @@ public sealed class MergeSpawnerData : ASingleIDData_Int
     /// From 1 on, in its group.
     public int Stage_Cooked { get; internal set; }
 
-    public int GetSpawnerGroupID() => MergeIDs.GetMergeSpawnerGroupID(ID);
+    public int GetSpawnerGroupID() => MergeIDs.GetGroupID(ID);
 }
 
 /// One of the lists of elements that a spawner brings, in their order.
@@ -188,7 +192,7 @@ public sealed class EpisodeMergeGoalData : AData
     public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
 
     /// Of what it wants first.
-    public int GetElementGroupID() => MergeIDs.GetMergeElementGroupID(consumeElementIDs.FirstOrDefault());
+    public int GetElementGroupID() => MergeIDs.GetGroupID(consumeElementIDs.FirstOrDefault());
     public int[]? GetConsumeElementIDs(int goalElementID) => goalElementID == lockedGoalElementID ? consumeElementIDs : null;
 
     public override string CustomValidation(DataManager dataManager)
@@ -212,4 +216,13 @@ public sealed class MergeGoalRewardData : AData
     public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
     public int GetRandomGenerateElementID() => randomGenerateElementIDs.GetRandomOrDefault();
     public int GetRandomRewardID() => randomRewardIDs.GetRandomOrDefault();
+}
+
+/// The level that first shows an element, and its lesson.
+public sealed class SignatureOfElementData : ASingleIDData_Int
+{
+    public int elementID;
+    public int fileGroup;
+    public int fileLevelID;
+    [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int tutorialID;
 }

@@ -6,6 +6,10 @@ public static class MissionLookups
 {
     public static MissionData? GetMissionData(this DataManager dataManager, int id) => dataManager.GetData<MissionData>(Key.MissionData, id);
 
+    /// Those that may be drawn by lot, but for some.
+    public static List<MissionData> GetRandomMissionDataList(this DataManager dataManager, params IEnumerable<int> exceptMissionIDs) =>
+        dataManager.FindDataList<MissionData>(Key.MissionData, row => row.useForRandom && !exceptMissionIDs.Contains(row.ID));
+
     public static MissionTypeData? GetMissionTypeData(this DataManager dataManager, int id) =>
         dataManager.GetData<MissionTypeData>(Key.MissionTypeData, id);
 }

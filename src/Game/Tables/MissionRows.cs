@@ -7,6 +7,9 @@ public sealed class MissionData : ASingleIDData_Int
     public MissionDifficultyType difficulty;
     public int missionGoalCount;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
+
+    /// It may be drawn by lot.
+    public bool useForRandom = true;
     [StringDataID] public string descriptionID = "";
     public bool countInDescription;
 
@@ -23,6 +26,7 @@ public sealed class MissionTypeData : ASingleIDData_Int
 {
     public MissionType missionType;
     public MissionAchieveMethod missionAchieveMethod;
+    public MissionGroupType missionGroup;
     public int[] elementIDs = [];
 
     /// The path of a picture.

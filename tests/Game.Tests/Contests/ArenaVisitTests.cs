@@ -147,8 +147,6 @@ public class ArenaVisitTests
         visitor.Meet(PopupID.AllStarArenaStart);
         var run = Visitor.Player.AllStarArenaPlayData!.UID;
         visitor.Clock.Now = visitor.Clock.Now.AddMinutes(30);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
         visitor.Meet(PopupID.General);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);

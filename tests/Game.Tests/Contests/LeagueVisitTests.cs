@@ -90,15 +90,22 @@ public class LeagueVisitTests
     }
 
     [Theory]
-    [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague)]
-    [InlineData(7, 23, PopupID.PonyRacePlay, ContentsOpenType.PonyRace)]
-    public void An_invitation_that_stays_open_past_the_end_lets_nobody_in(int day, int hour, PopupID invitation, ContentsOpenType contest)
+    [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague, false)]
+    [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague, true)]
+    [InlineData(7, 23, PopupID.PonyRacePlay, ContentsOpenType.PonyRace, false)]
+    [InlineData(7, 23, PopupID.PonyRacePlay, ContentsOpenType.PonyRace, true)]
+    public void An_invitation_closes_when_its_contest_ends_also_for_those_who_are_just_joining_in(int day, int hour, PopupID invitation,
+        ContentsOpenType contest, bool isJoining)
     {
         using var visitor = new ContestVisitor(new(2027, 3, day, hour, 0, 0), 48, contest);
         visitor.Meet(invitation);
+        if (isJoining)
+        {
+            visitor.Tap("join");
+            visitor.Meet(PopupID.NickName);
+        }
         visitor.Clock.Now = visitor.Clock.Now.AddHours(18);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
+        if (isJoining) visitor.GiveName("Clover");
         visitor.Meet(PopupID.General);
         Assert.True(Contests.IsReadyToStartForestLeague() && Contests.IsReadyToStartPonyRace());
         visitor.Tap("ok");

@@ -33,6 +33,15 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         });
     }
 
+    /// Somebody calls themselves the same, and says that they sit at the same computer. They take nobody's place.
+    static void Copy(string id, string address)
+    {
+        using var impostor = new RemoteCloud(new(address), "", static _ => { });
+        var document = impostor.Read(CloudNames.LEAGUE_COLLECTION_ID, [id]).GetAwaiter().GetResult()[0];
+        (document["999"], document["3"]) = ("copy_1", (long)document["3"]! + 1);
+        impostor.Write(CloudNames.LEAGUE_COLLECTION_ID, "copy_1", document).GetAwaiter().GetResult();
+    }
+
     static void Move(string address, CloudServers servers, DateTime now, params ContestVisitor[] visitors)
     {
         servers.Kill(address);
@@ -61,6 +70,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         using var ann = Come(monday, 50, ContentsOpenType.ForestLeague, address, "Ann");
         var ids = new List<string>();
         Join(ann);
+        Copy(ids[0], address);
         // Ann's places are all taken by then.
         using var ben = Come(monday.AddSeconds(1), 52, ContentsOpenType.ForestLeague, address, "Ben");
         Join(ben);

@@ -150,4 +150,18 @@ public sealed class BingoTests : IDisposable
         Play(cells);
         Assert.Equal(new Coord(x, y), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
+
+    /// But never longer than until midnight.
+    [Theory]
+    [InlineData(RefreshMissionType.Paid, 12, 0, 30)]
+    [InlineData(RefreshMissionType.Paid, 23, 50, 10)]
+    [InlineData(RefreshMissionType.Free, 23, 0, 60)]
+    public void After_a_board_was_swapped_there_is_a_pause(RefreshMissionType type, int hour, int minute, int pause)
+    {
+        world.Constants.bingoMissionPaidRefreshCoolTime = 30;
+        Record.rewardedUserAssetData.coin = 100;
+        world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
+        var board = BingoRules.RefreshBingoMission(Record, world.Now, type)!;
+        Assert.Equal((type, world.Now.AddMinutes(pause).Ticks), (board.lastRefreshMissionType, board.refreshAvailableTime));
+    }
 }

@@ -49,7 +49,11 @@ public sealed class CourseTests : IDisposable
         using var errors = new Errors();
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         Assert.Equal("38 37 39 / 35 34 33", Describe(Record.grandCarnivalPlayData!));
-        for (var i = 0; i < 10; i++) GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        for (var i = 0; i < 10; i++)
+        {
+            GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+            Assert.Distinct(Record.grandCarnivalPlayData!.GetReleaseLevelList());
+        }
         Assert.All(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Assert.InRange(level, 1, 39));
         Assert.Empty(errors.Messages);
     }

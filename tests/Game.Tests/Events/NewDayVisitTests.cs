@@ -23,24 +23,41 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void A_wish_that_is_done_says_so_once_and_then_waits_on_its_sign()
+    /// A prize that is left there would keep what comes next away.
+    [Theory]
+    [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
+    [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
+    [InlineData(ContentsOpenType.NeverEndingParade, PopupID.NeverEndingParade)]
+    public void A_prize_that_is_not_taken_comes_by_itself_at_the_next_arrival(ContentsOpenType contents, PopupID popup)
     {
-        using var visitor = new Visitor();
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(40, ContentsOpenType.SingleQuest);
+        visitor.GoTo(40, contents);
         visitor.LookAround();
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        record.wish!.progress = 1000;
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        PlayerRecord.MissionData MissionOf(PlayerRecord of) => contents switch
+        {
+            ContentsOpenType.SingleQuest => of.wish!,
+            ContentsOpenType.BasicMission => of.basicMissionData.currentMissionData!,
+            _ => of.paradeMission!,
+        };
+        var mission = MissionOf(record);
+        (mission.progress, mission.isAchieved) = (1000, true);
+        RecordKeeper.I.SaveRecord(key, record);
         Global.UpdatePlayer(record);
         visitor.ComeIn();
-        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        visitor.Until(() => Visitor.Popup == popup);
         visitor.Press(Key.Escape);
         visitor.LookAround();
+        Assert.Equal(mission.UID, MissionOf(Visitor.Player.Record).UID);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
         visitor.ComeIn();
-        visitor.Wait(5);
-        Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.True(Visitor.Player.Wish is { isRewarded: false } wish && wish.IsAchieved());
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.LookAround();
+        Assert.DoesNotContain(popup, opened);
+        Assert.True(MissionOf(Visitor.Player.Record) is var next && (next.isRewarded || next.UID != mission.UID));
         Assert.Empty(visitor.Errors);
     }
 

@@ -26,6 +26,7 @@ public sealed class SeasonVisitTests
         record.seasonDataList![0].currentObjectiveCount += wins;
         foreach (var mission in record.seasonDataList![0].missionDataList.Take(missions))
             mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
+        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Global.Notes!.ID), record);
         Global.UpdatePlayer(record);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
@@ -259,6 +260,18 @@ public sealed class SeasonVisitTests
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
         Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Another season is on by then, and greets.
+    [Fact]
+    public void A_grand_prize_that_is_owed_comes_at_the_next_arrival_however_late()
+    {
+        using var visitor = VisitAt(40);
+        calendar.Now = calendar.Now.AddDays(80);
+        ComeBackWith(visitor, 5);
+        visitor.LookAround();
+        Assert.True(Visitor.Player.SeasonDataList[0].IsCompletedState());
         Assert.Empty(visitor.Errors);
     }
 

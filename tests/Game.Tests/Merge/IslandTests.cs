@@ -65,7 +65,7 @@ public sealed class IslandTests : IDisposable
             .ToList();
         for (var hasChanged = true; hasChanged;)
         {
-            foreach (var id in things) if (RowOf(id).obtainSpawnerID is not 0 and var spawner) spawners.Add(MergeIDs.GetMergeSpawnerGroupID(spawner));
+            foreach (var id in things) if (RowOf(id).obtainSpawnerID is not 0 and var spawner) spawners.Add(MergeIDs.GetGroupID(spawner));
             var brought = FindBrought(board.currentEpisodeID, spawners);
             hasChanged = false;
             foreach (var coord in lids.Keys.ToArray())
@@ -104,20 +104,20 @@ public sealed class IslandTests : IDisposable
     {
         var tables = Global.MergeHost.MergeChains;
         var groups = spawners.SelectMany(spawner => tables.GetSpawnerDataListOf(spawner)!.Take(tables.GetSpawnerMaxStage(episodeID, spawner)))
-            .SelectMany(static row => DataManager.I.GetElementIDListForSpawner(row.ID)).Select(MergeIDs.GetMergeElementGroupID).ToHashSet();
+            .SelectMany(static row => DataManager.I.GetElementIDListForSpawner(row.ID)).Select(MergeIDs.GetGroupID).ToHashSet();
         for (var count = 0; count < groups.Count;)
         {
             count = groups.Count;
             groups.UnionWith(groups.SelectMany(group => tables.GetCanMergeElementDataListOf(group)!)
                 .SelectMany(static row => row.randomGenerateElementIDs)
-                .Where(MergeIDs.CanMergeElementID).Select(MergeIDs.GetMergeElementGroupID).ToArray());
+                .Where(MergeIDs.CanMergeElementID).Select(MergeIDs.GetGroupID).ToArray());
         }
         return groups;
     }
 
     /// Its like comes by spawners, or out of smaller things that lie open.
     static bool CanGrow(int id, HashSet<int> brought, List<int> things) =>
-        brought.Contains(MergeIDs.GetMergeElementGroupID(id))
-            || things.Where(thing => thing <= id && MergeIDs.GetMergeElementGroupID(thing) == MergeIDs.GetMergeElementGroupID(id))
+        brought.Contains(MergeIDs.GetGroupID(id))
+            || things.Where(thing => thing <= id && MergeIDs.GetGroupID(thing) == MergeIDs.GetGroupID(id))
                 .Sum(static thing => 1 << RowOf(thing).Stage_Cooked) >= 1 << RowOf(id).Stage_Cooked;
 }

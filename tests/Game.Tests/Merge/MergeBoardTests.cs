@@ -65,6 +65,20 @@ public class MergeBoardTests
         Assert.Equal(before + 1, Visit.Record.mergeBaseElementDataList.Count);
     }
 
+    /// It merges with its like once it has come.
+    [Fact]
+    public void A_thing_can_be_tapped_before_it_has_landed()
+    {
+        using var visit = new Visit();
+        visit.Tap(2, 2);
+        var (coord, before) = (Visit.Record.mergeBoardData.FindEmptyCellData()!.coord, Visit.Record.GetMergeBaseElementCount(Cell));
+        Global.MergePlay.SpawnElementByProtocol(0, null);
+        visit.Wait(0.1f);
+        Assert.Equal(0, Visit.Shown(coord.x, coord.y));
+        visit.Tap(coord.x, coord.y);
+        Assert.Equal((0, before + 1), (Visit.Shown(coord.x, coord.y), Visit.Record.GetMergeBaseElementCount(Cell)));
+    }
+
     /// The mill wants two cells and two combs. Each thing takes the place of its own sign.
     [Fact]
     public void A_building_stands_when_it_has_everything()

@@ -136,6 +136,17 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal((Drop, Nut + 1), (On(a), On(b)));
     }
 
+    [Fact]
+    public void A_thing_may_know_how_much_it_still_brings()
+    {
+        var drop = Put(Drop, a);
+        Assert.Equal(-1, drop.AddRemainGenerateCount(1));
+        drop.InitRemainGenerateCount(3);
+        drop.InitRemainGenerateCount(9);
+        Assert.Equal(2, drop.AddRemainGenerateCount(-1));
+        Assert.Equal((true, false), (drop.RemoveRemainGenerateCountProperty(), drop.RemoveRemainGenerateCountProperty()));
+    }
+
     // ---- spawners, energy and coins: a refusal costs nothing
 
     [Fact]
@@ -289,7 +300,26 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Refillable.Energy.GetMax(player.Record) - 1, player.Record.GetEnergy());
     }
 
+    [Fact]
+    public void A_purchase_of_energy_brings_all_that_its_row_says()
+    {
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        RuleWorld.Record.AddCoin_Rewarded(1000);
+        var boosters = RuleWorld.Record.GetBoosterCount(1);
+        world.With(new GameRewardData { ID = ConstDataManager.I.Data.mergeEnergyShopRewardID, energy = 60, boosterIDs = [1], boosterCounts = [2] });
+        var bought = world.Ask<Protocol_MergeSystem_PurchaseEnergy.ResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy,
+            new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+        Assert.Equal((60, 2), (bought.addedEnergy, RuleWorld.Record.GetBoosterCount(1) - boosters));
+    }
+
     // ---- episodes and damage
+
+    [Fact]
+    public void A_new_player_has_the_puzzle_of_the_first_island()
+    {
+        var (puzzle, all) = (player.Record.GetEpisodePuzzleData(1)!, DataManager.I.GetEpisodeData(1)!.puzzleSequence.Length);
+        Assert.Equal((all, 0), (puzzle.PuzzlePieceIndexListInCell.Count, puzzle.GetPuzzlePieceCount()));
+    }
 
     [Fact]
     public void Every_move_is_stored_at_once()

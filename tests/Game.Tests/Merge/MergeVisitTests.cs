@@ -63,6 +63,32 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// From the first island to the player's own, from there to the last, and back the same way. Later nothing is offered.
+    [Fact]
+    public void The_map_leads_past_the_players_island_to_its_ends()
+    {
+        using var visitor = VisitAt(21);
+        EpisodeRules.RefreshEpisode(Record, 1, 5, true);
+        Global.UpdatePlayer(Record);
+        visitor.LookAround();
+        visitor.Tap("map");
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Wait(4);
+        Assert.Null(visitor.Find("toLast"));
+        var map = visitor.World.Root.Find<UILobbyMapPanel>()!.Node.Find<ScrollView>()!;
+        var own = map.NormalizedPosition.Y;
+        map.NormalizedPosition = default;
+        foreach (var (button, place) in new[] { ("toLast", own), ("toLast", 1), ("toFirst", own), ("toFirst", 0) })
+        {
+            visitor.Tap(button);
+            visitor.Wait(1);
+            Assert.Equal(place, map.NormalizedPosition.Y, 0.01f);
+        }
+        visitor.Wait(4);
+        Assert.Null(visitor.Find("toLast"));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -161,6 +187,107 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal([UIMergeCollectionUnit.State.Made, UIMergeCollectionUnit.State.Seen, UIMergeCollectionUnit.State.Seen],
             visitor.World.Root.Find<UIMergeCollectionSection>()!.Node.FindAll<UIMergeCollectionUnit>().Select(static unit => unit.Shown.state));
         Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void The_others_hear_of_a_new_island_at_once()
+    {
+        using var visitor = VisitTheBoardAt(45);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
+        AlmostFinishTheIsland();
+        visitor.Tap("ready");
+        visitor.Tap("go");
+        visitor.Wait(1);
+        List<Fields>? told = null;
+        CloudLink.I.Cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!])
+            .HandleTask("Test.ReadDoc", (_, documents) => told = documents);
+        visitor.Until(() => told is not null);
+        Assert.Equal([2], PlayerDocument.ReadAll(told!).Select(static document => document.currentEpisode));
+    }
+
+    /// From the lawn, from the bag, and from beside the board.
+    [Fact]
+    public void What_is_left_on_an_island_only_ever_counts_up()
+    {
+        const int Energy = 400001003, Dipper = 100001004;
+        using var visitor = VisitTheBoardAt(21);
+        var board = Record.mergeData;
+        for (var i = 0; i < 2; i++)
+        {
+            var stored = MergeRules.SetElementOnBoard(board, Dipper, board.mergeBoardData.FindEmptyCellData()!.coord)!;
+            board.mergeElementInventoryData.AddMergeElementDataUIDList(stored.UID);
+            MergeRules.TakeOffBoard(board, stored);
+            MergeRules.SetElementOnBoard(board, Energy, board.mergeBoardData.FindEmptyCellData()!.coord);
+            board.mergeElementRewardInventoryData.AddMergeElementRewardData(Energy);
+        }
+        AlmostFinishTheIsland();
+        visitor.Wait(0.5f);
+        var counters = new[] { CurrencyType.Coin, CurrencyType.Energy }
+            .Select(static currency => TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>())
+            .Select(static texts => texts.Find(static text => text.Node.Name == "value")!).ToArray();
+        var (first, last, mostThings) = (Read(), Read(), 0);
+        visitor.Tap("ready");
+        visitor.Tap("go");
+        while (Board.currentEpisodeID == 1 || UIManager.IsDimmerEnabled())
+        {
+            visitor.Wait(0.02f);
+            if (!MergeManager.I!.MergeAnimationManager.HasThingsLeft)
+                mostThings = Math.Max(mostThings,
+                    MergeManager.I.Board.Cells.Count(static cell => cell.MergeBaseElement is { UID: 0, ID: Dipper or Energy }));
+            var now = Read();
+            Assert.True(now[0] >= last[0] && now[1] >= last[1], $"{string.Join(" ", last)} became {string.Join(" ", now)}");
+            last = now;
+        }
+        Assert.Equal(4, mostThings);
+        Assert.Equal([Visitor.Player.GetCoin(), Visitor.Player.GetEnergy()], last);
+        Assert.True(last[0] > first[0] && last[1] > first[1]);
+        Assert.Empty(visitor.Errors);
+
+        int[] Read() => Array.ConvertAll(counters, static text => int.Parse(string.Concat(text.Value.Where(char.IsDigit))));
+    }
+
+    /// Whoever has waved the lessons before it away, too.
+    [Fact]
+    public void The_first_building_is_praised_while_the_player_looks_at_it()
+    {
+        const int Built = 3009;
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        visitor.GoTo(6);
+        AwaitLesson();
+        visitor.Tap("build");
+        AwaitLesson();
+        while (BehaviorTreeManager.I.IsShowing)
+        {
+            visitor.Wait(1);
+            visitor.Tap(new Vector2(20, 500));
+        }
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning && !UIManager.IsDimmerEnabled());
+        Tap(On(2, 2));
+        Tap(visitor.Find("spawner")!.WorldPosition);
+        Tap(On(3, 1));
+        foreach (var id in DataManager.I.GetEpisodeMergeGoalData(1, 310101001)!.consumeElementIDs)
+        {
+            MergeRules.SetElementOnBoard(Record.mergeData, id, new(3, 3));
+            Global.UpdatePlayer(Record);
+            Global.MergePlay.ShowRecord();
+            Tap(On(3, 3));
+        }
+        visitor.Until(static () => TutorialManager.I.CurrentID == Built && BehaviorTreeManager.I.IsShowing);
+        Assert.Empty(visitor.Errors);
+
+        void Tap(Vector2 place)
+        {
+            visitor.Tap(place);
+            visitor.Wait(1);
+        }
+
+        void AwaitLesson()
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward || BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
+            for (; Visitor.Popup == PopupID.Reward; visitor.Wait(0.5f)) visitor.Press(Key.Escape);
+            visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
+        }
     }
 
     [Fact]

@@ -61,6 +61,18 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(next, true, present, []).Next.level);
     }
 
+    /// Rivals know the player by it.
+    [Fact]
+    public void Whichever_game_goes_on_the_player_keeps_the_ID_that_the_server_knows()
+    {
+        var (here, there) = (Make(9, "a1 b2"), Make(7, "a2 c1"));
+        (here.userUID, there.userUID) = ("here", "there");
+        Assert.Equal((9, "there"), Meeting.Of(here, true, there, []).Next is var next ? (next.level, next.userUID) : default);
+        Assert.Equal("here", Meeting.Take(there, here).userUID);
+        // One that the server has refused goes with the next sending.
+        Assert.Equal("here", Meeting.Of(here, true, Make(7, "a1"), []).Next.userUID);
+    }
+
     [Fact]
     public void A_line_names_a_hundred_runs()
     {

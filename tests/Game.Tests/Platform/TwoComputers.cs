@@ -10,6 +10,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     public void Dispose()
     {
+        database.Dispose();
         foreach (var folder in (string[])[first, second, third]) Directory.Delete(folder, true);
     }
 
@@ -103,7 +104,17 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal void Give(int coins) => Support.Give(Record.userUID!, CloudServers.SupportKey, new() { ["0"] = coins }).GetAwaiter().GetResult();
 
-    RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
+    readonly Npgsql.NpgsqlDataSource database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+
+    /// As others see it; null for nobody.
+    internal int? LevelOf(string id)
+    {
+        using var question = database.CreateCommand("select level from players where id = $1");
+        question.Parameters.Add(new() { Value = id });
+        return question.ExecuteScalar() as int?;
+    }
+
+    internal RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
 
     /// As an evening at the fair does, without a new level. Answers the coins.
     internal static int WinMuch(Visitor visitor)

@@ -101,6 +101,42 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
+    [ServerFact]
+    public void Who_goes_on_without_the_account_is_somebody_else_for_the_others()
+    {
+        using var visitor = Start(first);
+        BeginAt(visitor, 50);
+        // An ID that is taken is left to whoever has it.
+        var taken = Record.userUID!;
+        Support.Write("league", taken, new() { ["999"] = taken, ["3"] = 9, ["7"] = "Bramble", ["12"] = 0, ["17"] = 1 }).GetAwaiter().GetResult();
+        Ask(visitor, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Eva" });
+        Global.ContestManager.UploadMultiPlayDoc();
+        Wait(visitor, () => Record.userUID != taken);
+        var began = taken.Split('_')[1];
+        var eva = Record.userUID!;
+        Assert.EndsWith($"_{began}", eva);
+        Wait(visitor, () => LevelOf(eva) == 50);
+
+        SignIn(visitor, "eva");
+        GoTo(visitor, 51);
+        Settle(visitor);
+        Global.ContestManager.UploadMultiPlayDoc();
+        Wait(visitor, () => LevelOf(eva) == 51);
+        SignOut(visitor);
+        var brother = Record.userUID!;
+        Assert.NotEqual(eva, brother);
+        Global.ContestManager.UploadMultiPlayDoc();
+        Wait(visitor, () => LevelOf(brother) == 51);
+        var isDone = false;
+        CloudLink.I.RequestDeleteUser(success => isDone = success);
+        Wait(visitor, () => isDone);
+        Assert.Equal((51, null), (LevelOf(eva), LevelOf(brother)));
+
+        SignIn(visitor, "eva");
+        Assert.Equal(eva, Record.userUID);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// What was played before the account came is there again, and the account keeps its own.
     [ServerFact]
     public void Who_signs_out_goes_on_as_before_and_who_deletes_leaves_nothing()

@@ -28,7 +28,7 @@ public sealed class AllStarArenaMatching : AMatching
         var entered = Contests.allStarData.arenaEnteredTicks;
         var most = Player.IsOverAllLevel() ? int.MaxValue : Constants.allStarArenaLevelDiffWithMe;
         var rivals = found.FindAll(other => other.currentTrophy >= 1 && Math.Abs(other.currentLevel - Player.Level) <= most
-            && !Present.Exists(competitor => competitor.deviceID == other.deviceID) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
+            && !Present.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
         var size = moreUser ? Room : DrawSize();
         var field = rivals.Take(size).Select(static other => other.ToCompetitor()).ToList();

@@ -8,7 +8,6 @@ public sealed class UIAllStarArenaStart : AUIContestStart
 
     const string DIMMER_ID = "UIAllStarArenaStart.ProcessRun";
 
-    UICountdown _timer = null!;
     UIRewardRow _reward = null!;
     UIGauge _levels = null!;
     Text _txtDescription = null!, _txtLevels = null!, _txtLevelsLeft = null!;

@@ -67,11 +67,11 @@ public abstract class AMatching
         }
     }
 
-    /// Each of the others once, real players first.
+    /// Each of the others once, real players first. Only an ID is nobody else's: all the rest can be copied.
     static List<PlayerDocument> OthersIn(List<Fields> found) =>
         [.. PlayerDocument.ReadAll(found)
-            .Where(static other => other.deviceID != ContestManager.DeviceID && other.GetID() != Player.UserUID)
-            .DistinctBy(static other => other.deviceID).OrderBy(static other => other.IsInvented())];
+            .Where(static other => other.GetID() != Player.UserUID)
+            .DistinctBy(static other => other.GetID()).OrderBy(static other => other.IsInvented())];
 
     // ---- standings
 

@@ -5,6 +5,8 @@ public abstract class AUIContestStart : APopup
 {
     const string DIMMER_ID = "AUIContestStart.ProcessReady";
 
+    /// Until it ends.
+    protected UICountdown _timer = null!;
     Routine? _ready;
 
     protected abstract AMatching Matching { get; }
@@ -17,6 +19,20 @@ public abstract class AUIContestStart : APopup
 
     /// Enters the contest with those who were found.
     protected abstract Wait Enter();
+
+    protected override void OnUIInit() => _timer.Ended += OnEnded;
+
+    /// It has nothing to invite to any more. Who is just joining in is told so afterwards.
+    void OnEnded()
+    {
+        if (_ready is not { IsRunning: true }) Close();
+    }
+
+    void Close()
+    {
+        Pop();
+        ShowClosed();
+    }
 
     protected void OnBtnConfirm()
     {
@@ -34,11 +50,7 @@ public abstract class AUIContestStart : APopup
         }
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(DIMMER_ID), false, hasPlayers => isReady = hasPlayers);
-        if (!IsOpen)
-        {
-            Pop();
-            ShowClosed();
-        }
+        if (!IsOpen) Close();
         else if (isReady) yield return Enter();
         else UIGeneral.ShowOfflinePopup(DIMMER_ID);
     }

@@ -8,14 +8,14 @@ static class Competitors
     {
         if (list is null) return null;
         for (var i = list.Count - 1; i > 0 && list.Count >= least; i--)
-            if (list.FindIndex(other => other.deviceID == list[i].deviceID) < i) list.RemoveAt(i);
+            if (list.FindIndex(other => other.GetID() == list[i].GetID()) < i) list.RemoveAt(i);
 
         var kept = Math.Max(room - 1, 0);
         if (list.Count <= kept) return list;
         var ranked = new List<Competitor>(list);
         ranked.Sort(order);
-        var dropped = ranked.Skip(kept).Select(competitor => competitor.deviceID).ToHashSet();
-        list.RemoveAll(competitor => dropped.Contains(competitor.deviceID));
+        var dropped = ranked.Skip(kept).Select(competitor => competitor.GetID()).ToHashSet();
+        list.RemoveAll(competitor => dropped.Contains(competitor.GetID()));
         return list;
     }
 

@@ -8,30 +8,45 @@ public sealed partial class ContestManager
     const float SecondsBetweenTries = 10;
 
     Routine? _tellAgain;
-    (int Level, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
+    (string? ID, int Level, int Episode, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(contests, player.IsOpenContents);
 
-    /// Whenever the player comes back from a level, or has a new name: nothing is sent twice.
+    /// Whenever the player comes back from a level, reaches another island, or has a new name: nothing is sent twice.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
-        var standing = (document.currentLevel, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,
-            document.nickName, document.face);
+        var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.currentScore, document.currentAllStarPlayCount,
+            document.currentTrophy, document.nickName, document.face);
         if (standing == _lastSent) return;
         _lastSent = standing;
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
         cloud.Write(CloudNames.BASE_USERS_COLLECTION_ID, id, MakeProfile(fields, cloud.User))
             .HandleTask("Team.UploadBaseUser.Set", static _ => { });
-        cloud.Write(CloudNames.LEAGUE_COLLECTION_ID, id, fields).HandleTask("League.AddDoc", isDone =>
+        WriteOwn(cloud, id, fields).HandleTask("League.AddDoc", (isAnswered, isOwn) =>
         {
-            if (isDone) return;
+            if (isOwn) return;
             _lastSent = default;
+            if (isAnswered && !CloudLink.I.TakeOtherID(id)) return;
             if (_tellAgain is not { IsRunning: true }) _tellAgain = ProtocolManager.I.StartRoutine(ProcessTellAgain());
         });
+    }
+
+    /// False if the player's ID is somebody else's there.
+    static async Task<bool> WriteOwn(ICloud cloud, string id, Fields fields)
+    {
+        try
+        {
+            await cloud.Write(CloudNames.LEAGUE_COLLECTION_ID, id, fields);
+            return true;
+        }
+        catch (HttpRequestException e) when (e.StatusCode == System.Net.HttpStatusCode.Forbidden)
+        {
+            return false;
+        }
     }
 
     /// What was won while the cloud was away is told as soon as it is back.

@@ -2,7 +2,6 @@ namespace Fernwick;
 
 public sealed class UIForestLeagueStart : AUIContestStart
 {
-    UICountdown _timer = null!;
     UIRewardRow _reward = null!;
 
     public override PopupID PopupID => PopupID.ForestLeagueStart;

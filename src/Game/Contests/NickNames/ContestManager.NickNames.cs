@@ -11,7 +11,7 @@ public sealed partial class ContestManager
             return NickNameValidationResult.InvalidLength;
         if (!NickNames.IsPlain(inputText)) return NickNameValidationResult.NotSupportedChar;
         if (DataManager.I.GetAllBadWordDataList() is not { Count: > 0 } badWords) return NickNameValidationResult.Etc;
-        return badWords.Exists(row => NickNames.Says(inputText, row.word, row.isWhole))
+        return new BadWords(badWords.Select(static row => (row.word, row.isWhole))).AreIn(inputText)
             ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
     }
 

@@ -20,7 +20,7 @@ public sealed partial class PonyRaceMatching : AMatching
     /// Those who win as often as the player come first. Nobody is ahead at the start.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
-        if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.deviceID == other.deviceID));
+        if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.GetID() == other.GetID()));
         var equals = found.FindAll(static other => other.ponyRaceWinnersStreak >= Contests.ponyRaceData.winnersStreak);
         var racers = (equals.Count >= Constants.ponyRaceParticipationMin - 1 ? equals : found)
             .OrderByDescending(static other => other.ponyRaceWinnersStreak)

@@ -5,7 +5,6 @@ public sealed class UIPonyRacePlay : AUIContestStart
 {
     public sealed record Param(bool IsOnlyInfo);
 
-    UICountdown _timer = null!;
     Text _txtDescription = null!;
     Node _join = null!, _ok = null!;
     readonly List<UIRewardRow> _rewards = [];

@@ -69,7 +69,7 @@ public sealed class HeadlessMerge : IDisposable
                 if (element.IsWaiting(Now.Ticks) || isFull && RowOf(element).HasGenerateElement) continue;
                 return Touch(element, Coord.none, MergeDeed.Take);
             }
-            if (_rules.CheckConsumable(MergeData, element.ID)) return Touch(element, Coord.none, MergeDeed.Feed);
+            if (MergeRules.CheckConsumable(MergeData, element.ID)) return Touch(element, Coord.none, MergeDeed.Feed);
             if (!_rules.CanMerge(MergeData, RowOf(element)) || _rules.FindPairElement(MergeData, element) is not { } other) continue;
             var value = isByChance ? World.Random.Value : (IsFree(other) ? 0 : 100) + 10 - RowOf(element).Stage_Cooked;
             if (value > worth) (best, pair, worth) = (element, other, value);
@@ -163,7 +163,7 @@ public sealed class HeadlessMerge : IDisposable
             if (MergeIDs.IsSite(element.ID) && isFree)
             {
                 foreach (var group in element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList
-                    .GroupBy(MergeIDs.GetMergeElementGroupID))
+                    .GroupBy(MergeIDs.GetGroupID))
                     wanted.Add((group.Key, group.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked)));
             }
             else if (MergeIDs.CanMergeElementID(element.ID) && !isFree && MergeRules.IsUnderThinCover(MergeData, element))

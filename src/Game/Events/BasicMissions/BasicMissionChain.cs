@@ -15,6 +15,9 @@ static class BasicMissionChain
         player.IsOpenContents(ContentsOpenType.BasicMission) && !player.IsAbusingState()
         && player.BasicMissionData is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
 
+    /// The mission in hand is done, and its prize waits.
+    public static bool HasPrize => Current.currentMissionData!.IsAchieved();
+
     /// It ends by the player's own clock. A reward that was reached waits longer.
     public static long GetEndTicks(PlayerRecord.BasicMissionData chain) =>
         chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTicks);
@@ -45,8 +48,8 @@ static class BasicMissionChain
             var isOver = IsOver(Current);
             if (isOver) MakeRoom();
             onPaid(response.isLast || isOver);
-            var box = response.isLast ? RewardBoxType.BasicMissionLastReward
-                : response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
+            // Several missions at once have a box of their own.
+            var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
                 UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box,
                     isClaimed: true);

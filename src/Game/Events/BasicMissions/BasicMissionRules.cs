@@ -16,7 +16,7 @@ public static class BasicMissionRules
         var now = GameTimeManager.At(currentTicks);
         var rows = DataManager.I.GetAllBasicMissionDataList().FindAll(row =>
             GetTargetDateTime(row.startOfWeek, row.startHour, now) <= now && now < GetTargetDateTime(row.endOfWeek, row.endHour, now));
-        var week = (int)(GetTargetDateTime(DayType.Monday, 0, now).Ticks / (7 * TimeSpan.TicksPerDay));
+        var week = (int)(Calendar.GetWeekStartTimeTicks(now.Date.Ticks) / (7 * TimeSpan.TicksPerDay));
         return rows.Count == 0 ? null : rows[week % rows.Count];
     }
 

@@ -10,6 +10,12 @@ public sealed class BasicMissionStep : ALobbyStep
         if (!BasicMissionChain.IsOn(Global.Player)) yield break;
         if (BasicMissionChain.IsOver(BasicMissionChain.Current)) yield return BasicMissionChain.MakeRoom();
 
+        // A prize that was left there would keep the next missions away.
+        if (BasicMissionChain.HasPrize && Global.Notes!.isShownBasicMissionOnGoingPopup)
+        {
+            yield return BasicMissionChain.Claim(static _ => { });
+            yield break;
+        }
         if (IsCrowded) yield break;
         var isNew = Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID;
         if (isNew)
@@ -19,14 +25,12 @@ public sealed class BasicMissionStep : ALobbyStep
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }
-        var mission = BasicMissionChain.Current.currentMissionData!;
-        var isDone = mission.TakeNewsOfEnd();
-        if (!isNew && !Global.Notes.isShownBasicMissionOnGoingPopup && (isDone || !HasCompany && mission.progress > 0))
+        else if (!Global.Notes.isShownBasicMissionOnGoingPopup
+            && (BasicMissionChain.HasPrize || !HasCompany && BasicMissionChain.Current.currentMissionData!.progress > 0))
         {
             Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
             yield return Wait.For(Show(PopupID.BasicMissionOnGoing));
         }
-        else if (isDone) yield return BasicMissionChain.Claim(static _ => { });
         else BasicMissionChain.NoteShown();
     }
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Introduces the missions of the week.
 public sealed class UIBasicMissionPlay : AUIBasicMission
 {
-    Text _descText = null!;
+    Text _descText = null!, _buttonText = null!;
 
     public override PopupID PopupID => PopupID.BasicMissionPlay;
 
@@ -11,5 +11,13 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
     {
         base.OnUISetInfo();
         _descText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.rewardDescriptionID);
+        _buttonText.Key = BasicMissionChain.HasPrize ? "common.button_ok" : "level.play";
+    }
+
+    /// Who has read it while a prize waits goes back to that.
+    void OnBtn()
+    {
+        if (BasicMissionChain.HasPrize) Pop();
+        else OnBtnPlay();
     }
 }

@@ -24,6 +24,7 @@ public sealed class BingoEvent : AFieldRunEvent<BingoMissionData>, IToldInLogs
         if (record.bingoMissionData is not { } board) return;
         clock.BringBack(ref board.startTicks);
         clock.BringBack(ref board.rewardedTicks);
+        clock.BringBack(ref board.refreshAvailableTime);
     }
 
     protected override ref BingoMissionData? FieldOf(PlayerRecord record) => ref record.bingoMissionData;

@@ -11,6 +11,12 @@ public sealed class BingoMissionData : IRun
     [Field(5)] public long rewardedTicks;
     [Field(6)] public List<MissionData>? missionDataList;
     [Field(7)] public Coord playingMissionCoord;
+
+    /// When the player may swap it.
+    [Field(8)] public long refreshAvailableTime;
+
+    /// How it has come.
+    [Field(9)] public RefreshMissionType lastRefreshMissionType;
     [Field(10)] public int refreshCount;
 
     (long UID, long Start) IRun.Beginning => (UID, startTicks);

@@ -56,6 +56,14 @@ public static class BingoRules
             RefreshMissionType.Cheat => refreshCount,
             _ => 0,
         };
+        bingo.lastRefreshMissionType = refreshMissionType;
+        bingo.refreshAvailableTime = refreshMissionType switch
+        {
+            RefreshMissionType.Free => Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks,
+            RefreshMissionType.Paid => Calendar.GetAddedTimeTicksInLocalTomorrowMidnightTime(utcNow,
+                ConstDataManager.I.Data.bingoMissionPaidRefreshCoolTime * TimeSpan.TicksPerMinute),
+            _ => 0,
+        };
         DrawCells(record, bingo);
         return record.bingoMissionData = bingo;
     }
@@ -82,8 +90,7 @@ public static class BingoRules
     /// No two cells have the same kind of mission, and so one of another difficulty stands in where none is left.
     static void DrawCells(PlayerRecord record, BingoMissionData bingo)
     {
-        var pool = DataManager.I.FindDataList<MissionData>(DataManager.Key.MissionData,
-            static row => row.missionContentsType == MissionContentsType.Bingo);
+        var pool = DataManager.I.GetRandomMissionDataList().FindAll(static row => row.missionContentsType == MissionContentsType.Bingo);
         var difficulties = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData)
             .GetRandomOrDefault()!;
         for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)

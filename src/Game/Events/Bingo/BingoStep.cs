@@ -12,10 +12,8 @@ public sealed class BingoStep : ALobbyStep
     {
         if (Global.Player is not { BingoMissionData: { } bingo } player || !player.IsOpenContents(ContentsOpenType.Bingo)
             || player.IsAbusingState()) return false;
-        var notes = Global.Notes!;
-        return notes.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
-            || bingo.HasBingoMissionLineReward()
-            || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved()
-            && (notes.showProgressBingoMissionCellUID != cell.UID || notes.showProgressBingoMissionCellProgress < cell.progress);
+        // A prize comes up until it is taken: levels that are won before that would count for nothing.
+        return Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel()
+            || bingo.HasBingoMissionLineReward() || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved();
     }
 }

@@ -10,7 +10,7 @@ public sealed class UIBingoMission : APopup
     UIBingoMissionBoard _board = null!;
     UIBingoMissionBoardCellDetail _detail = null!;
     UIBingoMissionProgressInfo _progressInfo = null!;
-    UICountdown _countdown = null!;
+    UICountdown _countdown = null!, _refreshPause = null!;
     Node _nextBoard = null!, _goOn = null!, _refreshButton = null!;
     Text _priceText = null!;
 
@@ -24,6 +24,7 @@ public sealed class UIBingoMission : APopup
         _board.Selected += OnSelected;
         // The next board comes as soon as nothing lies over the fair.
         _countdown.Ended += () => Pop();
+        _refreshPause.Ended += ShowRefresh;
     }
 
     protected override void OnUISetInfo() => SetInfo();
@@ -44,11 +45,19 @@ public sealed class UIBingoMission : APopup
         _progressInfo.SetInfo(bingo);
         _nextBoard.Active = _goOn.Active = isOver;
         _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
-        // Nobody has to wait for tomorrow's board.
-        _refreshButton.Active = !IsRefreshCountMax(bingo);
+        ShowRefresh();
         _priceText.Value = Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
             Global.Player.LastLobbyUpdateTicks)
             ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
+    }
+
+    /// Nobody has to wait for tomorrow's board. After one was swapped, there is a pause.
+    void ShowRefresh()
+    {
+        var (isOver, pause) = (IsRefreshCountMax(Bingo), Bingo.refreshAvailableTime);
+        var isPaused = !isOver && pause > GameTimeManager.UtcNow.Ticks;
+        _refreshButton.Active = !isOver && !isPaused;
+        _refreshPause.SetEnd(isPaused && !Bingo.IsBingoMissionRewardedMax() ? pause : 0);
     }
 
     static bool IsRefreshCountMax(BingoMissionData bingo) =>
@@ -74,10 +83,11 @@ public sealed class UIBingoMission : APopup
 
     IEnumerator<Wait> ProcessNews()
     {
-        bool hasLine;
+        bool hasLine, isNew;
         using (TopDimmer.I.Hold(DIMMER_ID))
         {
-            if (Global.Notes!.ShowRefreshBingoMission(Bingo.UID))
+            isNew = Global.Notes!.ShowRefreshBingoMission(Bingo.UID);
+            if (isNew)
             {
                 Global.ChangeNotes(static notes => notes.ResetShowRefreshBingoMission());
                 yield return Wait.For(_board.ProcessShowNew());
@@ -95,6 +105,12 @@ public sealed class UIBingoMission : APopup
         else if (Bingo.GetPlayingMissionData() is { isRewarded: false } done && done.IsAchieved()) Claim(done);
         else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax())
             _board.ShowRecommend(BingoCells.FindRecommendedCell(Bingo, World.Random));
+        if (isNew) TellLastBox();
+    }
+
+    void TellLastBox()
+    {
+        if (IsInFront && BehaviorTreeManager.I is not { IsShowing: true }) _progressInfo.TellLastBox();
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
@@ -182,13 +198,35 @@ public sealed class UIBingoMission : APopup
     void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>
     {
         SetInfo();
-        StartRoutine(_board.ProcessShowNew());
+        StartRoutine(ProcessSwapped());
     }, error =>
     {
         if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, Refresh);
     });
 
+    IEnumerator<Wait> ProcessSwapped()
+    {
+        yield return Wait.For(_board.ProcessShowNew());
+        TellLastBox();
+    }
+
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
+
+    /// Levels that are won without a chosen square bring the board nothing.
+    public override void OnBtnClose()
+    {
+        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
+        else PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.leave_desc"), isYes =>
+        {
+            if (isYes) Pop();
+        });
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
+    }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

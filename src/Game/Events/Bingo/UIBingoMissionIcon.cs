@@ -14,7 +14,8 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTicks))).Ticks;
 
     protected override float GetProgress(PlayerView player) =>
-        player.BingoMissionData!.GetPlayingMissionData() is { } cell && DataManager.I.GetMissionData(cell.ID) is { } row
+        player.BingoMissionData!.IsBingoMissionRewardedMax() ? 1
+            : player.BingoMissionData!.GetPlayingMissionData() is { } cell && DataManager.I.GetMissionData(cell.ID) is { } row
             ? (float)cell.progress / row.missionGoalCount : 0;
 
     /// Rewards wait there, or a mission wants to be chosen.

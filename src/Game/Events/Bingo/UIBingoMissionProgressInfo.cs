@@ -16,9 +16,16 @@ public sealed class UIBingoMissionProgressInfo : Component
             (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
     }
 
+    /// What a new board leads to.
+    public void TellLastBox()
+    {
+        if (RewardOf(_closedBoxes.Count - 1) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[^1].Parent!, DirectionFlag.Bottom);
+    }
+
+    static GameRewardData? RewardOf(int index) => DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]);
+
     void OnBtnBox(int index)
     {
-        if (DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]) is { } reward)
-            UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!);
+        if (RewardOf(index) is { } reward) UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
     }
 }

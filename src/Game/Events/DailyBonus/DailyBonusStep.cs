@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// After a level, since then the player is about to play on: a bonus may bring lives for a time. Who closes it finds it on its sign.
-/// Who comes to the fair is greeted from there, and may take it at once.
+/// After a level the bonus opens by itself, once a day; who comes to the fair is greeted by its sign instead.
 public sealed class DailyBonusStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()

@@ -9,8 +9,13 @@ public sealed class GrandCarnivalStep : ALobbyStep
         if (GrandCarnivalRules.IsGrandCarnivalOver(player.GrandCarnivalPlayData!))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
-        if (run.remainObtainedStar > 0 || !IsCrowded && notes.ShowRefreshGrandCarnival(run.UID) || IsReturn
-            && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
+        var isNew = run.remainObtainedStar == 0 && !IsCrowded && notes.ShowRefreshGrandCarnival(run.UID);
+        if (isNew && World.Root.Find<UIGrandCarnivalIcon>() is { } icon)
+        {
+            World.Sounds.Play("sfx_starPath_icon_pop");
+            yield return icon.Sign.Swing();
+        }
+        if (isNew || run.remainObtainedStar > 0 || IsReturn && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
             yield return Wait.For(Show(PopupID.GrandCarnival));
     }
 }

@@ -54,7 +54,7 @@ public sealed class UIGrandCarnival : APopup
     /// The wagons of a week leave when it is over, unless the player is just about to get into one.
     void CheckNewWeek()
     {
-        if (PopupManager.I.GetCurrPopupData() == PopupData && GrandCarnivalRules.IsGrandCarnivalOver(Run)) Update();
+        if (IsInFront && GrandCarnivalRules.IsGrandCarnivalOver(Run)) Update();
     }
 
     void UpdateInfo()
@@ -145,6 +145,7 @@ public sealed class UIGrandCarnival : APopup
         }
         // The first time, the rules go with them, once the host has said his word.
         while (BehaviorTreeManager.I is { IsShowing: true }) yield return Wait.NextFrame;
+        if (!IsInFront) yield break;
         if (Run.UID == 1) OnBtnGuide();
         else TellPresent();
     }

@@ -34,10 +34,18 @@ public sealed class UIGrandCarnivalLevel : Component
     }
 
     /// What is in the present.
-    public void OnBtnPresent()
+    void OnBtnPresent()
     {
-        if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Show(reward, _rewardObj);
+        if (Present is { } reward) UIRewardTooltip.Show(reward, _rewardObj, DirectionFlag.Bottom);
     }
+
+    /// The same by itself. Above it is the clock.
+    public void TellPresent()
+    {
+        if (Present is { } reward) UIRewardTooltip.Glance(reward, _rewardObj, DirectionFlag.Bottom);
+    }
+
+    GameRewardData? Present => DataManager.I.GetRewardData(_rewardID);
 
     /// It is won now.
     public IEnumerator<Wait> ProcessObtain()

@@ -5,7 +5,13 @@ public sealed class UIGrandCarnivalStageList : Component
 {
     const float OpenedTerm = 460, ClosedTerm = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
 
+    /// Above the first wagon and below the last one.
+    const float Margin = 130;
+
     Template _unit = null!;
+
+    /// As long as the train.
+    Node _platform = null!;
     readonly List<UIGrandCarnivalStageListUnit> _stageListUnitList = [];
 
     public void SetInfo(GrandCarnivalPlayData run, bool allClosed)
@@ -21,6 +27,8 @@ public sealed class UIGrandCarnivalStageList : Component
             unit.Node.Rect!.AnchoredPosition = PlaceOf(_stageListUnitList.Count, allClosed);
             _stageListUnitList.Add(unit);
         }
+        _platform.Rect!.Size = _platform.Rect.Size with { Y = Margin - PlaceOf(_stageListUnitList.Count, allClosed).Y };
+        _platform.Parent!.Require<ScrollView>().NormalizedPosition = Vector2.One;
     }
 
     static Vector2 PlaceOf(int index, bool allClosed) => new(0, index == 0 ? 0 : -ClosedTerm * index - (allClosed ? 0 : OpenedTerm - ClosedTerm));
@@ -54,6 +62,7 @@ public sealed class UIGrandCarnivalStageList : Component
             SetInfo(run, false);
             yield break;
         }
+        GetStageListUnit(run.currStage)?.TellUnlocked();
         yield return cleared.Roll(-AwayDistance, MoveSeconds);
         _stageListUnitList.RemoveAt(0);
         _stageListUnitList.Add(cleared);

@@ -39,9 +39,12 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         }
     }
 
+    /// The wagon before it is won. It is still closed.
+    public void TellUnlocked() => _closedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.unlocked.stage", Stage);
+
     public UIGrandCarnivalLevel? GetLevel(int level) => _levelList.Find(widget => widget.Level == level);
 
-    public void TellPresent() => _levelList.Find(static level => level.HasPresent)?.OnBtnPresent();
+    public void TellPresent() => _levelList.Find(static level => level.HasPresent)?.TellPresent();
 
     public void Open()
     {

@@ -66,12 +66,12 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         }
     }
 
-    /// A clear is for one mission only.
+    /// A win is for one mission only. What that has too much is left over.
     bool AdvanceByClear(PlayerRecord.MissionData mission, MissionData row, int count, ref int weighted)
     {
         level.MissionOrigins.Add((mission.UID, count));
         if (weighted <= 0) return false;
-        Add(mission, row, weighted, false);
+        Add(mission, row, weighted, true);
         weighted = 0;
         return true;
     }

@@ -17,16 +17,22 @@ public static class MissionRules
         return false;
     }
 
-    /// Whether it is done and nothing has told so yet. That happens once; whoever leaves the prize there finds it by the number on its sign.
+    /// Its popup has opened by itself because it was done.
+    public static bool IsTold(this PlayerRecord.MissionData mission) => Global.Notes!.toldMissionUIDs.Contains(mission.UID);
+
+    /// Whether it is done and nothing has told so yet. That happens once; a prize that is left there comes by itself at the next arrival.
     public static bool TakeNewsOfEnd(this PlayerRecord.MissionData mission)
     {
-        if (!mission.HasNewsOfEnd()) return false;
+        if (!mission.IsAchieved() || mission.IsTold()) return false;
         Global.ChangeNotes(notes => notes.toldMissionUIDs = [.. notes.toldMissionUIDs.TakeLast(9), mission.UID]);
         return true;
     }
 
-    public static bool HasNewsOfEnd(this PlayerRecord.MissionData mission) =>
-        mission.IsAchieved() && !Global.Notes!.toldMissionUIDs.Contains(mission.UID);
+    // ---- how many there are at a time, and how soon others follow
+
+    public static int GetMissionMax() => ConstDataManager.I.Data.missionMax;
+    public static int GetMissionRefreshTimeMinute() => ConstDataManager.I.Data.missionRefreshTimeMinute;
+    public static long GetMissionRefreshTimeTicks() => GetMissionRefreshTimeMinute() * TimeSpan.TicksPerMinute;
 
     // ---- in play logs
 

@@ -19,6 +19,16 @@ public sealed class UIParade : APopup
     public override PopupID PopupID => PopupID.NeverEndingParade;
     public override bool ShowsRun => true;
 
+    protected override void OnUIInit() => _countdown.Ended += OnEnded;
+
+    /// What still invites leaves with the parade. An open wagon waits.
+    void OnEnded()
+    {
+        if (!_desc.Active) return;
+        if (ParadeRules.HasEarnedWagon(Global.Player!)) SetInfo();
+        else Pop();
+    }
+
     static int Progress => Global.Player!.Record.paradeMission?.progress ?? 0;
 
     protected override void OnUISetInfo()
@@ -85,7 +95,8 @@ public sealed class UIParade : APopup
         else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) Purchases.PurchaseShopItem(item, true, null);
     }
 
-    void Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+    /// The wagon in front is open: what it carries is the player's, and the next one comes forward.
+    public static Wait Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
         new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
     {
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);

@@ -19,10 +19,10 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 
     public override bool IsNew => History is { isShownRewardTooltip: false };
 
-    /// A prize that was left there waits on its sign, but after the last day there is none. Whoever was on the way then hears of it once.
+    /// A prize comes up until it is taken. Whoever was on the way when the last day passed hears of that once.
     public override bool HasNews =>
-        RewardCount > 0 && (IsOver || Info!.GetCurrentMissionData()!.HasNewsOfEnd())
-            || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0 && History is { isShownComingSoon: false };
+        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0
+            && History is { isShownComingSoon: false };
 
     public GameRewardData? GrandPrize =>
         DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID)

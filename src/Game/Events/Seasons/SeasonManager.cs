@@ -23,10 +23,11 @@ public sealed class SeasonManager
             .ToArray();
         _activated.AddRange(seasons.Where(season => season.IsInTime(localTime)));
         RunningIDs.UnionWith(_activated.Where(static season => season.IsStarted).Select(static season => season.ID));
-        _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && !IsLongOver(season.EventData) && season.HasNews));
+        _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && season.HasNews
+            && (season.RewardCount > 0 || !IsLongOver(season.EventData))));
     }
 
-    /// What was earned waits for some days after the last one.
+    /// Nobody wants to hear any more that it is over. What was earned waits all the same.
     static bool IsLongOver(ContentsEventData row) =>
         GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(ConstDataManager.I.Data.seasonEventRewardThresholdDay) < GameTimeManager.UtcNow;
 }

@@ -18,12 +18,19 @@ public sealed class ContentsEventData : ADatedData
     public string contentStartBellSoundID = "sfx_season_begin";
     public string movingIconStartSoundID = "sfx_common_move";
     public string movingIconEndSoundID = "sfx_common_get";
+
+    /// What a mission has brought lies in its place.
+    public string middleRewardCompletedSoundID = "sfx_common_complete2";
     public string finishedStateSoundID = "sfx_common_complete";
     [StringDataID] public string mainPopupTitleStrID = "";
     [StringDataID] public string mainPopupBaseDescStrID = "";
     [StringDataID] public string mainPopupBeforeCongratulationDescStrID = "";
     [StringDataID] public string mainPopupAfterCongratulationDescStrID = "";
     [StringDataID] public string mainPopupCompletedDescStrID = "";
+
+    /// The steps of its guide, below what it asks for.
+    [StringDataID] public string guideStringID_Description3 = "season.guide.step3";
+    [StringDataID] public string guideStringID_Description4 = "season.guide.step4";
 
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;

@@ -7,10 +7,14 @@ public sealed class SeasonStep : ALobbyStep
     {
         var events = Global.SeasonManager;
         events.Refresh(GameTimeManager.Now);
-        if (IsCrowded || Global.Player?.IsAbusingState() is not false) yield break;
-        // One of them is enough for a visit.
-        if (events.Activated.FirstOrDefault(static season => season.IsStarted && season.HasNews) is not { } news) yield break;
+        if (Global.Player?.IsAbusingState() is not false) yield break;
+        // One of them is enough for a visit. What is left of one that is over has no sign any more, and so waits for nothing.
+        var news = events.Activated.Where(static season => season.IsStarted && season.HasNews)
+            .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season));
+        if (news is null) yield break;
         yield return Wait.For(Show(news.EventData.mainPopupID, news));
         events.Refresh(GameTimeManager.Now);
     }
+
+    static bool IsOwed(ASeasonEvent season) => season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now);
 }

@@ -5,8 +5,7 @@ public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
-    /// For so long the chest tells by itself what it holds.
-    const float FirstLookSeconds = 2;
+    const float SettleSeconds = 0.2f;
 
     Text _textTitle = null!, _textDescription = null!;
     Image _stage = null!, _decoration = null!;
@@ -20,7 +19,8 @@ public sealed class UISeasonDecoration : APopup
     Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!;
 
     SeasonDecoration _season = null!;
-    bool _isOver;
+    bool _isOver, _isCounting;
+    Routine? _enter;
 
     public override PopupID PopupID => PopupID.SeasonEvent1;
 
@@ -28,6 +28,15 @@ public sealed class UISeasonDecoration : APopup
     int RewardedCount => Info.missionDataList.Count(static mission => mission.isRewarded);
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
+
+    /// Nobody leaves without what was earned.
+    protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : !HasButton && _season.RewardCount > 0 ? Hurry : null;
+
+    public override void OnBtnClose()
+    {
+        if (ClaimResult is { } claim) claim();
+        else base.OnBtnClose();
+    }
 
     protected override void OnUISetInfo()
     {
@@ -37,12 +46,11 @@ public sealed class UISeasonDecoration : APopup
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
         _timer.SetEnd(_season.EndTicks);
-        Info.GetCurrentMissionData()?.TakeNewsOfEnd();
-        StartRoutine(ProcessEnterContent());
+        _enter = StartRoutine(ProcessEnterContent(isHurried: false));
     }
 
     /// From what the player saw last to what has come since.
-    IEnumerator<Wait> ProcessEnterContent()
+    IEnumerator<Wait> ProcessEnterContent(bool isHurried)
     {
         var isFirstLook = _season.TakeFirstLook();
         ShowRewards();
@@ -50,7 +58,7 @@ public sealed class UISeasonDecoration : APopup
         while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
         {
             ShowMission(mission, Info.prevMissionData?.progress ?? 0);
-            if (Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
+            if (!isHurried && Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
             yield return Wait.For(ProcessGetReward());
@@ -61,18 +69,18 @@ public sealed class UISeasonDecoration : APopup
         ShowOutcome();
         if (!_btnPlay.Active || !isFirstLook) yield break;
         yield return Wait.Seconds(0.5f);
-        OnBtnGrandPrize();
-        // Then the picture is free again. A bubble that the player has opened meanwhile stays.
-        var bubble = PopupManager.I.GetCurrPopupData();
-        yield return Wait.Seconds(FirstLookSeconds);
-        if (PopupManager.I.GetCurrPopupData() == bubble) PopupManager.I.PopModeless();
+        // Who reads the guide meanwhile is not disturbed.
+        if (!IsInFront) yield break;
+        if (_season.GrandPrize is { } reward) UIRewardTooltip.Glance(reward, _grandPrize.Node);
     }
 
     /// The last day passes while the player looks.
     void OnEnded()
     {
         _isOver = true;
-        if (_btnPlay.Active) ShowOutcome();
+        if (!_btnPlay.Active) return;
+        _season.MarkShown();
+        ShowOutcome();
     }
 
     void ShowOutcome()
@@ -111,10 +119,24 @@ public sealed class UISeasonDecoration : APopup
         _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
+    /// All has been counted and paid.
+    bool HasButton => _btnPlay.Active || _btnClaim.Active || _btnContinue.Active;
+
+    /// The gauge need not run for those who are on their way out.
+    void Hurry()
+    {
+        if (!_isCounting) return;
+        _isCounting = false;
+        _enter?.Stop();
+        _enter = StartRoutine(ProcessEnterContent(isHurried: true));
+    }
+
     IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData mission)
     {
+        _isCounting = true;
         yield return Wait.Seconds(0.35f);
         yield return Wait.For(_missionInfo.ShowInfo(DataManager.I.GetMissionData(mission.ID)!, mission.progress));
+        _isCounting = false;
         yield return _season.Ask(ProtocolID.UpdateContentEvent);
     }
 
@@ -141,6 +163,8 @@ public sealed class UISeasonDecoration : APopup
         (_sparks.Active, _sparks.Active) = (false, true);
         yield return Wait.Seconds(0.7f);
         World.Sounds.Play(_season.EventData.movingIconEndSoundID);
+        yield return Wait.Seconds(SettleSeconds);
+        World.Sounds.Play(_season.EventData.middleRewardCompletedSoundID);
     }
 
     void OnBtnGrandPrize()

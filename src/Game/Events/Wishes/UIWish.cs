@@ -13,6 +13,8 @@ public sealed class UIWish : APopup
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
     static MissionData Row => DataManager.I.GetMissionData(Wish.ID)!;
+    static string Title => StringDataManager.I.GetString(Row.missionContentsType == MissionContentsType.PowerUpDay
+        ? "daily_quest.title1" : "daily_quest.title2");
 
     public override PopupID PopupID => PopupID.SingleQuest;
     public override bool ShowsRun => true;
@@ -29,8 +31,7 @@ public sealed class UIWish : APopup
     protected override void OnUISetInfo()
     {
         var (wish, row) = (Wish, Row);
-        _titleText.Value = StringDataManager.I.GetString(row.missionContentsType == MissionContentsType.PowerUpDay
-            ? "daily_quest.title1" : "daily_quest.title2");
+        _titleText.Value = Title;
         // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
         _next.Active = GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
         _countdown.SetEnd(GetEndTicks(wish));
@@ -43,8 +44,9 @@ public sealed class UIWish : APopup
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(wish.addedTicks))).Ticks;
 
     static bool IsWon(PlayerRecord.MissionData wish) => !wish.isRewarded && wish.IsAchieved();
-    void ShowState(PlayerRecord.MissionData wish) => ShowState(IsWon(wish));
-    void ShowState(bool canClaim) => (_playButton.Active, _claimButton.Active, _confetti.Active) = (!canClaim, canClaim, canClaim);
+
+    void ShowState(PlayerRecord.MissionData wish) =>
+        (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), IsWon(wish), IsWon(wish));
 
     /// What was done since the last look is counted before the player's eyes.
     protected override void OnUIPush()
@@ -63,8 +65,8 @@ public sealed class UIWish : APopup
     IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData wish, int seen)
     {
         _missionInfo.SetInfo(Row, seen);
-        ShowState(false);
-        _playButton.Active = !wish.IsAchieved();
+        // Nobody has to wait for the confetti.
+        _confetti.Active = false;
         yield return Wait.Seconds(_delayBeforeProgressShow);
         yield return Wait.For(_missionInfo.ShowInfo(Row, wish.progress));
         _iconTween.Restart();
@@ -74,18 +76,20 @@ public sealed class UIWish : APopup
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    void OnBtnClaim()
+    void OnBtnClaim() => Claim(() => Pop());
+
+    /// Hands over what it brings, and makes room for the next one.
+    public static Wait Claim(Action onAnswered)
     {
-        var wish = Wish;
+        var (wish, title) = (Wish, Title);
         var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID };
-        ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
+        return ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {
             WishLogs.SendSingleQuestLog(wish, ContentProgressType.Clear);
             if (response.newWish is { } next) Global.ChangeNotes(notes => notes.showRefreshWishUID = next.UID);
-            var title = _titleText.Value;
-            Pop();
+            onAnswered();
             if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true);
-        }, _ => Pop());
+        }, _ => onAnswered());
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -5,13 +5,19 @@ public sealed class WishStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (!IsCrowded && CurrentQuest()?.TakeNewsOfEnd() is true) yield return Wait.For(Show(PopupID.SingleQuest));
-        if (!IsCrowded && CurrentQuest() is { } wish && !Global.Player!.IsOverAllLevel()
+        if (CurrentWish() is { } done && done.IsAchieved())
+        {
+            // What was left there would keep the next wish away.
+            if (done.IsTold()) yield return UIWish.Claim(static () => { });
+            else if (!IsCrowded && done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
+            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        }
+        if (!IsCrowded && CurrentWish() is { } wish && !Global.Player!.IsOverAllLevel()
             && Global.Notes!.ShowRefreshSingleQuest(wish.UID))
             yield return Wait.For(Show(PopupID.SingleQuest));
     }
 
-    static PlayerRecord.MissionData? CurrentQuest() =>
+    static PlayerRecord.MissionData? CurrentWish() =>
         Global.Player is { Wish: { isRewarded: false } wish } player && player.IsOpenContents(ContentsOpenType.SingleQuest)
             && !player.IsAbusingState() ? wish : null;
 }

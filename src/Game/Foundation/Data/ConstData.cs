@@ -24,6 +24,8 @@ public sealed class ConstData : AData
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";
     [StringDataID] public string surplusTicketSourceRewardStringID = "";
+    public int missionMax;
+    public int missionRefreshTimeMinute;
     public int numberOfMovesToShowNotice;
     [Dependency(DataManager.Key.LoseDegreeWeightData)] public int giveUpLoseDegreeWeightDataID;
     public int releaseLevelGroupID;
@@ -57,6 +59,7 @@ public sealed class ConstData : AData
     // ---- bingo
 
     public int bingoMissionLineGoalCount;
+    public int bingoMissionPaidRefreshCoolTime;
     [Dependency(DataManager.Key.GameRewardData)] public int bingoMissionCellRewardID;
 
     // ---- in-level booster hints

@@ -2,9 +2,13 @@ namespace Fernwick;
 
 public sealed partial class InGameStartInfo
 {
-    /// The arena has screens of its own around its levels.
+    /// The carnival and the arena have screens of their own around their levels.
     public PopupID PopupOf(PopupID usual) => (levelCategoryID, usual) switch
     {
+        (LevelCategory.GRANDCARNIVAL, PopupID.Continue) => PopupID.GrandCarnivalContinue,
+        (LevelCategory.GRANDCARNIVAL, PopupID.ContinueAd) => PopupID.GrandCarnivalContinueAd,
+        (LevelCategory.GRANDCARNIVAL, PopupID.LevelFail) => PopupID.GrandCarnivalLevelFail,
+        (LevelCategory.GRANDCARNIVAL, PopupID.InGameQuitConfirm) => PopupID.GrandCarnivalInGameQuitConfirm,
         (LevelCategory.ALLSTARARENA, PopupID.Continue) => PopupID.AllStarArenaContinue,
         (LevelCategory.ALLSTARARENA, PopupID.ContinueAd) => PopupID.AllStarArenaContinueAd,
         (LevelCategory.ALLSTARARENA, PopupID.LevelFail) => PopupID.AllStarArenaLevelFail,

@@ -14,16 +14,20 @@ public sealed class UILobbyMapPanel : APanelUnit
 
     const float JumpSeconds = 0.7f;
 
+    /// So long after the last scroll the ways to the ends are still offered.
+    const float OfferSeconds = 3;
+
     ScrollView _scrollView = null!;
     Node _island = null!, _line = null!, _toFirst = null!, _toLast = null!;
     UINumberBadge _albumAlertBadge = null!;
     readonly List<UIMapIsland> _units = [];
+    Routine? _offer;
 
     public override PanelID PanelID => PanelID.LobbyMap;
 
     protected override void OnUIInit()
     {
-        _scrollView.Moved += _ => ShowJumps();
+        _scrollView.Moved += _ => OfferJumps();
         var count = Episodes.GetLastEpisodeID() + 1;
         _scrollView.Content.Rect!.Size = new(_scrollView.Content.Rect.Size.X, Foot + (count - 1) * Step + Head + 144);
         for (var id = 1; id <= count; id++)
@@ -69,22 +73,42 @@ public sealed class UILobbyMapPanel : APanelUnit
 
     public void LookAt(int episodeID)
     {
-        var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
-        var below = Foot + (episodeID - 1) * Step - _scrollView.Node.Rect.Size.Y / 2;
-        _scrollView.NormalizedPosition = new(0, surplus <= 0 ? 0 : Math.Clamp(below / surplus, 0, 1));
-        ShowJumps();
+        _scrollView.NormalizedPosition = new(0, PositionOf(episodeID));
+        _offer?.Stop();
+        (_toFirst.Active, _toLast.Active) = (false, false);
     }
 
-    /// Only to an end that is out of sight.
-    void ShowJumps()
+    /// What can be scrolled.
+    float Surplus => Math.Max(_scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y, 1);
+
+    /// Where the list stands with this island in the middle, from 0 to 1.
+    float PositionOf(int episodeID) =>
+        Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect!.Size.Y / 2) / Surplus, 0, 1);
+
+    // ---- whoever scrolls is offered the way to the player's island, and from there on to the end
+
+    void OfferJumps()
     {
-        var surplus = _scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y;
-        var below = _scrollView.NormalizedPosition.Y * surplus;
-        (_toFirst.Active, _toLast.Active) = (below > Step, surplus - below > Step);
+        var below = _scrollView.NormalizedPosition.Y * Surplus;
+        (_toFirst.Active, _toLast.Active) = (below > Step, Surplus - below > Step);
+        _offer?.Stop();
+        if (Node.IsActive) _offer = StartRoutine(ProcessOffer());
     }
 
-    void OnBtnFirst() => _scrollView.ScrollTo(Vector2.Zero, JumpSeconds);
-    void OnBtnLast() => _scrollView.ScrollTo(Vector2.UnitY, JumpSeconds);
+    IEnumerator<Wait> ProcessOffer()
+    {
+        yield return Wait.Seconds(OfferSeconds);
+        (_toFirst.Active, _toLast.Active) = (false, false);
+    }
 
+    /// 1 towards the last island, -1 towards the first.
+    void Jump(int direction)
+    {
+        var (own, way) = (PositionOf(CurrentEpisodeID), (PositionOf(CurrentEpisodeID) - _scrollView.NormalizedPosition.Y) * Surplus);
+        _scrollView.ScrollTo(new(0, way * direction > Step / 2 ? own : direction > 0 ? 1 : 0), JumpSeconds);
+    }
+
+    void OnBtnFirst() => Jump(-1);
+    void OnBtnLast() => Jump(1);
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
 }

@@ -225,7 +225,7 @@ public sealed partial class MergeAnimationManager
 
     public void PlayElementSell(MergeBaseElement element)
     {
-        FlyGain(CurrencyType.Coin, element.TableData?.sellCoinCost ?? 0, ToScreens(element.Node.WorldPosition), null);
+        FlyGain(CurrencyType.Coin, element.TableData?.sellCoinCost ?? 0, ToScreens(element.Node.WorldPosition));
         Remove(element, "sfx_mergeMode_element_sell");
     }
 
@@ -255,7 +255,11 @@ public sealed partial class MergeAnimationManager
     public void PlayTweenReturnToCell(MergeBaseElement element)
     {
         if (Board.GetCell(element.Coord) is { } cell)
-            After(element.PlayTweenFlying(cell.Node.WorldPosition), () => MergePlay.PutBackElementAt(cell.Coord));
+            After(element.PlayTweenFlying(cell.Node.WorldPosition), () =>
+            {
+                MergePlay.PutBackElementAt(cell.Coord);
+                MergePlay.PlayLanding();
+            });
     }
 
     public void PlayTweenStuck(MergeBaseElement element)

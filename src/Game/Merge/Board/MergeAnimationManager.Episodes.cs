@@ -3,7 +3,7 @@ namespace Fernwick;
 /// One episode is cleared away, and the next one begins. Nothing can be touched meanwhile.
 public sealed partial class MergeAnimationManager
 {
-    const float Pause = 0.3f, ThingStep = 0.06f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
+    const float Pause = 0.3f, ThingStep = 0.06f, UnpackSeconds = 0.3f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
 
     /// The record is on the next island already.
     public bool IsChangingEpisode { get; private set; }
@@ -35,24 +35,33 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// What is left turns into coins, the spawners go aboard, the ship leaves, and clouds close over the island.
+    /// Of what the island still gives when it is left: the counters leave it out until it flies.
+    readonly Dictionary<CurrencyType, Delivery> _leftOnIsland = [];
+
+    /// What has waited in the bag and beside the board is still there to be seen, though the record is on the next island.
+    public bool HasThingsLeft { get; private set; }
+
+    /// What is left turns into what it is worth, the spawners go aboard, the ship leaves, and clouds close over the island.
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
-        // All of it is paid already, and counts when it arrives.
-        var sum = mergeInfo.mergeBaseElementDataList.Sum(static element => CoinsFor(element.ID));
-        using var coins = TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(sum);
         MergePlay.MoveNewEpisodeButtonOut?.Invoke();
-        foreach (var cell in Board.Cells.ToArray()) if (cell.MergeCoverElement is { } cover) MergePlay.DestroyMergeCoverElement(cover.Coord);
-        yield return Wait.Seconds(Pause);
-        foreach (var cell in Board.Cells.ToArray())
+        try
         {
-            if (cell.MergeBaseElement is not { } element || MergeIDs.IsLandmarkOrSite(element.ID)) continue;
-            coins?.Arrive(CoinsFor(element.ID));
-            PlayObtainElement(element, null);
-            yield return Wait.Seconds(ThingStep);
+            HasThingsLeft = true;
+            ExpectAll(EpisodeRules.GetClearingReward(mergeInfo));
+            foreach (var cell in Board.Cells) if (cell.MergeCoverElement is { } cover) MergePlay.DestroyMergeCoverElement(cover.Coord);
+            foreach (var cell in Board.Cells) cell.MergeBaseElement?.MergeElementView?.Uncover();
+            yield return Wait.Seconds(Pause);
+            yield return Wait.For(ProcessObtainAll());
+            yield return Wait.For(ProcessUnpack(mergeInfo));
+            yield return Wait.For(ProcessObtainAll());
         }
-        if (coins is not null && MergePlay.InventoryButton is { } bag) After(coins.Fly(bag.WorldPosition));
-        while (_playingCount > 0) yield return Wait.NextFrame;
+        finally
+        {
+            HasThingsLeft = false;
+            foreach (var rest in _leftOnIsland.Values) rest.Dispose();
+            _leftOnIsland.Clear();
+        }
         yield return Wait.Seconds(Pause);
 
         yield return Wait.For(WaitFor(MergePlay.ShowUIClearEpisode, mergeInfo));
@@ -63,7 +72,44 @@ public sealed partial class MergeAnimationManager
         yield return Wait.Seconds(CloudSeconds);
     }
 
-    static int CoinsFor(int elementID) => DataManager.I.GetMergeElementData(elementID)?.clearExchangeCoinCost ?? 0;
+    void ExpectAll(GameRewardData reward)
+    {
+        foreach (var (currency, count) in new[] { (CurrencyType.Coin, reward.gold), (CurrencyType.Energy, reward.energy) })
+            if (TopBar.I?.UITopBar?.GetItem(currency) is { } item) _leftOnIsland[currency] = item.Expect(count);
+    }
+
+    /// One thing after the other, until all of it has arrived.
+    IEnumerator<Wait> ProcessObtainAll()
+    {
+        foreach (var cell in Board.Cells.ToArray())
+        {
+            if (cell.MergeBaseElement is not { } element || MergeIDs.IsLandmarkOrSite(element.ID)) continue;
+            PlayObtainElement(element);
+            yield return Wait.Seconds(ThingStep);
+        }
+        while (_playingCount > 0) yield return Wait.NextFrame;
+    }
+
+    /// What has waited beside the board, and what is in the bag, come onto the lawn. Whatever finds no room there is paid all the same.
+    IEnumerator<Wait> ProcessUnpack(MergeData mergeInfo)
+    {
+        var waiting = mergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(reward => (reward.ID, MergePlay.RewardButton));
+        var stored = mergeInfo.mergeElementInventoryData.mergeElementDataUIDList
+            .Select(UID => (mergeInfo.GetMergeBaseElementData(UID)?.ID ?? 0, MergePlay.InventoryButton));
+        var free = Board.Cells.FindAll(static cell => cell.MergeBaseElement is null).Shuffle();
+        foreach (var ((id, button), cell) in waiting.Concat(stored).Where(static thing => thing.Item1 != 0).Zip(free))
+        {
+            if (button is null || MergePlay.CreateMergeBaseElementToTargetPos(mergeInfo, new() { ID = id, coord = cell.Coord },
+                MergePlay.FromScreens(button.WorldPosition)) is not { } element) continue;
+            MergePlay.SetMergeBaseElementToBoard(cell.Coord, element);
+            element.ChangeSortingLayer(SortingLayers.BEACTION);
+            After(element.PlayTweenFlying(cell.Node.WorldPosition, UnpackSeconds));
+            yield return Wait.Seconds(ThingStep);
+        }
+        HasThingsLeft = false;
+        MergePlay.ShowInventoryCount?.Invoke();
+        while (_playingCount > 0) yield return Wait.NextFrame;
+    }
 
     /// The other way round.
     IEnumerator<Wait> ProcessPlayStartNextEpisode(MergeData mergeInfo)

@@ -9,32 +9,45 @@ public sealed partial class MergeAnimationManager
     public static Vector2 ToScreens(Vector2 boardPosition) =>
         UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
 
-    /// A thing turns into what it is worth. The player has that already.
-    public void PlayObtainElement(MergeBaseElement element, Action? callback)
+    /// A thing turns into what it is worth. The player has that already. Only a piece of the puzzle says when it has arrived.
+    public void PlayObtainElement(MergeBaseElement element, Action? onPieceArrived = null)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
         World.Sounds.Play("sfx_mergeMode_reward_get");
         var (start, row) = (ToScreens(element.Node.WorldPosition), element.TableData);
-        var reward = DataManager.I.GetRewardData(row?.rewardID ?? 0);
-        var isPiece = element.ID == MergePlay.Constants.mergePuzzleElementID;
         After(element.PlayTweenRemove(), element.Destroy);
-        if (isPiece && MergePlay.AlbumButton is { } album)
-        {
-            Fly("merge/puzzle_piece", start, album, 0, () =>
-            {
-                MergePlay.OnPuzzlePieceArrived?.Invoke();
-                callback?.Invoke();
-            });
-        }
-        else if (row?.clearExchangeCoinCost > 0) FlyGain(CurrencyType.Coin, row.clearExchangeCoinCost, start, callback);
-        else if (reward?.energy > 0) FlyGain(CurrencyType.Energy, reward.energy, start, callback);
-        else FlyGain(CurrencyType.Coin, reward?.gold ?? 0, start, callback);
+        if (element.ID == MergePlay.Constants.mergePuzzleElementID) FlyPiece(start, onPieceArrived);
+        else if (row?.clearExchangeCoinCost > 0) FlyGain(CurrencyType.Coin, row.clearExchangeCoinCost, start);
+        else if (DataManager.I.GetRewardData(row?.rewardID ?? 0) is { } reward) FlyReward(reward, start);
     }
 
-    void FlyGain(CurrencyType currency, int count, Vector2 start, Action? callback)
+    void FlyPiece(Vector2 start, Action? arrived)
     {
-        if (count > 0 && TopBar.I?.UITopBar?.GetItem(currency) is { } item) After(item.Expect(count).Fly(start), () => callback?.Invoke());
-        else callback?.Invoke();
+        if (MergePlay.AlbumButton is not { } album) arrived?.Invoke();
+        else Fly("merge/puzzle_piece", start, album, 0, () =>
+        {
+            MergePlay.OnPuzzlePieceArrived?.Invoke();
+            arrived?.Invoke();
+        });
+    }
+
+    /// Each part to its counter; what none counts goes home with the player.
+    void FlyReward(GameRewardData reward, Vector2 start)
+    {
+        reward = Global.Player!.ToGet(reward);
+        FlyGain(CurrencyType.Coin, reward.gold, start);
+        FlyGain(CurrencyType.Energy, reward.energy, start);
+        if (TopBar.I?.RewardTarget is not { IsActive: true } home) return;
+        foreach (var item in RewardItems.GetRewardIconResultList(reward))
+            if (item.Currency is not (CurrencyType.Coin or CurrencyType.Energy)) After(UIFlyingIcon.Fly(item.Icon, start, home));
+    }
+
+    void FlyGain(CurrencyType currency, int count, Vector2 start)
+    {
+        if (count <= 0 || TopBar.I?.UITopBar?.GetItem(currency) is not { } item) return;
+        if (currency == CurrencyType.Coin) UIRisingWords.ShowCoins(count, start);
+        _leftOnIsland.GetValueOrDefault(currency)?.Arrive(count);
+        After(item.Expect(count).Fly(start));
     }
 
     void Fly(string picture, Vector2 start, Node target, float delay, Action arrived)

@@ -11,7 +11,7 @@ public sealed class MergeInputController : Component
 
     /// How far a lifted thing lies above the place at which it was taken.
     Vector2 _dragAttachOffset = new(0, 14);
-    float _effectCheckDelay = 0.1f, _recommendDelay = 5;
+    float _effectCheckDelay = 0.1f;
 
     bool _isButtonDown;
     Vector2 _buttonDownPos, _touchedPosInElement;
@@ -19,6 +19,9 @@ public sealed class MergeInputController : Component
     Node? _dragged;
     Routine? _inputRecommend;
     readonly HashSet<Coord> _ignoreCoords = [];
+
+    /// Where something was tapped that had yet to land there.
+    Coord _earlyCoord = Coord.none;
 
     public bool IsDragging { get; private set; }
 
@@ -31,7 +34,7 @@ public sealed class MergeInputController : Component
     protected override void OnDisable()
     {
         if (_isButtonDown) MergePlay.PutBackElementAt(_touchCoord);
-        (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord) = (false, false, 0, Coord.none);
+        (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord, _earlyCoord) = (false, false, 0, Coord.none, Coord.none);
         MergePlay.ResetLastRecommendCoordPair();
     }
 
@@ -44,6 +47,7 @@ public sealed class MergeInputController : Component
     protected override void OnUpdate()
     {
         var input = World.Input;
+        TouchLanded();
         if (input.WentDown && !IsCovered)
         {
             StopInputRecommend();
@@ -62,6 +66,7 @@ public sealed class MergeInputController : Component
     void Press(Vector2 position)
     {
         (_isButtonDown, _dragged, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
+        _earlyCoord = _touchCoord == Coord.none ? FindLandingCoord(position) : Coord.none;
         if (Board.GetCell(_touchCoord)?.MergeBaseElement is { } element) _touchedPosInElement = position - element.Node.WorldPosition;
     }
 
@@ -97,6 +102,20 @@ public sealed class MergeInputController : Component
             else if (!IsHeldBack(touchCoord)) MergePlay.CheckTouchArea(touchCoord);
         }
         MergePlay.ResetLastRecommendCoordPair();
+    }
+
+    /// The picture is still on its way, but the record has it already.
+    static Coord FindLandingCoord(Vector2 position)
+    {
+        var coord = MergePlay.GetCoord(position);
+        return Board.GetCell(coord) is { MergeBaseElement: null, MergeCoverElement: null } && !IsValidCoord(coord) ? coord : Coord.none;
+    }
+
+    void TouchLanded()
+    {
+        if (_earlyCoord == Coord.none || _isButtonDown || !IsValidCoord(_earlyCoord)) return;
+        if (!IsCovered) MergePlay.CheckTouchArea(_earlyCoord);
+        _earlyCoord = Coord.none;
     }
 
     static Coord FindReleaseCoord(Vector2 position)
@@ -155,7 +174,12 @@ public sealed class MergeInputController : Component
             yield return Wait.Seconds(_effectCheckDelay);
             while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
             var type = MergePlay.CheckRecommend();
-            yield return Wait.Seconds(_recommendDelay);
+            yield return Wait.Seconds(type switch
+            {
+                MergeRecommendType.Spawn => MergePlay.Constants.spawnInputWaitDuration,
+                MergeRecommendType.Inventory => MergePlay.Constants.mergeInventoryInsertWaitDuration,
+                _ => MergePlay.Constants.mergeInputWaitDuration,
+            });
             if (!MergePlay.IsLessonShowing)
                 switch (type)
                 {

@@ -36,6 +36,13 @@ public sealed partial class MergePlay
 
     public Action? ShowInventoryFullToast { get; set; }
 
+    // ---- for whoever teaches, and whoever tells others of the player
+
+    /// A building stands, or a piece of the puzzle has come: there may be a lesson about it.
+    public event Action<TutorialConditionType>? OnLessonMoment;
+
+    public event Action? OnNewEpisode;
+
     // ---- the change of episodes: each takes the record and what to do at its end
 
     public Action<MergeData, Action>? ShowUIClearEpisode { get; set; }
@@ -58,6 +65,9 @@ public sealed partial class MergePlay
 
     public Node? AlbumButton { get; set; }
     public Node? InventoryButton { get; set; }
+
+    /// Where presents wait for room on the board.
+    public Node? RewardButton { get; set; }
 
     /// Where the button of a slot is, in the space of the screens.
     public Func<int, Vector2>? GetSpawnerUIWorldPos { get; set; }

@@ -81,7 +81,7 @@ public sealed partial class MergePlay
     {
         if (IsShowingConsumeHint || MergeInfo.mergeBoardData.FindEmptyCellData() is null || FindPair() != NoPair) return;
         var (now, slots) = (GameTimeManager.UtcNow.Ticks, new List<int>());
-        foreach (var group in SiteCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(MergeIDs.GetMergeElementGroupID).Distinct())
+        foreach (var group in SiteCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(MergeIDs.GetGroupID).Distinct())
         {
             var slot = MergeInfo.spawnerUserDataList.FindIndex(spawner => spawner.spawnCooltimeEndTicks <= now
                 && DataManager.I.GetMergeSpawnerData(spawner.ID)!.elementGroupIDArray.Contains(group));

@@ -90,6 +90,7 @@ public sealed partial class MergePlay
         SetMergeBaseElementToBoard(toCell.Coord, element);
         element.Node.SetParent(toCell.Node, true);
         PutBack(element);
+        PlayLanding();
     }
 
     public void SwapMergeBaseElement(MergeBaseElement touchElement, MergeBaseElement releaseElement, MergeBoardCell touchCell,
@@ -105,6 +106,7 @@ public sealed partial class MergePlay
             SetMergeBaseElementToBoard(releaseCell.Coord, touchElement);
             touchElement.ChangeSortingLayer(SortingLayers.BE);
             releaseElement.ChangeSortingLayer(SortingLayers.BE);
+            PlayLanding();
         });
     }
 
@@ -172,12 +174,13 @@ public sealed partial class MergePlay
         else consumeCallback?.Invoke();
     }
 
-    /// An episode may have a picture of its own.
+    /// An episode may have a picture of its own, or that of the first one.
     public string GetMergeBaseElementViewImagePath(int episodeID, int elementID)
     {
         var name = DataManager.I.GetMergeElementData(elementID) is { imageName: not "" and var own } ? own : elementID.ToString();
-        var path = $"merge/Episode_{episodeID}/{name}";
-        return Engine.Resources.Current.Exists(path) ? path : $"merge/{name}";
+        foreach (var path in (ReadOnlySpan<string>)[$"merge/Episode_{episodeID}/{name}", $"merge/Episode_{EPISODE_1}/{name}"])
+            if (Engine.Resources.Current.Exists(path)) return path;
+        return $"merge/{name}";
     }
 
     /// The episode lets it grow no further.
@@ -197,6 +200,9 @@ public sealed partial class MergePlay
     }
 
     public static void PutBackElementAt(Coord coord) => PutBack(Board.GetCell(coord)?.MergeBaseElement);
+
+    /// Deeper than when it was lifted.
+    public static void PlayLanding() => World.Current.Sounds.Play("sfx_element_drag", pitch: 0.75f);
 
     /// In front of all others.
     public static void LiftElementAt(Coord coord)

@@ -73,7 +73,7 @@ public sealed partial class MergePlay
                 if (obtained.spawnerID != 0) OnObtainSpawner?.Invoke(obtained.spawnerSlotIndex, position);
                 break;
             case Action_Reward { isSuccess: true } reward:
-                if (ElementAt(reward.touchCoord) is { } rewarding) Animations.PlayObtainElement(rewarding, null);
+                if (ElementAt(reward.touchCoord) is { } rewarding) Animations.PlayObtainElement(rewarding);
                 break;
             case Action_GetPuzzlePiece piece:
                 if (ElementAt(piece.touchCoord) is { } found) Animations.PlayObtainElement(found, () => NotePuzzlePiece(piece.isReward));
@@ -142,7 +142,8 @@ public sealed partial class MergePlay
                 foreach (var coord in side.coordList) Animations.PlayTweenUnlockSideCover(mergeInfo, coord, Recommend);
 
         if (First<Action_GeneratePuzzlePiece>(actions) is { } piece)
-            LetFly(mergeInfo, mergeInfo.GetMergeBaseElementData(piece.generatedUID), mergedCoord);
+            LetFly(mergeInfo, mergeInfo.GetMergeBaseElementData(piece.generatedUID), mergedCoord,
+                () => OnLessonMoment?.Invoke(TutorialConditionType.GeneratePuzzlePiece));
         if (First<Action_Generate>(actions) is { } generate) DoAction_Generate(generate, mergeInfo, mergedCoord, null);
     }
 
@@ -154,10 +155,10 @@ public sealed partial class MergePlay
     }
 
     /// Something new goes from one cell to its own.
-    static void LetFly(MergeData mergeInfo, MergeBaseElementData? made, Coord fromCoord)
+    static void LetFly(MergeData mergeInfo, MergeBaseElementData? made, Coord fromCoord, Action? arrived = null)
     {
         if (made is not null && Board.GetCell(fromCoord) is { } from && Board.GetCell(made.coord) is { } to)
-            Animations.PlayTweenGenerateFlying(mergeInfo, made, from.Node.WorldPosition, to.Node.WorldPosition, null);
+            Animations.PlayTweenGenerateFlying(mergeInfo, made, from.Node.WorldPosition, to.Node.WorldPosition, arrived);
     }
 
     static void DoAction_Generate(Action_Generate generate, MergeData mergeInfo, Coord mergedCoord, Action? changeCallback)
@@ -197,6 +198,13 @@ public sealed partial class MergePlay
 
     void EndConsumeSequence() => _playingConsumeSequenceCount = Math.Max(_playingConsumeSequenceCount - 1, 0);
 
+    /// The player still looks at the building.
+    void EndFeast()
+    {
+        EndConsumeSequence();
+        OnLessonMoment?.Invoke(TutorialConditionType.LobbyInputEnabled);
+    }
+
     static void DoAction_Consume(Action_Consume consume, MergeData mergeInfo, Action<Vector2> afterConsume)
     {
         if (ElementAt(consume.touchedCoord) is not { } element) afterConsume(default);
@@ -229,15 +237,15 @@ public sealed partial class MergePlay
         void EndPart()
         {
             if (--parts != 0) return;
-            if (Episodes.CheckComplete(mergeInfo) && Manager.Node.IsActive) Manager.StartRoutine(ShowEpisodeClear(EndConsumeSequence));
-            else EndConsumeSequence();
+            if (Episodes.CheckComplete(mergeInfo) && Manager.Node.IsActive) Manager.StartRoutine(ShowEpisodeClear(EndFeast));
+            else EndFeast();
         }
     }
 
     IEnumerator<Wait> ShowGoalElementComplete(int goalElementID, int rewardID, Action onEnd)
     {
         if (DataManager.I.GetRewardData(rewardID) is { } reward)
-            yield return UIReward.Show(StringDataManager.I.GetString(UIMergeElementInfo.NameOf(goalElementID)), reward,
+            yield return UIReward.Show(MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, goalElementID), reward,
                 RewardBoxType.MergeNewBuildingReward, Wait.Seconds(SecondsOfLandmark),
                 dressBox: box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
         onEnd();

@@ -71,7 +71,8 @@ public sealed partial class MergePlay
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
         Animations.PlayTweenStuck(element);
         if (errorCode == ProtocolErrorCode.FullMergeBoard) ShowToast(FullBoard);
-        else if (errorCode == ProtocolErrorCode.WaitTimer) ShowToast(ElementWaits);
+        else if (errorCode == ProtocolErrorCode.WaitTimer)
+            UIRisingWords.Show(StringDataManager.I.GetString(ElementWaits), MergeAnimationManager.ToScreens(element.Node.WorldPosition));
         else Log.Error("Merge", "touch board protocol failed.");
     }
 
@@ -91,7 +92,11 @@ public sealed partial class MergePlay
     public void CheckDrag(Coord touchCoord, Coord releaseCoord)
     {
         if (Board.GetCell(touchCoord) is not { } touchCell) return;
-        if (Board.GetCell(releaseCoord) is null) PutBack(touchCell.MergeBaseElement);
+        if (Board.GetCell(releaseCoord) is null)
+        {
+            PutBack(touchCell.MergeBaseElement);
+            PlayLanding();
+        }
         else if (touchCell.MergeCoverElement is not null) ShowToast(CanNotDrag);
         else DragBoardActionByProtocol(touchCoord, releaseCoord);
     }
@@ -104,7 +109,11 @@ public sealed partial class MergePlay
         Request<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard, request, (_, response) =>
         {
             if (response is { actionList.Count: > 0 }) DoActions(response.actionList, MergeInfo);
-            else PutBack(Board.GetCell(touchCoord)?.MergeBaseElement);
+            else
+            {
+                PutBack(Board.GetCell(touchCoord)?.MergeBaseElement);
+                PlayLanding();
+            }
             if (response is { canNotMove: true }) ShowToast(CanNotDrag);
             else if (isKeptForSite) ShowToast(SiteWants);
             OnAfterProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
@@ -143,6 +152,7 @@ public sealed partial class MergePlay
                     break;
                 default:
                     DestroyMergeBaseElement(coord);
+                    World.Current.Sounds.Play("sfx_common_get");
                     ShowInventoryCount?.Invoke();
                     if (_lastRecommendConsumeElementCell?.Coord == coord) RecommendConsume(true);
                     break;
@@ -170,7 +180,8 @@ public sealed partial class MergePlay
     }
 
     /// Where the board shows what the screens show there.
-    static Vector2 FromScreens(Vector2 uiWorldPos) => Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
+    public static Vector2 FromScreens(Vector2 uiWorldPos) =>
+        Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
 
     /// The callback hears how many coins are missing, too.
     public void DisposeElementActionByProtocol(uint elementUID, int spawnerSlotIndex, MergeElementDisposeType disposeType,
@@ -222,6 +233,7 @@ public sealed partial class MergePlay
             }
             Manager.MergeInputController.StopInputRecommend();
             Animations.PlayClearEpisode(response.oldMergeData!, StartNextEpisode);
+            OnNewEpisode?.Invoke();
         });
     }
 

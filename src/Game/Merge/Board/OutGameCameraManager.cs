@@ -7,7 +7,7 @@ public sealed class OutGameCameraManager : Component
     const float LobbyZoom = 0.8f, ZoomSeconds = 0.45f;
 
     readonly Camera _camera_Merge = null!;
-    readonly Node _merge = null!;
+    readonly Node _merge = null!, _sky = null!;
     readonly Group _group = null!;
 
     /// None when the board is shown alone.
@@ -68,6 +68,8 @@ public sealed class OutGameCameraManager : Component
     void Show(float zoom, float alpha)
     {
         (_zoom, _group.Alpha) = (zoom, alpha);
+        // It is far away: only the island comes nearer.
+        _sky.Scale = new(1 / zoom);
         Fit();
     }
 }

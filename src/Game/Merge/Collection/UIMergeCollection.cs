@@ -31,10 +31,10 @@ public sealed class UIMergeCollection : APopup
         _menuIcons.ForEach(static icon => icon.Node.Destroy());
         _menuIcons.Clear();
         foreach (var (group, maxStage) in episode.elementGroupIDs.Zip(episode.elementMaxStages))
-            AddMenuIcon(group, LastKnown(group, maxStage), false, () => ShowElements(group, maxStage));
+            AddMenuIcon(group, FindBuilt(group) ?? LastKnown(group, maxStage), false, () => ShowElements(group, maxStage));
         foreach (var group in episode.spawnerGroupIDs) AddMenuIcon(group, LastSpawner(group), true, () => ShowSpawners(group, 0));
         var param = GetParam() as Param ?? new(0, false);
-        var first = param.isSpawner ? MergeIDs.GetMergeSpawnerGroupID(param.currentID) : GroupOf(param.currentID);
+        var first = param.isSpawner ? MergeIDs.GetGroupID(param.currentID) : GroupOf(param.currentID);
         (_menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0]).OnBtn();
         if (!param.isSpawner) _first.SelectID(param.currentID);
     }
@@ -44,7 +44,7 @@ public sealed class UIMergeCollection : APopup
         var node = (isSpawner ? _spawnerMenuIcon : _menuIcon).Copy();
         node.Active = true;
         var icon = node.Require<UIMergeCollectionMenuIcon>();
-        icon.SetInfo(group, id, isSpawner, () =>
+        icon.SetInfo(group, id, isSpawner, !isSpawner && StateOf(id) == State.Seen, () =>
         {
             foreach (var other in _menuIcons) other.SetCursorActive(other == icon);
             _pages.ScrollTo(Vector2.UnitY, 0);
@@ -58,17 +58,30 @@ public sealed class UIMergeCollection : APopup
         Tables.GetGoals(Episode)
             .Find(goal => goal.lockedGoalElementID == elementID
             || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
-        ?? MergeIDs.GetMergeElementGroupID(elementID);
+        ?? MergeIDs.GetGroupID(elementID);
 
-    /// The best that the player has made, else the best that they have seen.
+    /// The first building that was made of such things.
+    static int? FindBuilt(int group)
+    {
+        foreach (var goal in Tables.GetGoals(Episode))
+            if (goal.consumeElementIDs.Any(id => MergeIDs.GetGroupID(id) == group)
+                && DataManager.I.GetMergeElementData(goal.lockedGoalElementID) is { } site
+                && Array.Find(site.randomChangeElementIDs, Known.IsUnlockedElementID) is not 0 and var building)
+                return building;
+        return null;
+    }
+
+    /// The best that the player has made, else the best that they have seen, else the first.
     static int LastKnown(int group, int maxStage)
     {
         var rows = (Tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage).ToList();
         return (rows.FindLast(static row => Known.IsUnlockedElementID(row.ID))
-            ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)))?.ID ?? 0;
+            ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)) ?? rows.FirstOrDefault())?.ID ?? 0;
     }
 
-    static int LastSpawner(int group) => MergeInfo.GetMergeSpawnerUserDataOfGroup(group)?.ID ?? 0;
+    /// The player's own, else the first of its kind.
+    static int LastSpawner(int group) =>
+        MergeInfo.GetMergeSpawnerUserDataOfGroup(group)?.ID ?? Tables.GetSpawnerDataListOf(group)?[0].ID ?? 0;
 
     // ---- a kind of things: what becomes of what, what is built of them, and who brings them
 
@@ -85,20 +98,18 @@ public sealed class UIMergeCollection : APopup
 
         var spawners = (DataManager.I.GetEpisodeData(Episode)?.spawnerGroupIDs ?? [])
             .Where(spawner => Tables.GetSpawnerDataListOf(spawner)?[0].elementGroupIDArray.Contains(group) is true);
-        _third.SetInfo($"{Headings}1", [.. spawners.Select(spawner =>
-        {
-            var last = LastSpawner(spawner);
-            return new UIMergeCollectionUnit.Info(last, true, last == 0 ? State.Unknown : State.Made, 0,
-                _ => _menuIcons.Find(icon => icon.GroupID == spawner)?.OnBtn());
-        })]);
+        _third.SetInfo($"{Headings}1", [.. spawners.Select(spawner => new UIMergeCollectionUnit.Info(LastSpawner(spawner), true, State.Made, 0,
+            _ => _menuIcons.Find(icon => icon.GroupID == spawner)?.OnBtn()))]);
         _fourth.SetInfo("", []);
     }
 
     static List<UIMergeCollectionUnit.Info> Buildings(List<int> ids) => ids.ConvertAll(static id =>
         new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null));
 
+    /// How a kind of things begins is no secret.
     static State StateOf(int elementID) =>
-        Known.IsUnlockedElementID(elementID) ? State.Made : Known.IsDiscoveredElementID(elementID) ? State.Seen : State.Unknown;
+        Known.IsUnlockedElementID(elementID) || DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked == 1 ? State.Made
+        : Known.IsDiscoveredElementID(elementID) ? State.Seen : State.Unknown;
 
     void ShowStage(UIMergeCollectionUnit unit)
     {
@@ -113,7 +124,7 @@ public sealed class UIMergeCollection : APopup
     void ShowSpawners(int group, int stage)
     {
         var rows = Tables.GetSpawnerDataListOf(group) ?? [];
-        var owned = rows.FindIndex(row => row.ID == LastSpawner(group)) + 1;
+        var owned = MergeInfo.GetMergeSpawnerUserDataOfGroup(group) is { } own ? rows.FindIndex(row => row.ID == own.ID) + 1 : 0;
         if (stage == 0) stage = owned;
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
         _elementLevelText.Value = StringDataManager.I.GetString(stage == 0 ? "merge_board.stall_waits" : "common.title_level", stage);
@@ -127,7 +138,7 @@ public sealed class UIMergeCollection : APopup
 
     /// What it was on an earlier island has been seen.
     static State StateOf(MergeSpawnerData row, int owned) =>
-        row.Stage_Cooked <= owned ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
+        row.Stage_Cooked <= Math.Max(owned, 1) ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
         : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;
 
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
@@ -135,5 +146,25 @@ public sealed class UIMergeCollection : APopup
         if (stage < 1 || stage > rows.Count) return [];
         return [.. DataManager.I.GetElementIDListForSpawner(rows[stage - 1].ID).Order()
             .Select(static id => new UIMergeCollectionUnit.Info(id, false, State.Made, 0, null))];
+    }
+
+    // ---- a player that needs no person looks at one page: at each thing, and then at who brings them
+
+    /// -1 until one was drawn.
+    int _autoPlayRandomPage = -1;
+    int _autoPlayCounter;
+
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (_autoPlayRandomPage < 0)
+        {
+            _autoPlayRandomPage = World.Random.Range(0, _menuIcons.Count);
+            _menuIcons[_autoPlayRandomPage].OnBtn();
+            return true;
+        }
+        UIMergeCollectionUnit[] units = [.. _first.Units, .. _third.Units.Take(1)];
+        if (_autoPlayCounter >= units.Length) return base.OnPlayAuto(autoPlayData);
+        units[_autoPlayCounter++].OnBtnAction();
+        return true;
     }
 }

@@ -7,6 +7,8 @@ public sealed class UIMergeCollectionSection : Component
     Text _heading = null!;
     Node _grid = null!;
 
+    public IReadOnlyList<UIMergeCollectionUnit> Units => _units;
+
     public void SetInfo(string headingID, List<UIMergeCollectionUnit.Info> infos)
     {
         _units.ForEach(static unit => unit.Node.Destroy());

@@ -32,11 +32,11 @@ public sealed class UIMergeCollectionUnit : Component
 
     public void SetSelected(bool isSelected) => _selectedIcon.Active = isSelected;
 
-    void OnBtnAction()
+    public void OnBtnAction()
     {
         if (Shown.state == State.Locked)
         {
-            var episode = DataManager.I.GetUnlockSpawnerEpisodeID(MergeIDs.GetMergeSpawnerGroupID(Shown.id), Shown.number);
+            var episode = DataManager.I.GetUnlockSpawnerEpisodeID(MergeIDs.GetGroupID(Shown.id), Shown.number);
             UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", episode), Node, DirectionFlag.Top,
                 "UIMergeCollectionUnit.ShowModeless");
         }

@@ -34,7 +34,8 @@ public static class EpisodeRules
         return true;
     }
 
-    static GameRewardData GetClearingReward(MergeData old)
+    /// For all that lies on the board, in the bag and beside them.
+    internal static GameRewardData GetClearingReward(MergeData old)
     {
         var reward = new GameRewardData();
         var waiting = old.mergeElementRewardInventoryData.mergeElementRewardDataList;

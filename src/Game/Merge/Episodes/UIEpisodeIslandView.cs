@@ -19,7 +19,7 @@ public sealed class UIEpisodeIslandView : APopup
         _island.SetInfo(episode, true);
         foreach (var (landmark, goal) in _island.Landmarks.Zip(Global.MergeHost.MergeChains.GetGoals(episode)))
         {
-            var group = MergeIDs.GetMergeElementGroupID(Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
+            var group = MergeIDs.GetGroupID(Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
             landmark.Node.Require<UIButton>().Click += () =>
             {
                 _invitation?.Stop();

@@ -98,10 +98,11 @@ public sealed class UIEpisodePuzzle : APopup
         _progressInfo.ShowInfo();
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen());
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
-        if (!isRewarded && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID && !BehaviorTreeManager.I.IsShowing) TellGrandPrize();
+        var isQuiet = !isRewarded && !_swapHint.Active && !BehaviorTreeManager.I.IsShowing;
+        if (isQuiet && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID) TellGrandPrize();
     }
 
-    /// Once for each puzzle, by itself.
+    /// Once for each puzzle, by itself, when it covers no piece that waits to be moved.
     void TellGrandPrize()
     {
         Global.ChangeNotes(notes => notes.lastShownTooltip_EpisodePuzzleID = EpisodeID);

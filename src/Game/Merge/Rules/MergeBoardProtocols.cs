@@ -151,6 +151,9 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int addedEnergy, coinCost;
+
+        /// What else the player has bought with it.
+        public GameRewardData? others;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -163,7 +166,10 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
             response.errorCode = ProtocolErrorCode.NotFoundRewardData;
         else
         {
+            // What is bought as energy stays energy, also when all islands are built.
             record.AddEnergy_Rewarded(response.addedEnergy = bundle.energy);
+            (response.others = bundle.Clone()).energy = 0;
+            record.ApplyRewardData(response.others, false);
             (record.purchaseCountOfEnergy, record.lastPurchasedEnergyTicks) = (countOfDay + 1, now.Ticks);
             if (cost > 0) record.ConsumeCoin(cost);
         }

@@ -3,7 +3,10 @@ namespace Fernwick;
 /// What a lid on the merge board does, authored in content/Merge/ObjectData/Cover.
 public sealed class MergeCoverElementObjectData
 {
-    /// Cells that it covers beside its own, as steps from there.
+    /// The cells that it covers, to the upper right and to the upper left.
+    public Coord size = new(1, 1);
+
+    /// Cells beside these, as steps from its own.
     public Coord[] additionalCoordOffsets = [];
 
     /// The lid below it; 0 when the cell is free then.
@@ -11,7 +14,15 @@ public sealed class MergeCoverElementObjectData
     public MergeBoardCellUnlockByType unlockByType;
 
     List<Coord>? _coordOffsetList;
-    public List<Coord> GetCoordOffsetList() => _coordOffsetList ??= [Coord.zero, .. additionalCoordOffsets];
+    public List<Coord> GetCoordOffsetList() => _coordOffsetList ??= MakeCoordOffsetList();
+
+    List<Coord> MakeCoordOffsetList()
+    {
+        var list = new List<Coord>();
+        for (var y = 0; y < size.y; y++)
+            for (var x = 0; x < size.x; x++) list.Add(new(x, y));
+        return [.. list, .. additionalCoordOffsets];
+    }
 
     public static MergeCoverElementObjectData? Find(int id) =>
         Resources.Current.Load<MergeCoverElementObjectData>($"Merge/ObjectData/Cover/mergeCoverElementObjectData_{id}");

@@ -33,7 +33,7 @@ public static class MergeRepair
             if (mergeData.GetMergeSpawnerIndex(group) >= 0 || Global.MergeHost.MergeChains.GetSpawnerDataListOf(group)?[0].ID is not { } firstID)
                 continue;
             if (mergeData.mergeBaseElementDataList.Exists(element => DataManager.I.GetMergeElementData(element.ID) is { obtainSpawnerID: var id }
-                && MergeIDs.GetMergeSpawnerGroupID(id) == group)) continue;
+                && MergeIDs.GetGroupID(id) == group)) continue;
             mergeData.spawnerUserDataList.Insert(Math.Min(slot, mergeData.spawnerUserDataList.Count), new() { ID = firstID });
         }
     }

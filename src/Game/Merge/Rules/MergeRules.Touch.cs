@@ -15,7 +15,7 @@ public sealed partial class MergeRules
             errorCode = ProtocolErrorCode.FullMergeBoard;
         if (errorCode != ProtocolErrorCode.Success) return actions;
 
-        var site = FindGoalFor(mergeData, Tables.GetGoals(mergeData.currentEpisodeID), element.ID);
+        var site = FindGoalFor(mergeData, element.ID);
         if (site is not null)
         {
             Feed(actions, record, element, site);
@@ -83,7 +83,7 @@ public sealed partial class MergeRules
     {
         var obtain = new Action_ObtainSpawner { isSuccess = true, touchCoord = element.coord, spawnerSlotIndex = -1 };
         actions.Add(obtain);
-        if (mergeData.GetMergeSpawnerIndex(MergeIDs.GetMergeSpawnerGroupID(row.obtainSpawnerID)) >= 0) return;
+        if (mergeData.GetMergeSpawnerIndex(MergeIDs.GetGroupID(row.obtainSpawnerID)) >= 0) return;
         (obtain.spawnerSlotIndex, obtain.spawnerID) = (mergeData.spawnerUserDataList.Count, row.obtainSpawnerID);
         mergeData.spawnerUserDataList.Add(new() { ID = row.obtainSpawnerID });
         mergeData.mergeCollectionData.AddUnlockedSpawnerID(row.obtainSpawnerID);

@@ -15,7 +15,7 @@ public sealed partial class MergeRules(MergeHost host)
     /// All that a site asks for. An island that was begun stays as it was then, whatever newer tables say.
     public static int[] GetWishes(MergeData mergeData, int siteID) =>
         mergeData.episodeMergeGoalDataList.Find(goal => goal.siteID == siteID)?.consumeElementIDs
-            ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.consumeElementIDs ?? [];
+            ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.GetConsumeElementIDs(siteID) ?? [];
 
     static MergeBaseElementData MakeElement(MergeData mergeData, int elementID, Coord coord)
     {
@@ -155,14 +155,12 @@ public sealed partial class MergeRules(MergeHost host)
     }
 
     /// The building site that wants such a thing most: the one that lacks least. What lies under a lid can't be fed.
-    static MergeBaseElementData? FindGoalFor(MergeData mergeData, List<EpisodeMergeGoalData> goals, int elementID)
+    static MergeBaseElementData? FindGoalFor(MergeData mergeData, int elementID)
     {
         var (found, best) = ((MergeBaseElementData?)null, (int.MaxValue, 0, 0));
-        foreach (var goal in goals)
+        foreach (var site in mergeData.mergeBaseElementDataList)
         {
-            if (mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not { } site) continue;
-            if (mergeData.GetMergeCoverElementData(site.coord) is not null
-                || site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList is not { } wishes || !wishes.Contains(elementID)) continue;
+            if (site.GetWishesWith(elementID) is not { } wishes || mergeData.GetMergeCoverElementData(site.coord) is not null) continue;
             var rank = (wishes.Count, site.coord.x, site.coord.y);
             if (rank.CompareTo(best) < 0) (found, best) = (site, rank);
         }
@@ -170,8 +168,7 @@ public sealed partial class MergeRules(MergeHost host)
     }
 
     /// Whether a building site waits for it.
-    public bool CheckConsumable(MergeData mergeData, int elementID) =>
-        FindGoalFor(mergeData, Tables.GetGoals(mergeData.currentEpisodeID), elementID) is not null;
+    public static bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, elementID) is not null;
 
     /// Whether two of a kind don't merge only because a building site waits for one of them.
     public bool IsKeptForSite(MergeData mergeData, MergeBaseElementData touched, MergeBaseElementData other) =>

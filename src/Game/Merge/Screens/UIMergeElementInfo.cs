@@ -58,7 +58,8 @@ public sealed class UIMergeElementInfo : Component
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
-        _titleText.Value = StringDataManager.I.GetString(isSite ? $"{Texts}title.landmark_locked" : NameOf(element.ID));
+        _titleText.Value = isSite ? StringDataManager.I.GetString($"{Texts}title.landmark_locked")
+            : MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, element.ID);
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
@@ -91,17 +92,9 @@ public sealed class UIMergeElementInfo : Component
         _disposeType = isResting ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
         _icon.SetSpawner(spawner.ID, isResting);
         _icon.SetGrey(false);
-        _titleText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{spawner.GroupID}");
+        _titleText.Value = MergeTitles.GetMergeSpawnerTitle(spawner.ID);
         _descriptionText.Value = StringDataManager.I.GetString(isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
         _detailInfoObject.Active = true;
-    }
-
-    /// A thing has a name of its own, other elements have that of their group.
-    public static string NameOf(int elementID)
-    {
-        if (MergeIDs.CanMergeElementID(elementID)) return $"merge_thing.{elementID}";
-        var episode = MergeIDs.IsLandmark(elementID) ? MergeInfo.currentEpisodeID : 0;
-        return $"merge_element.{episode}.0.name.{MergeIDs.GetMergeElementGroupID(elementID)}";
     }
 
     void ShowPrice()

@@ -39,7 +39,7 @@ public sealed class UIMergeSpawnerInfo : Component
         MergePlay.OnDisableSpawnerRecommend += OnDisableSpawnerRecommend;
         MergePlay.GetSpawnerUIWorldPos = index => (GetSpawnerInfoUnitAt(index)?.Node ?? Node).WorldPosition;
         MergePlay.GetLandmarkStar = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.Node;
-        MergePlay.AwaitLandmarkStar = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.AwaitStar();
+        MergePlay.AwaitLandmarkStar = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.AwaitStar(goalID);
         MergePlay.OnLandmarkStarArrived = (slot, goalID) => GetSpawnerInfoUnitAt(slot)?.Landmark.Find(goalID)?.ShowStar();
         MergePlay.HideSpawners = () => _spawnerInfoUnits.ForEach(static unit => unit.Hide());
         MergePlay.ShowUIClearEpisode = (mergeInfo, onEnd) => StartRoutine(ProcessGoAboard(mergeInfo, onEnd));

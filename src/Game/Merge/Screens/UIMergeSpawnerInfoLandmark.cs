@@ -30,6 +30,14 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
         _unitList.Clear();
     }
 
+    /// A building has just been finished: its star will come to the first place that is free.
+    public void AwaitStar(int goalID)
+    {
+        if (Find(goalID) is not { } unit) return;
+        unit.Node.Index = _unitList.Count(static unit => unit.IsLit);
+        unit.AwaitStar();
+    }
+
     public UIMergeSpawnerInfoLandmarkUnit? Find(int goalID) => _unitList.Find(unit => unit.GoalID == goalID);
 
     public bool IsCompleteLandmark()

@@ -5,9 +5,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 {
     const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
 
+    /// So finely the ring of its rest fills: more can't be seen.
+    const int RestSteps = 120;
+
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
     UIMergeElementIcon _iconSpawner = null!;
     Text _lockText = null!, _timerText = null!;
+    Image _rest = null!;
     UIGauge _expGauge = null!;
     TweenAnimation _stuck = null!, _lockStuck = null!, _spawn = null!, _recommend = null!;
     UIMergeSpawnerInfoLandmark _landmark = null!;
@@ -61,7 +65,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     void ShowState(MergeSpawnerUserData spawner)
     {
         var left = spawner.spawnCooltimeEndTicks - GameTimeManager.UtcNow.Ticks;
-        var seconds = left > 0 ? left / TimeSpan.TicksPerSecond + 1 : 0;
+        var seconds = left > 0 ? (left - 1) / TimeSpan.TicksPerSecond + 1 : 0;
         if (seconds != _shownSeconds)
         {
             if (_shownSeconds <= 0 || seconds == 0) _iconSpawner.SetSpawner(spawner.ID, seconds > 0);
@@ -69,6 +73,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             _timer.Active = seconds > 0;
             if (seconds > 0) _timerText.Value = ToTime(seconds);
         }
+        if (seconds > 0 && DataManager.I.GetMergeSpawnerData(spawner.ID) is { spawnCooltimeSecond: > 0 and var all })
+            _rest.FillAmount = MathF.Floor((1 - (float)left / TimeSpan.TicksPerSecond / all) * RestSteps) / RestSteps;
         var isComplete = _landmark.IsCompleteLandmark();
         (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && !isComplete, seconds == 0 && isComplete);
         _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
@@ -145,7 +151,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// The box tells what it costs to wake it.
     void RefuseAtRest()
     {
-        Refuse(MergePlay.SpawnerRests);
+        _stuck.Restart();
+        UIRisingWords.Show(StringDataManager.I.GetString(MergePlay.SpawnerRests), Node.WorldPosition);
         _mergeElementInfo.SetInfo(0, _slotIndex, null);
     }
 

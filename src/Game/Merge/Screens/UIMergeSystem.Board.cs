@@ -15,7 +15,7 @@ public sealed partial class UIMergeSystem
         MergePlay.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
         MergePlay.UpdateSpawnerInfo = _spawnerInfo.SetInfo;
         MergePlay.KeepShowingElementInfo = () => _isKeepShowingElementInfo = true;
-        (MergePlay.AlbumButton, MergePlay.InventoryButton) = (_albumBtn, _inventoryBtn);
+        (MergePlay.AlbumButton, MergePlay.InventoryButton, MergePlay.RewardButton) = (_albumBtn, _inventoryBtn, _btnRewardInventory);
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) =
             (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
@@ -28,7 +28,7 @@ public sealed partial class UIMergeSystem
         (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) = (null, null, null);
         (MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null);
         (MergePlay.UpdateSpawnerInfo, MergePlay.KeepShowingElementInfo) = (null, null);
-        (MergePlay.AlbumButton, MergePlay.InventoryButton) = (null, null);
+        (MergePlay.AlbumButton, MergePlay.InventoryButton, MergePlay.RewardButton) = (null, null, null);
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (null, null);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) = (null, null, null);
         MergePlay.OnPuzzlePieceArrived = null;
@@ -41,7 +41,7 @@ public sealed partial class UIMergeSystem
     void ShowInventoryFullToast()
     {
         _tweenInventoryStuck.Restart();
-        MergePlay.ShowToast("merge_board.toast.main.0.0.0.11");
+        UIRisingWords.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.11"), _inventoryBtn.WorldPosition);
     }
 
     void PointAtInventory(bool enable)

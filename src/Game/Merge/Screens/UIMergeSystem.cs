@@ -125,6 +125,7 @@ public sealed partial class UIMergeSystem : Component
 
     protected override void OnUpdate()
     {
+        if (Animations.HasThingsLeft) return;
         var waiting = MergeInfo.mergeElementRewardInventoryData;
         var (first, count) = (waiting.GetFirstMergeElementRewardData()?.ID ?? 0, waiting.mergeElementRewardDataList.Count);
         if (first == _shownRewardID && count == _shownRewardCount) return;

@@ -32,10 +32,13 @@ public abstract class AEnergyOffer : APopup
     }
 
     void OnBtnPurchase() =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), _ =>
+        ProtocolManager.I.Ask<Protocol_MergeSystem_PurchaseEnergy.ResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy,
+            new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), response =>
         {
             World.Sounds.Play("sfx_mergeMode_energy_buy");
             Pop();
+            if (response.others is { } others && RewardItems.GetRewardIconResultList(others).Count > 0)
+                UIReward.Show(StringDataManager.I.GetString("common.reward_title"), others);
         }, errorCode =>
         {
             if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, OnBtnPurchase);

@@ -42,6 +42,7 @@ public sealed partial class CloudLink
                 RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
             next ??= answer.State.Record is null && Own.account == "" ? present : AddPlayer(Read(answer.State.Record));
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
+            if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
             PlatformData.Change(data =>
             {
                 (data.accountPass, data.signedInWith) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])]);
@@ -122,7 +123,7 @@ public sealed partial class CloudLink
     /// What the server keeps of somebody without an account.
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
-    /// Who played here before goes on. If nobody did, this game stays, without the server.
+    /// Who played here before goes on. If nobody did, this game stays, as that of somebody else.
     void Leave(bool isDeleted)
     {
         var (player, before) = (Player, PlatformData.Load().userBeforeSignIn);
@@ -135,6 +136,7 @@ public sealed partial class CloudLink
             });
             if (before != "") GoOnAs(before);
             else if (isDeleted) GoOnAs(AddPlayer());
+            else ChangeRecord(player, static record => record.BecomeAnother());
             if (!isDeleted) return;
             NotesKeeper.I.RemoveNotes(player);
             RecordKeeper.I.Forget(player);
@@ -142,6 +144,25 @@ public sealed partial class CloudLink
         SetPass("");
         HandOver();
         Look();
+    }
+
+    static void ChangeRecord(string player, Action<PlayerRecord> change)
+    {
+        var key = RecordKeeper.MakeKey(player);
+        if (RecordKeeper.I.LoadRecord(key)?.Clone() is not { } record) return;
+        change(record);
+        RecordKeeper.I.SaveRecord(key, record);
+    }
+
+    /// The server says that this ID is somebody else's. False as long as it may only not know who asks.
+    public bool TakeOtherID(string refused)
+    {
+        if (Here?.userUID != refused || ProtocolManager.I.IsRunning) return true;
+        if (IsSignedIn && (!IsFirstSyncCompleted || _isPassRefused)) return false;
+        ChangeRecord(Player, static record => record.BecomeAnother());
+        if (IsSignedIn) RecordKeeper.I.ChangeNotes(Player, static notes => notes.isNew = true);
+        Global.UpdatePlayer(Here!);
+        return true;
     }
 
     AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_strangeDebts.Contains(debt.pass));

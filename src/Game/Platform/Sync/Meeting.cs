@@ -21,6 +21,8 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
             aside = other;
         }
         next = next.Clone();
+        // Others know the player by the ID that the server has seen first.
+        if (aside is not null && !string.IsNullOrEmpty(there.userUID)) next.userUID = there.userUID;
         if (aside == there) next.line = PlayerRecord.Join(there.line, here.line);
         next.GiveWhatIsMissing(other, gifts);
         // A level that was begun elsewhere is played there.
@@ -34,6 +36,7 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         var next = other.Clone();
         next.GiveWhatIsMissing(present, []);
         next.line = PlayerRecord.Join(other.line, present.line);
+        next.userUID = present.userUID;
         next.deeds++;
         return next;
     }

@@ -27,7 +27,8 @@ sealed class CloudRecord(Type type) : CloudType
         var layout = new RecordLayout(type, field => field.IsDefined(typeof(FieldAttribute)));
         var fields = layout.Fields.Select(f => new Field(f.Name, IDOf(f), Of(f.FieldType))).ToArray();
         if (fields.GroupBy(f => f.ID).FirstOrDefault(same => same.Count() > 1) is { } twice)
-            throw new NotSupportedException($"{type.Name} has two fields with the number {twice.Key}.");
+            throw new NotSupportedException($"{type.Name} has two fields with the number {twice.Key}. The next free one is "
+                + $"{fields.Max(static f => int.Parse(f.ID, CultureInfo.InvariantCulture)) + 1}.");
         int[] deep = [.. Enumerable.Range(0, fields.Length).Where(i => !fields[i].Type.IsPlain)];
         return new(fields, layout.PlaceOf, fields.Length == CountFields(), deep);
     }

@@ -1,7 +1,8 @@
 namespace Fernwick;
 
 /// Fills the stages of a run with levels of the main line that lie behind the player. Each place asks for levels that take so many
-/// tries; those of the last days are left out. Where no such level is left, others stand in, so that a run never has gaps.
+/// tries; those of the last days are left out. Where no such level is left, others stand in, so that a run never has gaps. Only where a player
+/// has come past too few of them, one is there twice.
 sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string name)
 {
     const int MostPasses = 3000;
@@ -23,12 +24,13 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     public void Fill()
     {
         var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID);
-        FillFromLists(places);
-        Report(places, "First");
+        FillFromLists(places, mayRepeat: false);
         if (places.Count > 0 && !IsFull())
         {
+            if (DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData).Length == 0) Report(places);
             FillFromAll(places);
-            Report(places, "Second");
+            FillFromLists(places, mayRepeat: true);
+            Report(places);
         }
         for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, maxLevel));
         foreach (var stage in run.stageDataList) stage.levelDataList.Sort(static (left, right) => left.stageLevel.CompareTo(right.stageLevel));
@@ -36,21 +38,21 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         Log.Info("Protocol", $"{run}");
     }
 
-    void FillFromLists(List<LevelCategoryStageLevelData> places)
+    void FillFromLists(List<LevelCategoryStageLevelData> places, bool mayRepeat)
     {
         var lists = Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
             static row => row.randomLevelList);
         if (lists.Length == 0) return;
         for (var i = 0; i < places.Count && !IsFull(); i++)
         {
-            if (FindInLists(places[i], lists) is not { } level) continue;
+            if (FindInLists(places[i], lists, mayRepeat) is not { } level) continue;
             Add(places[i], level);
             places.RemoveAt(i--);
         }
     }
 
     /// Walks on where the last run stopped, and not further than once through all lists.
-    int? FindInLists(LevelCategoryStageLevelData place, int[][] lists)
+    int? FindInLists(LevelCategoryStageLevelData place, int[][] lists, bool mayRepeat)
     {
         for (var pass = Math.Min(MostPasses, lists.Sum(static list => list.Length)); pass > 0; pass--)
         {
@@ -58,7 +60,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
             {
                 var level = Walk(run.GetLastRandomLevelIndexData(tryCount), lists);
                 if (level <= maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount
-                    && IsFree(level, sequence)) return level;
+                    && (mayRepeat || !run.ContainsReleaseLevel(level)) && IsFree(level, sequence)) return level;
             }
         }
         return null;
@@ -83,7 +85,8 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     void FillFromAll(List<LevelCategoryStageLevelData> places)
     {
         var levels = new List<int>();
-        for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++) if (FindUsable(level) is not null) levels.Add(level);
+        for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++)
+            if (FindUsable(level) is not null && !run.ContainsReleaseLevel(level)) levels.Add(level);
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
 
@@ -112,11 +115,11 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
             rewardBoxLevel = place.rewardBoxLevel });
     }
 
-    void Report(List<LevelCategoryStageLevelData> places, string step)
+    void Report(List<LevelCategoryStageLevelData> places)
     {
         if (places.Count == 0 || IsFull()) return;
         var left = places.Select(static place => $"stage : {place.stage}, level : {place.level}");
-        Log.Error("Protocol", $"Not enough level pool for {name} random level ({step} step). "
+        Log.Error("Protocol", $"Not enough level pool for {name} random level. "
             + $"Remain StageLevelData count : {places.Count}\n{string.Join('\n', left)}");
     }
 }

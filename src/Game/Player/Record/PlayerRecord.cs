@@ -112,6 +112,10 @@ public sealed partial class PlayerRecord
     [Field(52)] public CurrencyType lastConsumeCurrencyTypeForStartInGame;
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
+
+    /// For the others another player, who began on the same day.
+    public void BecomeAnother() => userUID = $"{Guid.NewGuid():N}_{userUID?[(userUID.LastIndexOf('_') + 1)..]}";
+
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 
     /// Shares nothing with this record. What is absent stays absent.

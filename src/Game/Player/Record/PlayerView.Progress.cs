@@ -20,9 +20,6 @@ public sealed partial class PlayerView
         && (Formats.TryParseGeneralTime(opened, out var time) || DateTime.TryParse(opened, CultureInfo.InvariantCulture, out time))
         && Calendar.IsEarlierDateInLocalTime(time, GameTimeManager.UtcNow);
 
-    /// Stars still lead to a time in which wins count for more.
-    public bool IsHotTimeAppeared() => Record.star < Record.hotTimeStarGoal;
-
     public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
 
     public StepUpData? GetStepUpInfo(ContentsOpenType contentsType) => Record.GetStepUpData(contentsType);

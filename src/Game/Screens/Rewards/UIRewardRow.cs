@@ -14,14 +14,21 @@ public sealed class UIRewardRow : Component
     /// So many stand side by side; the others below them.
     readonly int _mostInARow = 100;
 
+    /// What is written on one keeps off the next.
+    readonly bool _fitsTexts = false;
+
     readonly List<UIRewardIcon> _icons = [];
 
     public int Rows => (_icons.Count + _mostInARow - 1) / _mostInARow;
     int InARow => Rows == 0 ? 0 : (_icons.Count + Rows - 1) / Rows;
 
+    /// All are as wide as the widest, such as a long time.
+    Vector2 UnitSize => _icons[0].Node.Rect!.Size is var size && _fitsTexts
+        ? size with { X = Math.Max(size.X, _icons.Max(static icon => icon.Node.Find<Text>()!.Measure().X)) } : size;
+
     /// What they take up.
     public float Width => _icons.Count == 0 ? 0
-        : MathF.Min(Node.Rect!.Size.X, (_icons[0].Node.Rect!.Size.X + _spacing) * InARow - _spacing);
+        : MathF.Min(Node.Rect!.Size.X, (UnitSize.X + _spacing) * InARow - _spacing);
 
     public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : RewardItems.GetRewardIconResultList(reward));
 
@@ -36,7 +43,7 @@ public sealed class UIRewardRow : Component
             _icons.Add(icon);
         }
         if (_icons.Count == 0) return;
-        var (unit, room, most) = (_icons[0].Node.Rect!.Size, Node.Rect!.Size, InARow);
+        var (unit, room, most) = (UnitSize, Node.Rect!.Size, InARow);
         var step = unit + new Vector2(_spacing, Gap);
         var scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step.X * most), room.Y / unit.Y));
         for (var i = 0; i < _icons.Count; i++)

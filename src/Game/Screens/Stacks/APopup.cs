@@ -25,6 +25,9 @@ public abstract partial class APopup : AUIComponent
     /// It shows a run of an event, and closes when a leap of the clock puts another one in its place.
     public virtual bool ShowsRun => false;
 
+    /// Nothing else has opened over it, not even a bubble.
+    protected bool IsInFront => PopupManager.I.GetCurrPopupData() == PopupData;
+
     /// Grows in when it is pushed.
     public bool PushTween { get; private set; } = true;
 

@@ -17,14 +17,14 @@ public sealed class UIMissionInfo : Component
         _icon.Picture = row.GetIcon();
         _descText?.Value = row.GetDescription();
         _reward?.SetInfo(row.GetRewardData());
-        _gauge.Show(progress, row.missionGoalCount);
+        _gauge.Show(Math.Min(progress, row.missionGoalCount), row.missionGoalCount);
         _done?.Active = progress >= row.missionGoalCount;
     }
 
     /// The gauge runs on to there.
     public IEnumerator<Wait> ShowInfo(MissionData row, int progress)
     {
-        yield return Wait.For(_gauge.Run(progress, row.missionGoalCount));
+        yield return Wait.For(_gauge.Run(Math.Min(progress, row.missionGoalCount), row.missionGoalCount));
         _done?.Active = progress >= row.missionGoalCount;
     }
 }

@@ -8,6 +8,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public bool IsDead { get; private set; }
 
     public string User => computer.Name;
+    public string Address => "";
     public string AccountPass { get; set; } = "";
 
     /// The game was killed after its last save.

@@ -32,6 +32,9 @@ public class MergeElementView : AMergeElementView
             _pivot.Active = MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is null;
     }
 
+    /// The lid is gone, whatever the record says of this cell: it may be on another island.
+    public void Uncover() => _pivot.Active = true;
+
     public int GetSortingOrder() => _icon.SortingOrder;
 
     public void ShowRecommend(bool isShown)

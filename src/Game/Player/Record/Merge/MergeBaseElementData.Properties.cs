@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
 
 namespace Fernwick;
@@ -20,13 +21,13 @@ public sealed class MEP_ConsumeElementID : AMergeElementParam
     public List<int> consumeElementIDList = [];
 }
 
-// No rule makes these; records may hold them.
-
+/// How many things it may still bring. No thing of today has it.
 public sealed class MEP_RemainGenerateCount : AMergeElementParam
 {
     public int remainGenerateCount;
 }
 
+/// What must be unlocked before it can be used, see MergeElementData.removableLockIDs. No thing of today has it.
 public sealed class MEP_LockState : AMergeElementParam
 {
     public List<int> lockIDList = [];
@@ -48,6 +49,14 @@ public sealed partial class MergeBaseElementData
         else specialPropertyList[index] = text;
     }
 
+    /// False when it has none.
+    public bool RemoveSpecialProperty<T>() where T : AMergeElementParam
+    {
+        var index = IndexOf<T>();
+        if (index >= 0) specialPropertyList.RemoveAt(index);
+        return index >= 0;
+    }
+
     int IndexOf<T>()
     {
         for (var i = 0; i < specialPropertyList.Count; i++)
@@ -67,8 +76,18 @@ public sealed partial class MergeBaseElementData
 
     public bool IsWaiting(long nowTicks) => specialPropertyList.Count > 0 && UnlockTime > nowTicks;
 
-    public bool Wants(int elementID) =>
-        specialPropertyList.Count > 0 && GetSpecialProperty<MEP_ConsumeElementID>() is { } wish && wish.consumeElementIDList.Contains(elementID);
+    public bool Wants(int elementID) => GetWishesWith(elementID) is not null;
+
+    /// All that it still wants, if such a thing is among it. Most sites want other things: their texts lack the number, and needn't be read.
+    public List<int>? GetWishesWith(int elementID)
+    {
+        if (IndexOf<MEP_ConsumeElementID>() is not (>= 0 and var index)) return null;
+        Span<char> number = stackalloc char[11];
+        elementID.TryFormat(number, out var length, provider: CultureInfo.InvariantCulture);
+        if (!specialPropertyList[index].AsSpan().Contains(number[..length], StringComparison.Ordinal)) return null;
+        var wishes = GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList;
+        return wishes.Contains(elementID) ? wishes : null;
+    }
 
     /// Whether it has all that it wanted now.
     public bool SubtractConsumeElementID(int consumeElementID)
@@ -78,4 +97,24 @@ public sealed partial class MergeBaseElementData
         SetSpecialProperty(wish);
         return wish.consumeElementIDList.Count == 0;
     }
+
+    // ---- how many things it may still bring
+
+    /// Unless it has a count already; -1 stands for none.
+    public void InitRemainGenerateCount(int count)
+    {
+        if (GetSpecialProperty<MEP_RemainGenerateCount>() is null or { remainGenerateCount: -1 })
+            SetSpecialProperty(new MEP_RemainGenerateCount { remainGenerateCount = count });
+    }
+
+    /// What there is then; -1 when it has no count.
+    public int AddRemainGenerateCount(int count)
+    {
+        if (GetSpecialProperty<MEP_RemainGenerateCount>() is not { } property) return -1;
+        property.remainGenerateCount += count;
+        SetSpecialProperty(property);
+        return property.remainGenerateCount;
+    }
+
+    public bool RemoveRemainGenerateCountProperty() => RemoveSpecialProperty<MEP_RemainGenerateCount>();
 }

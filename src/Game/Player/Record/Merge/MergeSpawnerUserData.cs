@@ -12,5 +12,5 @@ public sealed class MergeSpawnerUserData
     /// -1 begins the sequence anew.
     [Field(6)] public int spawnElementIDArrayIndex = -1;
 
-    public int GroupID => MergeIDs.GetMergeSpawnerGroupID(ID);
+    public int GroupID => MergeIDs.GetGroupID(ID);
 }

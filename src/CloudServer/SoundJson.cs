@@ -1,0 +1,44 @@
+using System.Buffers.Text;
+using System.Text.Json;
+using System.Text.Unicode;
+
+namespace Fernwick.CloudServer;
+
+/// What can be kept, whatever it says: texts that are whole and that a database can hold, and numbers that stay small when they are written out.
+public static class SoundJson
+{
+    const int MostBytes = 1 << 20, HighestExponent = 400;
+
+    /// The same bytes.
+    public static byte[] Check(ReadOnlySpan<byte> json)
+    {
+        if (!Utf8.IsValid(json)) throw new Refusal("These are no letters.");
+        var reader = new Utf8JsonReader(json);
+        long bytes = json.Length;
+        while (reader.Read())
+        {
+            if (reader.TokenType is JsonTokenType.Number) bytes += ExponentOf(reader.ValueSpan);
+            else if (reader is { TokenType: JsonTokenType.String or JsonTokenType.PropertyName, ValueIsEscaped: true }) CheckLetters(ref reader);
+        }
+        return bytes <= MostBytes ? json.ToArray() : throw new Refusal($"A record may have {MostBytes} letters, with all digits of its numbers.");
+    }
+
+    static int ExponentOf(ReadOnlySpan<byte> number)
+    {
+        if (number.IndexOfAny((byte)'e', (byte)'E') is not (>= 0 and var sign)) return 0;
+        return Utf8Parser.TryParse(number[(sign + 1)..], out int exponent, out _) && exponent is >= -HighestExponent and <= HighestExponent
+            ? Math.Abs(exponent) : throw new Refusal("Nobody has such a number.");
+    }
+
+    static void CheckLetters(ref Utf8JsonReader reader)
+    {
+        try
+        {
+            if (reader.GetString()!.Contains('\0')) throw new Refusal("A text can't be kept.");
+        }
+        catch (InvalidOperationException)
+        {
+            throw new Refusal("Half a letter can't be kept.");
+        }
+    }
+}

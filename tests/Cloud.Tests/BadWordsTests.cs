@@ -1,0 +1,29 @@
+using System.Text.Json;
+
+namespace Fernwick;
+
+/// With the game's own table.
+public class BadWordsTests
+{
+    static readonly BadWords words = new(Read("BadWordData").EnumerateArray().Select(static row =>
+        (row.GetProperty("word").GetString()!, row.TryGetProperty("isWhole", out _))));
+
+    static JsonElement Read(string table) =>
+        JsonDocument.Parse(typeof(CloudServer.LeagueRules).Assembly.GetManifestResourceStream(table)!).RootElement;
+
+    [Fact]
+    public void A_bad_word_is_one_however_it_is_written()
+    {
+        string[] names = ["fuck", "FÜCK", "phuck", "Fvck", "F u c k", "Fuuckk", "N1gger", "s1ut", "Ärschløch", "Mißgeburt", "Cunt99", "Encülé",
+            "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
+        Assert.All(names, static name => Assert.True(words.AreIn(name), name));
+    }
+
+    [Fact]
+    public void Innocent_names_are_none()
+    {
+        string[] names = ["Therapist", "Grape 7", "Scunthorpe", "Nigeria", "Sophia", "Vera", "Heli", "Ümit", "Ralph 4", "시발점", "해보지마", "パチンコ",
+            "サラリーマン", "花子", .. Read("MultiPlayFakeUserData").EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)];
+        Assert.DoesNotContain(names, words.AreIn);
+    }
+}

@@ -1,0 +1,78 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What a won level counts for a mission.
+public sealed class MissionProgressTests : IDisposable
+{
+    const int Red = 1, Line = 101, Goal = 10, FileLevel = 7;
+
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { level = 40, nextMissionUID = 1 });
+
+    public void Dispose() => world.Dispose();
+
+    PlayerRecord.MissionData Mission(MissionAchieveMethod method, MissionType type, int[]? elements = null)
+    {
+        world.With(new MissionTypeData { ID = 1, missionAchieveMethod = method, missionType = type, elementIDs = elements ?? [] })
+            .With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = Goal });
+        return new() { UID = 1, ID = 5 };
+    }
+
+    EndedLevel Level(int lostTries = 0, DisplayDifficultyType difficulty = DisplayDifficultyType.Normal, int streak = 1, int rate = 1)
+    {
+        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = FileLevel, displayDifficultyType = difficulty });
+        var played = new Protocol_EndInGame.RequestParam
+        {
+            success = true, applyContents = true, fileLevelGroupID = 1, fileLevel = FileLevel, remainingMoveCount = 4,
+            destroyedElementIDs = [Red, Line], destroyedElementCounts = [3, 2],
+            destroyedElementByPowerUpIDs = [Line], destroyedElementByPowerUpCounts = [1],
+            generatedPowerUpIDs = [Line], generatedPowerUpCounts = [5],
+        };
+        return new(world.Now, 40, played) { LoseStreak = lostTries, WinStreak = streak, RewardRate = rate };
+    }
+
+    [Theory]
+    [InlineData(MissionType.ClearLevelAtFirstTry, 0, DisplayDifficultyType.Normal, 1)]
+    [InlineData(MissionType.ClearLevelAtFirstTry, 1, DisplayDifficultyType.Normal, 0)]
+    [InlineData(MissionType.ClearLevelAtFirstTry, 0, DisplayDifficultyType.VeryHard, 1)]
+    [InlineData(MissionType.ClearLevelNormal, 3, DisplayDifficultyType.Normal, 1)]
+    [InlineData(MissionType.ClearLevelNormal, 0, DisplayDifficultyType.VeryHard, 1)]
+    [InlineData(MissionType.ClearLevelHard, 0, DisplayDifficultyType.Normal, 0)]
+    [InlineData(MissionType.ClearLevelHard, 2, DisplayDifficultyType.Hard, 1)]
+    [InlineData(MissionType.ClearLevelHard, 0, DisplayDifficultyType.VeryHard, 1)]
+    [InlineData(MissionType.ClearLevelSuperHard, 0, DisplayDifficultyType.Hard, 0)]
+    [InlineData(MissionType.ClearLevelSuperHard, 0, DisplayDifficultyType.VeryHard, 1)]
+    [InlineData(MissionType.ClearLevelContinuously, 0, DisplayDifficultyType.Normal, 3)]
+    [InlineData(MissionType.SaveMoveCount, 2, DisplayDifficultyType.Hard, 4)]
+    public void A_win_counts_by_the_tries_before_it_and_by_how_hard_the_level_is(MissionType type, int lostTries, DisplayDifficultyType difficulty,
+        int counted)
+    {
+        var mission = Mission(MissionAchieveMethod.Misc, type);
+        MissionProgress.Of(Level(lostTries, difficulty, streak: 3)).Advance(mission);
+        Assert.Equal(counted, mission.progress);
+    }
+
+    [Theory]
+    [InlineData(MissionAchieveMethod.DestroyElement, 5)]
+    [InlineData(MissionAchieveMethod.DestroyElementByPowerUp, 1)]
+    [InlineData(MissionAchieveMethod.GeneratePowerUp, 5)]
+    [InlineData(MissionAchieveMethod.Word, 0)]
+    public void What_was_cleared_and_made_counts_for_those_who_ask_for_it(MissionAchieveMethod method, int counted)
+    {
+        var mission = Mission(method, MissionType.None, [Red, Line]);
+        MissionProgress.Of(Level()).Advance(mission);
+        Assert.Equal(counted, mission.progress);
+    }
+
+    [Theory]
+    [InlineData(MissionType.ClearLevelNormal, 2)]
+    [InlineData(MissionType.SaveMoveCount, 11)]
+    public void What_a_mission_has_too_much_is_left_over(MissionType type, int left)
+    {
+        var mission = Mission(MissionAchieveMethod.Misc, type);
+        mission.progress = 9;
+        var progress = MissionProgress.Of(Level(rate: 3));
+        progress.Advance(mission);
+        Assert.Equal((true, Goal, left), (mission.IsAchieved(), mission.progress, progress.Remaining));
+    }
+}
