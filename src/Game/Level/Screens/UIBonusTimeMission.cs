@@ -48,7 +48,7 @@ public sealed class UIBonusTimeMission : Component
         if (!Node.Active) return;
         var gain = _moveCountWeight * (_moves - movesLeft);
         _gain.Active = gain > 0;
-        _gainText.Value = $"x{gain}";
+        _gainText.Value = Formats.GetCountText(gain);
         if (movesLeft == 0 && _moves > 0) StartRoutine(BringGain());
     }
 

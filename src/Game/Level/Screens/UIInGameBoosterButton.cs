@@ -24,14 +24,14 @@ public sealed class UIInGameBoosterButton : Component
     BoosterInfo Info => _level.BoosterManager.GetBoosterInfo(Data.ID);
     public bool HasTimeBased => Info.hasTimeBased;
 
-    ContentsOpenType OpenType => ContentsOpenType.InGameBooster_Dart + (Data.ID - 1);
+    ContentsOpenType OpenType => BoosterIDs.BoosterIDToContentsOpenType(Data.ID);
 
     public void Init(BoosterData data, Action onPurchased)
     {
         (Data, _onPurchased) = (data, onPurchased);
         _level = World.Get<InGameManager>();
-        Node.Tag = $"BoosterButton_{data.ID}";
-        _icon.Picture = Picture.Get(data.icon);
+        Node.Tag = NodeTags.GetTagBoosterButton(data.ID);
+        _icon.SetSprite(data.icon);
         Logic.OnRunBooster += ScaleDown;
         UpdateInfo();
         ScaleDown();

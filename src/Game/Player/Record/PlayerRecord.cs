@@ -98,11 +98,14 @@ public sealed partial class PlayerRecord
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
+    /// For how long somebody has played since it was set back.
+    [Field(2250)] public long playedBackTicks;
+
     // When the last ones came, the latest at the end.
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
 
-    // No rule reads these any more, but earlier saves hold them.
+    // No rule reads these. Records keep them, so that nothing else ever gets their numbers.
     [Field(19)] public int lastObtainedRewardLevel;
     [Field(25)] public long lastObtainedHotTimeTicks;
     [Field(26)] public int obtainedHotTimeCountToday;
