@@ -6,6 +6,7 @@ public sealed partial class Global : SingletonComponent<Global>
     protected override void OnCreate()
     {
         base.OnCreate();
+        _ = new EventManager();
         var store = World.Find<KeyValueStore>() ?? new();
         _ = new NotesKeeper(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
@@ -13,6 +14,7 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<CrashReporter>();
         StringDataManager.Init(FindLanguage());
         Node.Add<MainThreadHelper>();
+        Node.Add<UpdateManager>();
         Node.Add<UIAlertManager>();
         Node.Add<RecordKeeper>();
         Node.Add<ProtocolManager>().OtherRunsTaken += CloseOldRuns;

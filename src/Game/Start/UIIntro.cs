@@ -29,6 +29,9 @@ public sealed class UIIntro : APage
         }
         // Another copy of the game may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
+        // What can't be read may be that of a known player.
+        if (World.Find<KeyValueStore>() is { State: StoreState.OnlyInMemory } && !PlatformData.Load().IsWelcomed)
+            yield return Wait.For(Global.I.Node.Require<StoreTrouble>().WaitForAnswer());
         Global.I.LoadLocalData();
         // Not before it is known whether the player wants music.
         World.Sounds.Play("bgm_common");

@@ -159,6 +159,19 @@ public class RankingVisitTests
         Assert.Equal(isReported, (await read).Count == 1);
     }
 
+    [Fact]
+    public void What_was_heard_of_others_counts_for_a_few_minutes()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var known = new CompetitorMultiPlayCachingData();
+        known.Keep([new() { userUID = "ann", currentLevel = 7 }, new() { deviceID = "nobody" }]);
+        known.Keep([new() { userUID = "ann", currentLevel = 8 }]);
+        Assert.Equal(8, Assert.Single(known.competitorUserCachingDataList).userCachingData.level);
+        Assert.Equal(8, known.Find("ann")!.level);
+        player.Now = player.Now.AddSeconds(ConstDataManager.I.Data.dataLifeTimeInSeconds);
+        Assert.Null(known.Find("ann"));
+    }
+
     [Theory]
     [InlineData("<size=900>Big</size>", "size900Bigsi")]
     [InlineData("  \n<br>", "br")]

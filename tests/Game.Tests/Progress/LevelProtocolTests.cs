@@ -231,6 +231,21 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
     }
 
+    /// Only those that are meant to take some tries: others don't need it, but their turn is over as well.
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(1, 0)]
+    public void After_a_long_absence_the_next_levels_are_easier_too(int tries, int step)
+    {
+        world.With(new AccessTimeDiffData { ID = 7, decreaseDifficulty = 1, additiveLevelCondition_TargetTryCountMin = 2 })
+            .With(new TryDifficultySequenceData { levelGroupID = 1, level = 16, difficultySequenceID = 1, targetTryCount = tries })
+            .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 })
+            .With<WinStreakThresholdData>().With<HardWinStreakThresholdData>();
+        (Record.accessTimeDiffDataID, Record.remainAccessTimeDiffDataApplyCount) = (7, 2);
+        Finish();
+        Assert.Equal((step, 1, 7), (Play.tryDifficultySignedIndex, Record.remainAccessTimeDiffDataApplyCount, Record.accessTimeDiffDataID));
+    }
+
     [Theory]
     [InlineData(3, 1, 2)]
     [InlineData(3, 2, 1)]

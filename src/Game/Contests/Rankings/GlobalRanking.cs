@@ -58,10 +58,23 @@ public sealed class GlobalRanking(bool isWorld)
         var users = list.GetValueOrDefault(CloudNames.USERS_ID) as IEnumerable<object?> ?? [];
         _users = [.. PlayerDocument.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
+        if (!isWorld) NoteCountry();
     }
 
+    /// Whoever looks into the data folder finds there which countries have a file.
+    static void NoteCountry()
+    {
+        const string Path = CustomLocalSaveManager.Path.USERCOUNTRYCODELISTDATA_PATH;
+        var known = CustomLocalSaveManager.I.GetObject<LocalCountryData>(Path) ?? new();
+        if (known.saveCountryDataList.Contains(CountryCode)) return;
+        known.saveCountryDataList.Add(CountryCode);
+        CustomLocalSaveManager.I.ThreadSetObject(Path, known);
+    }
+
+    static string CountryCode => Country?.country.ToUpperInvariant() ?? "REGION";
+
     string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
-        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Country?.country.ToUpperInvariant() ?? "REGION");
+        : CustomLocalSaveManager.Path.GetString_CountryRankingData(CountryCode);
 
     ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTicks : ref notes.countryRankingLastServerSyncTicks;
 
@@ -129,4 +142,10 @@ public sealed class GlobalRanking(bool isWorld)
 public sealed class GlobalRankingData
 {
     public List<PlayerDocument> globalRankingUserDataList = [];
+}
+
+/// The countries whose rankings are kept.
+public sealed class LocalCountryData
+{
+    public List<string> saveCountryDataList = [];
 }

@@ -181,6 +181,7 @@ public sealed class ConstData : AData
     public int forestLeagueEarlyMatchingThreshold;
     public int forestLeagueEarlyMatchingUpperUserCount;
     public int forestLeagueEarlyMatchingLowerUserCount;
+    public int forestLeagueEarlyMatchingFakeUserCount;
     public int forestLeagueNormalMatchingUpperUserCount;
     public int forestLeagueNormalMatchingLowerUserCount;
     public int forestLeagueSearchTimeInMinutes;
@@ -204,6 +205,7 @@ public sealed class ConstData : AData
     // ---- arena
 
     public int allStarArenaLengthInHours;
+    public int allStarArenaDevLengthInHours;
     public int allStarArenaParticipationStartMin;
     public int allStarArenaParticipationStartMax;
     public int allStarArenaParticipationMax;
@@ -236,6 +238,21 @@ public sealed class ConstData : AData
 
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
+
+    // ---- further values, found by their names: something can be tuned before it has a column
+
+    public Named<int>[] intDatas = [];
+    public Named<float>[] floatDatas = [];
+    public Named<string>[] stringDatas = [];
+    public Named<int[]>[] intArrayDatas = [];
+    public Named<float[]>[] floatArrayDatas = [];
+    public Named<string[]>[] stringArrayDatas = [];
+
+    public sealed class Named<T>
+    {
+        public string fieldName = "";
+        public T value = default!;
+    }
 
     public override DataID GetID() => 1;
 

@@ -38,13 +38,22 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnEnable()
     {
         Global.MergePlay.IsMergeMode = IsMergeMode;
+        EventManager.I?.Register<EventParam.CheatExecuted>(OnCheatExecuted);
         TellMode();
     }
 
     protected override void OnDisable()
     {
         Global.MergePlay.IsMergeMode = null;
+        EventManager.I?.Deregister<EventParam.CheatExecuted>(OnCheatExecuted);
         LobbyState.I?.Mode = "";
+    }
+
+    /// Numbers and signs at once, and what opens by itself when the console is closed.
+    void OnCheatExecuted(EventParam.CheatExecuted _)
+    {
+        if (Global.Player is { } player) SetInfo(player);
+        Page.ProcessUpdateInfo(true);
     }
 
     void TellMode() => LobbyState.I?.Mode = Mode switch

@@ -8,8 +8,8 @@ public sealed class UILevelIcon : Component
     TweenAnimation _hit = null!;
     UINumberBadge _rank = null!;
 
-    /// A place was won, or lost.
-    ClipPlayer _up = null!, _down = null!;
+    /// Tells that a place was won, or lost.
+    Node? _change;
 
     ALevelProgress.State _state;
 
@@ -67,7 +67,8 @@ public sealed class UILevelIcon : Component
     {
         StopRoutines();
         if (_gain.Exists()) _gain.Node.Destroy();
-        IsPlaying = _up.Node.Active = _down.Node.Active = false;
+        if (_change.Exists()) _change.Destroy();
+        IsPlaying = false;
         if (Node.Active) Show(After(player));
     }
 
@@ -100,11 +101,8 @@ public sealed class UILevelIcon : Component
 
     IEnumerator<Wait> ProcessPlace(bool isUp)
     {
-        var change = isUp ? _up : _down;
-        change.Node.Active = true;
-        change.Play();
+        _change = Template.Get(isUp ? "UI/Common/PlaceWon" : "UI/Common/PlaceLost").Instantiate(World, Node);
         if (isUp) World.Sounds.Play("sfx_common_complete");
-        while (change.IsPlaying) yield return Wait.NextFrame;
-        change.Node.Active = false;
+        while (_change.Exists()) yield return Wait.NextFrame;
     }
 }
