@@ -9,6 +9,9 @@ public sealed class ConstData : AData
     public int successRewardCoinPerPowerUp;
     public int successRewardEnergyBase;
 
+    /// How many times a level counts that is won while the hot time lasts.
+    public int hotTimeRewardRate;
+
     // ---- lives and tickets
 
     public int surplusHeartMax;
