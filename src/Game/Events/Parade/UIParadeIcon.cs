@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The way to the parade while it passes.
-public sealed class UIParadeIcon : AUILobbyIcon
+public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
 {
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
@@ -17,6 +17,17 @@ public sealed class UIParadeIcon : AUILobbyIcon
         var (opened, pause) = (Global.Notes!.lastOpenedParadeTicks,
             ConstDataManager.I.Data.neverEndingLobbyTimeBasedIconBadgeCooltime * TimeSpan.TicksPerMinute);
         return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
+    }
+
+    /// While it passes, it also invites by itself.
+    public ContentsOpenType Type => ContentsOpenType.NeverEndingParade;
+    public bool IsDue(PlayerView player) => ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime is > 0 and var minutes
+        && GameTimeManager.HasPassed(Global.Notes!.lastShowAppearParadeTicks, minutes);
+
+    public void OpenByItself()
+    {
+        Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
+        PopupManager.I.Push(PopupID.NeverEndingParade, null, ALobbyStep.DIMMER_ID);
     }
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.NeverEndingParade);

@@ -78,6 +78,7 @@ public sealed class ConstData : AData
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;
+    public int neverEndingLobbyTimeBasedShowingIntervalCooltime;
     public int neverEndingLobbyTimeBasedIconBadgeCooltime;
 
     [Dependency(DataManager.Key.MissionData)] public int[] firstBingoMissionSet = [];
