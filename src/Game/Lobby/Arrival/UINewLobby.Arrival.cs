@@ -130,6 +130,7 @@ public sealed partial class UINewLobby
         var opened = 0;
         _touched = null;
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
+        (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
         _isBeforePresent = !isReturn && HasPresent;
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ToArray();
@@ -161,5 +162,15 @@ public sealed partial class UINewLobby
         Log.Info("Start", "The fair is open.");
         if (_goesToMerge) OpenMerge();
         else if (_touched.Exists()) _touched.Press();
+        else if (goesOn && opened == 0) StartRoutine(ProcessGoOn());
+    }
+
+    /// Whoever wants the next level gets its card, unless the fair has something to say or to teach.
+    IEnumerator<Wait> ProcessGoOn()
+    {
+        for (var i = 0; i < 3; i++) yield return Wait.NextFrame;
+        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
+            || Node.FindAll<UIBubble>(false).Count > 0 || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
+        PrePlay.ShowPrePlay();
     }
 }
