@@ -7,8 +7,8 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     UICountdown _timer = null!;
     TweenAnimation _arrival = null!;
 
-    /// On its way here.
-    bool _isExpected;
+    /// On its way here: nothing else opens now.
+    public bool IsExpected { get; private set; }
     long _endTicks = -1;
 
     /// Also while a popup is just about to close.
@@ -16,7 +16,7 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     protected override void OnUpdate()
     {
-        if (_isExpected || Global.Player is not { } player) return;
+        if (IsExpected || Global.Player is not { } player) return;
         var isOn = player.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks);
         _banner.Active = isOn;
         var end = isOn ? player.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime) : 0;
@@ -25,7 +25,7 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     public IEnumerator<Wait> Celebrate(GameRewardData reward)
     {
-        _isExpected = true;
+        IsExpected = true;
         return Process(reward);
     }
 
@@ -33,6 +33,8 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     {
         try
         {
+            // The player has opened something else meanwhile.
+            if (!IsSeen) yield break;
             var dimmer = TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;
             var param = new UINewLobbyShowObtainHotTime.Param(reward, _banner, OnArrived);
             PopupManager.I.Push(PopupID.NewLobbyShowObtainHotTime, param, dimmer);
@@ -40,13 +42,13 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
         }
         finally
         {
-            _isExpected = false;
+            IsExpected = false;
         }
     }
 
     void OnArrived()
     {
-        _isExpected = false;
+        IsExpected = false;
         OnUpdate();
         _arrival.Restart();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _banner);

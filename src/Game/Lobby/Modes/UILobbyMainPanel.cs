@@ -23,6 +23,8 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     UINewLobby Page => (UINewLobby)Controller;
 
+    public bool IsHotTimeExpected => _hotTime.IsExpected;
+
     /// The other face begins to show.
     public event Action? ModeChanged;
 
