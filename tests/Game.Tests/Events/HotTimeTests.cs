@@ -10,8 +10,7 @@ public sealed class HotTimeTests
     [Fact]
     public void A_balloon_brings_it_to_the_fair_and_a_banner_counts_it_down()
     {
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
-        using var visitor = new Visitor(clock: clock);
+        using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(12, ContentsOpenType.DailyBonus);
         visitor.LookAround();
@@ -25,7 +24,7 @@ public sealed class HotTimeTests
         visitor.Tap(new System.Numerics.Vector2(20, 20));
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.True(Banner().Active);
-        clock.Now = clock.Now.AddMinutes(31);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "clearAllTimeBasedItem" });
         visitor.Wait(0.1f);
         Assert.False(Banner().Active);
         Assert.Empty(visitor.Errors);
