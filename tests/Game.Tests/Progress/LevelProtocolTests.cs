@@ -172,13 +172,13 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal(2 * 5 * world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
 
-    /// Minutes since the level began, and until the hot time ends.
+    /// Minutes since the level began, and until double time ends.
     [Theory]
     [InlineData(2, 10, 0, 2)]
     [InlineData(2, -1, 0, 2)]
     [InlineData(2, -5, 0, 1)]
     [InlineData(2, 10, 5, 5)]
-    public void A_level_that_begins_in_a_hot_time_counts_double_and_a_streak_not_once_more(int minutes, int left, int streakRate, int expected)
+    public void A_level_that_begins_in_double_time_counts_double_and_a_streak_not_once_more(int minutes, int left, int streakRate, int expected)
     {
         world.With(new WinStreakData { ID = 1, streak = 2, rewardRate = streakRate })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });

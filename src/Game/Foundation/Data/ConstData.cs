@@ -9,7 +9,7 @@ public sealed class ConstData : AData
     public int successRewardCoinPerPowerUp;
     public int successRewardEnergyBase;
 
-    /// How many times a level counts that is won while the hot time lasts.
+    /// How many times a level counts that is won in double time.
     public int hotTimeRewardRate;
 
     // ---- lives and tickets

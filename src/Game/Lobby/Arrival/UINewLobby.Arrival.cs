@@ -122,6 +122,7 @@ public sealed partial class UINewLobby
             _hasMore = true;
             yield break;
         }
+        _isArriving = true;
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());

@@ -17,7 +17,7 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     protected override void OnUpdate()
     {
         if (IsExpected || Global.Player is not { } player) return;
-        var isOn = player.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks);
+        var isOn = player.IsHotTimeAppeared();
         _banner.Active = isOn;
         var end = isOn ? player.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime) : 0;
         if (end != _endTicks) _timer.SetEnd(_endTicks = end);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A balloon brings a hot time. Touched, it flies to the banner that counts it down.
+/// A balloon brings double time. Touched, it flies to the banner that counts it down.
 public sealed class UINewLobbyShowObtainHotTime : APopup
 {
     public sealed record Param(GameRewardData Reward, Node Target, Action OnArrived);

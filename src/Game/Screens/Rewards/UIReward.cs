@@ -56,7 +56,7 @@ public sealed class UIReward : APopup
         bool isClaimed = false, Action<Node>? dressBox = null)
     {
         reward = Global.Player?.ToGet(reward) ?? reward;
-        // At the fair a hot time comes with a balloon of its own, after all else.
+        // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);

@@ -11,7 +11,7 @@ public sealed class TopBar : SingletonComponent<TopBar>
     /// Counts energy where the strip doesn't.
     public AUILobbyItem? EnergyCounter { get; set; }
 
-    /// Celebrates a hot time that the player has got.
+    /// Celebrates double time that the player has got.
     public IHotTimeBanner? HotTimeBanner { get; set; }
 
     /// Shows what the page wants, just above the page.

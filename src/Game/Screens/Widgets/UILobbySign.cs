@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A sign on a rope of the fair. It is lit when something waits for the player there.
 public sealed class UILobbySign : Component
 {
-    const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f;
+    const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f;
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
     UIGauge _gauge = null!;
@@ -15,7 +15,7 @@ public sealed class UILobbySign : Component
 
     /// News that have not arrived yet, and the end of those that last did.
     bool _isAwaited;
-    long _arrivedTicks = -1;
+    long _arrivedTicks = -1, _hungOutFrame;
 
     public long EndTicks { get; private set; }
     public int AlertCount { get; private set; }
@@ -28,6 +28,7 @@ public sealed class UILobbySign : Component
     }
 
     protected override void OnCreate() => _countdown.Ended += OnEnded;
+    protected override void OnEnable() => _hungOutFrame = World.Clock.Frame;
 
     /// What comes next may have a time of its own.
     void OnEnded()
@@ -69,14 +70,15 @@ public sealed class UILobbySign : Component
     /// Its content is new and about to open by itself: the eye is led to where it will be found again.
     public Wait Arrive()
     {
+        var isUnseen = _isAwaited || _hungOutFrame == World.Clock.Frame;
         (_isAwaited, _arrivedTicks) = (false, EndTicks);
-        return StartRoutine(ProcessArrive());
+        return StartRoutine(ProcessArrive(isUnseen ? 0 : HopScale));
     }
 
-    IEnumerator<Wait> ProcessArrive()
+    IEnumerator<Wait> ProcessArrive(float scale)
     {
         World.Sounds.Play("sfx_starPath_icon_pop");
-        _swinging.Scale = Vector2.Zero;
+        _swinging.Scale = new(scale);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
         yield return _swinging.ScaleTo(1, ArrivalSeconds).Ease(Ease.OutBack);
         yield return Wait.Seconds(LookSeconds);
