@@ -23,7 +23,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
-        _isArriving = true;
+        (_isArriving, _hasMore) = (true, false);
         UpdateInfo();
         StartRoutine(ProcessDays());
     }

@@ -116,7 +116,8 @@ public sealed partial class Global : SingletonComponent<Global>
     static int FindStartLevel()
     {
         var file = Content.FileOf("Misc/StartLevelInReleaseBuild.txt");
-        return File.Exists(file) && int.TryParse(File.ReadAllText(file), NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) ? level : 0;
+        return File.Exists(file)
+            && int.TryParse(File.ReadAllText(file), NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) ? level : 0;
     }
 
     sealed record Session(string UserID);

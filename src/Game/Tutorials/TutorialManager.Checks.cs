@@ -18,7 +18,8 @@ public sealed partial class TutorialManager
 
     void OnPushedPopup(PopupData popup)
     {
-        if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}", popup.Popup));
+        if (IsEnabled && !IsRunning)
+            StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}", popup.Popup));
     }
 
     // ---- in the fair

@@ -11,7 +11,8 @@ public static class DailyGreeting
     /// Each attraction of the fair that comes next is named on one day, to those who have been here before.
     public static GoalAhead? TakeAttraction()
     {
-        if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player || DataManager.I.FindNextAttraction(player.Level) is not { } next) return null;
+        if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;
+        if (DataManager.I.FindNextAttraction(player.Level) is not { } next) return null;
         var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
         if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != today) return null;
         Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, today));

@@ -70,8 +70,7 @@ public sealed partial class UINewLobby
         if (!isPaused && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
-    bool HasNews => _day != Today || _isBeforePresent && !HasPresent || CloudLink.I is { HasNews: true }
-        || HasLink;
+    bool HasNews => _day != Today || _isBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
 
     bool HasLink => World.Find<DeepLinkManager>() is { HasDeepLink: true };
 

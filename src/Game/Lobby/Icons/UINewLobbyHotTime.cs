@@ -11,8 +11,8 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     public bool IsExpected { get; private set; }
     long _endTicks = -1;
 
-    /// Also while a popup is just about to close.
-    public bool IsSeen => Node.IsActive && PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby } && PopupManager.I.GetCurrPopupData() is null;
+    public bool IsSeen =>
+        Node.IsActive && PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby } && PopupManager.I.GetCurrPopupData() is null;
 
     protected override void OnUpdate()
     {

@@ -10,7 +10,8 @@ public sealed class UIGains : Component
     /// Above that place. Nothing of what is 0.
     public static IEnumerator<Wait> Show(Node place, params (string Picture, int Amount)[] gains)
     {
-        var items = gains.Where(static gain => gain.Amount > 0).Select(static gain => new RewardItem(Picture.Get(gain.Picture), $"+{gain.Amount}")).ToArray();
+        var items = gains.Where(static gain => gain.Amount > 0)
+            .Select(static gain => new RewardItem(Picture.Get(gain.Picture), $"+{gain.Amount}")).ToArray();
         if (items.Length == 0) yield break;
         var panel = Template.Get("UI/Common/Gains").Instantiate(place.World, UIManager.I.EffectParent);
         panel.WorldPosition = place.WorldPosition;

@@ -4,7 +4,8 @@ namespace Fernwick;
 public sealed class OfferStep : ALobbyStep
 {
     /// In which order others are asked when it is nobody's turn.
-    static readonly ContentsOpenType[] order = [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
+    static readonly ContentsOpenType[] order =
+        [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 
     public override IEnumerator<Wait> Process()
     {
