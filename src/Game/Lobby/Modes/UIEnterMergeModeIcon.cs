@@ -25,10 +25,14 @@ public sealed class UIEnterMergeModeIcon : Component
         if (giftID != 0) _gift.SetInfo(giftID);
         _energyText.Value = StringDataManager.I.GetString("merge_board.energy_back", energy);
         _moreEnergyText.Value = $"+{energy}";
-        _buildingRow.Active = IslandProgress.FindNearest(Global.Player!) is not null;
+        _buildingRow.Active = false;
         if (IslandProgress.FindNearest(Global.Player!) is var (site, brought, all))
+        {
+            // There is room for two of them.
+            (_buildingRow.Active, _moreEnergyRow.Active) = (true, false);
             _buildingText.Value = StringDataManager.I.GetString("merge_board.nearest_building", all - brought,
                 StringDataManager.I.GetString(UIMergeElementInfo.NameOf(Global.MergeHost.MergeChains.GetGoalElementID(site))));
+        }
         _bubble.Active = true;
         return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;
     }
