@@ -136,7 +136,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Level.ExitInGame(LevelStarts.MakeDirectStartInfo());
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
             visitor.Wait(0.5f);
-            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value);
+            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find("tips")!.Find<Text>()!.Value);
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
         Assert.Equal(3, tips.Count);
@@ -158,7 +158,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Wait(0.1f);
             visitor.Level.ExitInGame();
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
-            var tip = visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value;
+            var tip = visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find("tips")!.Find<Text>()!.Value;
             visitor.ComeIn();
             return tip;
         }

@@ -9,6 +9,9 @@ public sealed class ConstData : AData
     public int successRewardCoinPerPowerUp;
     public int successRewardEnergyBase;
 
+    /// How many times a level counts that is won in double time.
+    public int hotTimeRewardRate;
+
     // ---- lives and tickets
 
     public int surplusHeartMax;
@@ -78,6 +81,7 @@ public sealed class ConstData : AData
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;
+    public int neverEndingLobbyTimeBasedShowingIntervalCooltime;
     public int neverEndingLobbyTimeBasedIconBadgeCooltime;
 
     [Dependency(DataManager.Key.MissionData)] public int[] firstBingoMissionSet = [];

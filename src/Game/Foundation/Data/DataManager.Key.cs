@@ -15,7 +15,7 @@ public sealed partial class DataManager
         TutorialData = 33, ReleaseLevelData = 34, ContentsOpenData = 35, VersionData = 36, RewardVideoData = 37,
         BingoMissionDifficultyTableData = 38, DynamicDifficultyData = 39, DifficultySequenceTemplateData = 40,
         DynamicDifficultyChangeDegreeData = 41, MultiPlayFakeUserData = 42, ForestLeagueRewardData = 43, BadWordData = 44,
-        SignatureOfElementData = 45, WeekdayData = 46, MissionTypeData = 47,
+        SignatureOfElementData = 45, WeekdayData = 46, MissionTypeData = 47, LoadingTipData = 48,
         InterstitialData = 49, CountryTierData = 50, PonyRaceRewardData = 51, NeverEndingParadeData = 52, ResourceThemeData = 53,
         ResourceThemeEventData = 54, ContentsEventData = 55, ElementPropertyForSkillData = 56, SkillData = 57,
         ContentsEventSequenceData = 58, ContentsEventFrameDealData = 59, LevelCategoryStageLevelData = 60,
