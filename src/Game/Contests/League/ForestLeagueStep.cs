@@ -15,7 +15,7 @@ public sealed class ForestLeagueStep : AContestStep
         {
             case ForestLeagueStage.Open:
                 if (Global.ContestManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (!IsCrowded && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
+                else if (!IsCrowded && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
@@ -33,7 +33,7 @@ public sealed class ForestLeagueStep : AContestStep
         switch (Stage)
         {
             case ForestLeagueStage.Open:
-                yield return Wait.For(ProcessStart());
+                yield return Wait.For(ProcessStart(isAsked: true));
                 break;
             case ForestLeagueStage.Running:
                 yield return Wait.For(ProcessTable(ProcessShowStandings(Matching, Standings)));
@@ -50,9 +50,9 @@ public sealed class ForestLeagueStep : AContestStep
     public static void ShowClosed() =>
         UIGeneral.Show("league.closed_title", "league.closed_desc", "common.button_ok", "icons/league", topDimmerID: DIMMER_ID);
 
-    static IEnumerator<Wait> ProcessStart()
+    static IEnumerator<Wait> ProcessStart(bool isAsked)
     {
-        yield return Wait.For(Show(PopupID.ForestLeagueStart));
+        yield return Wait.For(Invite<UIForestLeagueLobbyIcon>(PopupID.ForestLeagueStart, isAsked));
         if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(Standings)));
     }
 
