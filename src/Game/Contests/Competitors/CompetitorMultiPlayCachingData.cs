@@ -25,10 +25,11 @@ public sealed class CompetitorMultiPlayCachingData
 
     static bool IsOld(Entry entry) => !AMatching.IsFresh(entry.userCachingData.saveTicks, ConstDataManager.I.Data.dataLifeTimeInSeconds);
 
+    const string File = CustomLocalSaveManager.Path.COMPETITORMULTIPLAYCACHINGDATA_PATH;
+
     public static CompetitorMultiPlayCachingData Load()
     {
-        var known = CustomLocalSaveManager.I?.GetObject<CompetitorMultiPlayCachingData>(CustomLocalSaveManager.Path.COMPETITORMULTIPLAYCACHINGDATA_PATH)
-            ?? new();
+        var known = CustomLocalSaveManager.I?.GetObject<CompetitorMultiPlayCachingData>(File) ?? new();
         known.competitorUserCachingDataList.RemoveAll(static entry => entry.userUID == "" || IsOld(entry));
         return known;
     }
@@ -51,6 +52,6 @@ public sealed class CompetitorMultiPlayCachingData
                 currentMainLevelWinStreakCount = player.currentMainLevelWinStreakCount, achievementData = player.achievementData,
             },
         }));
-        CustomLocalSaveManager.I?.ThreadSetObject(CustomLocalSaveManager.Path.COMPETITORMULTIPLAYCACHINGDATA_PATH, this);
+        CustomLocalSaveManager.I?.ThreadSetObject(File, this);
     }
 }

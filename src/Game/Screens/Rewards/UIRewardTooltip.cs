@@ -28,7 +28,8 @@ public sealed class UIRewardTooltip : ATip
         _more.Active = more is not null;
         _moreRow.SetInfo(more);
         _victories.SetNumber(victories);
-        var (width, height, below) = (more is null ? 0 : MedalWidth + _moreRow.Width, Height * _row.Rows, more is null ? 0 : Height);
+        var (height, below) = (Height * _row.Rows, more is null ? 0 : Height);
+        var width = more is null ? 0 : MedalWidth + _moreRow.Width;
         SetSize(new(Math.Max(_row.Width, width), height + below));
         Move(_row.Node, new(0, below / 2));
         Move(_more, new(0, -height / 2));
@@ -40,8 +41,8 @@ public sealed class UIRewardTooltip : ATip
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
         int victories = 0) =>
-        PopupManager.I.PushModeless(PopupID.RewardTooltip, new Contents(reward, more, victories), pivot, direction, $"{nameof(UIRewardTooltip)} {pivot.Path}",
-            ModelessAutoPopType.PopMe);
+        PopupManager.I.PushModeless(PopupID.RewardTooltip, new Contents(reward, more, victories), pivot, direction,
+            $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
     /// Opens by itself, and leaves the screen free again. A bubble that the player has opened meanwhile stays.
     public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top)

@@ -3,7 +3,8 @@ namespace Fernwick;
 /// How far the player is with a content that won levels bring forward: bingo, a race. A line in `UI/Common/LevelIcons` shows it around every level.
 public abstract class ALevelProgress : Component
 {
-    /// Without a goal, the text says what the value means. The rank is the player's place among others, 0 for none yet. What is gathered flies there when a level has brought some of it.
+    /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it. The rank is the
+    /// player's place among others, 0 for none yet.
     public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "", int Rank = 0)
     {
         public static State? Of(PlayerRecord.MissionData? mission) =>
