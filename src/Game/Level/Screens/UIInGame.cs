@@ -42,6 +42,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level = World.Get<InGameManager>();
         (_originTopBarLocalPos, _originBottomUIRootPos) = (_topUIRoot.Node.Rect!.AnchoredPosition, _bottomUIRoot.Node.Rect!.AnchoredPosition);
         _moveCountInfo.Init();
+        _bonusTime.Init(_moveCountInfo);
         _boosterInfo.Init();
         _readyBoosterInfo.Disable();
         ListenToLogic();
@@ -82,7 +83,6 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     protected override void OnUIPush()
     {
-        _bonusTime.Initialize(_moveCountInfo);
         UpdateOnRestartUI();
         StartRoutine(ProcessEnterTween());
     }

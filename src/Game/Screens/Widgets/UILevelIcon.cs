@@ -13,6 +13,7 @@ public sealed class UILevelIcon : Component
     UILevelGain? _gain;
 
     public bool IsPlaying { get; private set; }
+    public bool IsDone => _state.IsDone;
 
     protected override void OnDisable() => IsPlaying = false;
 
@@ -33,6 +34,15 @@ public sealed class UILevelIcon : Component
         _state = state;
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
+    }
+
+    public bool ShowStake(LostLevel level)
+    {
+        SetInfo(level.Player, level.CategoryID);
+        if (!Node.Active) return false;
+        var gathered = Node.Require<ALevelProgress>().LossOf(level);
+        Show(_state with { Value = _state.Value + gathered });
+        return gathered > 0;
     }
 
     public bool ShowLoss(LostLevel level)
