@@ -5,7 +5,7 @@ public sealed class UIPrePlayBonusInfo : ATip
 {
     public sealed record Param(string Description, int LevelCategoryID, bool HasEnergy = false);
 
-    const float Width = 700, Gap = 14, RowHeight = 100;
+    const float Width = 640, Gap = 14, RowHeight = 100;
     const int MAX_ITEM_COUNT_IN_ROW = 6;
 
     Text _descText = null!;
