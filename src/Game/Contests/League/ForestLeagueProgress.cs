@@ -3,6 +3,8 @@ namespace Fernwick;
 /// The player's place in the league.
 public sealed class ForestLeagueProgress : ALevelProgress
 {
+    public override bool IsMultiplied(State state) => true;
+
     public override State? Of(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;

@@ -26,6 +26,9 @@ public abstract class ALevelProgress : Component
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
 
+    /// Whether a hard level or a streak brings it further than others do. All missions count more then.
+    public virtual bool IsMultiplied(State state) => state.MissionUID != 0;
+
     /// Whether the player can still reach the end of it.
     public virtual bool IsAhead(PlayerView player) => true;
 

@@ -17,6 +17,7 @@ public sealed class UILevelIcon : Component
     UILevelGain? _gain;
 
     public bool IsPlaying { get; private set; }
+    public bool IsDone => _state.IsDone;
 
     protected override void OnDisable() => IsPlaying = false;
 
@@ -39,6 +40,15 @@ public sealed class UILevelIcon : Component
         _done.Active = state.IsDone;
         // Some say it in words.
         _rank.SetNumber(state.Text == "" && !state.IsDone ? state.Rank : 0);
+    }
+
+    public bool ShowStake(LostLevel level)
+    {
+        SetInfo(level.Player, level.CategoryID);
+        if (!Node.Active) return false;
+        var gathered = Node.Require<ALevelProgress>().LossOf(level);
+        Show(_state with { Value = _state.Value + gathered });
+        return gathered > 0;
     }
 
     public bool ShowLoss(LostLevel level)
