@@ -8,19 +8,19 @@ public sealed partial class ContestManager
     const float SecondsBetweenTries = 10;
 
     Routine? _tellAgain;
-    (string? ID, int Level, int Episode, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
+    (string? ID, int Level, int Episode, int Score, int Rounds, int Trophies, string? Name, int Face, int Pictures) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(contests, player.IsOpenContents);
 
-    /// Whenever the player comes back from a level, reaches another island, or has a new name: nothing is sent twice.
+    /// Whenever the player comes back from a level, reaches another island, completes a picture, or has a new name: nothing is sent twice.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
         var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.currentScore, document.currentAllStarPlayCount,
-            document.currentTrophy, document.nickName, document.face);
+            document.currentTrophy, document.nickName, document.face, document.achievementData!.completedAlbumCount);
         if (standing == _lastSent) return;
         _lastSent = standing;
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
