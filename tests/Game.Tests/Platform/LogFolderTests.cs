@@ -39,7 +39,10 @@ public sealed class LogFolderTests : IDisposable
     [Fact]
     public void A_log_can_be_told_as_an_event()
     {
-        var log = new PlayData { playerType = "User", user_info = new() { firstOpen = "today", ltv_revenue = "4.50" }, levelPlay = new() { scoreFail = -1 } };
+        var log = new PlayData
+        {
+            playerType = "User", user_info = new() { firstOpen = "today", ltv_revenue = "4.50" }, levelPlay = new() { scoreFail = -1 },
+        };
         var parameters = log.ToAnalyticsParameters();
         Assert.Equal(2 * (7 + 2 + 49), parameters.Length);
         Assert.Equal(["playerType", "User"], parameters[..2]);

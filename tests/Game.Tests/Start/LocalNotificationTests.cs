@@ -92,7 +92,7 @@ public sealed class LocalNotificationTests : IDisposable
             new NotificationScheduleData { ID = 3, triggerType = NotificationTrigger.DailyAttend, paramValue1 = [5], messageIDs = ["later"] });
         world.Now = new(2027, 1, 6, 14, 0, 0, DateTimeKind.Utc);
         Global.Notes!.SetInstalledTime(world.Now);
-        Assert.Equal("07 race, 08 third", string.Join(", ", LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}")));
+        Assert.Equal(["07 race", "08 third"], LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}"));
     }
 
     /// The arena closes on Monday at noon, and the next one a week later.

@@ -32,7 +32,8 @@ public static class AnalyticsListing
         var rows = Asset.Get<AnalyticsEvents>("Misc/AnalyticsEvents").analyticsEventList;
         var lines = rows.SelectMany(static row => row.eventNameList).Distinct().Select(name =>
         {
-            var (columns, own) = (rows.Where(row => row.eventNameList.Contains(name)).Select(static row => row.columnType).ToList(), GetAdditionalParamList(name));
+            var columns = rows.Where(row => row.eventNameList.Contains(name)).Select(static row => row.columnType).ToList();
+            var own = GetAdditionalParamList(name);
             return $"{name}(count:{columns.Count + own.Length}):{string.Join(",", columns)}"
                 + (own.Length == 0 ? "" : $"\n+ [Recommended Param Name]:{string.Join(",", own)}");
         });

@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Xml.Linq;
 
 namespace Fernwick;
 
@@ -11,12 +12,13 @@ public static class DesktopNotification
         $who = 'HKCU:\Software\Classes\AppUserModelId\FernwickFair'
         if (!(Test-Path $who)) { New-Item $who -Force | Out-Null }
         Set-ItemProperty $who DisplayName $env:TOAST_GAME
-        $manager = [Windows.UI.Notifications.ToastNotificationManager, Windows.UI.Notifications, ContentType = WindowsRuntime]
-        $toast = $manager::GetTemplateContent([Windows.UI.Notifications.ToastTemplateType, Windows.UI.Notifications, ContentType = WindowsRuntime]::ToastText02)
-        $lines = $toast.GetElementsByTagName('text')
-        $lines.Item(0).AppendChild($toast.CreateTextNode($env:TOAST_TITLE)) | Out-Null
-        $lines.Item(1).AppendChild($toast.CreateTextNode($env:TOAST_TEXT)) | Out-Null
-        $manager::CreateToastNotifier('FernwickFair').Show([Windows.UI.Notifications.ToastNotification, Windows.UI.Notifications, ContentType = WindowsRuntime]::new($toast))
+        [Windows.UI.Notifications.ToastNotificationManager, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null
+        [Windows.UI.Notifications.ToastNotification, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null
+        [Windows.Data.Xml.Dom.XmlDocument, Windows.Data.Xml.Dom.XmlDocument, ContentType = WindowsRuntime] | Out-Null
+        $words = New-Object Windows.Data.Xml.Dom.XmlDocument
+        $words.LoadXml($env:TOAST_WORDS)
+        $toast = [Windows.UI.Notifications.ToastNotification]::new($words)
+        [Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('FernwickFair').Show($toast)
         """;
 
     /// From any thread.
@@ -29,7 +31,8 @@ public static class DesktopNotification
                 game, title == game ? "" : title, text]
             : ["notify-send", $"--app-name={game}", "--", title, text];
         var start = new ProcessStartInfo(command[0], command[1..]) { CreateNoWindow = true };
-        (start.Environment["TOAST_GAME"], start.Environment["TOAST_TITLE"], start.Environment["TOAST_TEXT"]) = (game, title, text);
+        if (OperatingSystem.IsWindows())
+            (start.Environment["TOAST_GAME"], start.Environment["TOAST_WORDS"]) = (game, $"{MakeToast(title, text)}");
         try
         {
             using var process = Process.Start(start);
@@ -39,4 +42,7 @@ public static class DesktopNotification
             Log.Info("Notification", $"This desktop shows none: {e.Message}");
         }
     }
+
+    static XElement MakeToast(string title, string text) => new("toast", new XElement("visual",
+        new XElement("binding", new XAttribute("template", "ToastGeneric"), new XElement("text", title), new XElement("text", text))));
 }

@@ -76,7 +76,8 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         CrashReporter.I?.SetCustomKey("purchase_productID", productID);
         CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
         CrashReporter.I?.SetCustomKey("purchase_failDescription", description);
-        Log.Error("Shop", $"A purchase has failed. UserUID : {Global.Player?.UserUID}, productID : {productID}, purchaseFailReason : {reason}. {description}");
+        Log.Error("Shop", $"A purchase has failed. UserUID : {Global.Player?.UserUID}, productID : {productID}, "
+            + $"purchaseFailReason : {reason}. {description}");
     }
 
     // ---- results that the player has not seen
