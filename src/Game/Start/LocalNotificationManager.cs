@@ -86,7 +86,7 @@ public sealed class LocalNotificationManager : Component
     };
 
     /// Today, and the player has been here since.
-    static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks }
+    static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks } && ticks <= Now.Ticks
         && GameTimeManager.ToLocal(GameTimeManager.At(ticks)).Date == GameTimeManager.Now.Date;
 
     /// When there is one more, or when those without a limit are over.
