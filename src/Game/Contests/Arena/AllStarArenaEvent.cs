@@ -8,10 +8,14 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     public ContentsOpenType Contents => ContentsOpenType.AllStarArena;
 
-    /// As long as rounds are left.
-    public DateTime? FindDeadline(PlayerView player) =>
-        AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayData?.IsFinished() is false
+    /// In the present one as long as rounds are left.
+    public bool HasOffer(PlayerView player, DateTime time) => player.AllStarArenaPlayData?.IsFinished() is false || time > FindEnd(player);
+
+    public DateTime? FindEnd(PlayerView player) =>
+        AllStarArenaStandings.GetAllStarArenaStage(player) is AllStarArenaStage.Open or AllStarArenaStage.Running
             ? GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)) : null;
+
+    public TimeSpan Cycle => ArenaRules.Length;
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
