@@ -8,5 +8,6 @@ public static class TutorialTags
     public const string SCREEN = "Screen";
     public const string TEXTBOX = "TextBox";
     public const string FINGER = "Finger";
+    public const string OWNISLAND = "OwnIsland";
     public const string BOOSTERBUTTON = "BoosterButton_{0}";
 }
