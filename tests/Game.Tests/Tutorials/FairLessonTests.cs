@@ -95,6 +95,9 @@ public sealed class FairLessonTests : IDisposable
     {
         using var visitor = Come();
         visitor.GoTo(6);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
         visitor.Tap(new Vector2(20, 20));
         for (var taps = 0; taps < 2; taps++)
@@ -119,9 +122,9 @@ public sealed class FairLessonTests : IDisposable
         visitor.Wait(1);
         visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        visitor.Wait(0.5f);
         PopupManager.I.Push(PopupID.EpisodeAlbum);
         FollowFinger(visitor, static () => IsOver(3011));
-        visitor.Until(static () => Visitor.Popup == PopupID.EpisodePuzzle);
         FollowFinger(visitor, static () => IsOver(3012));
         Assert.Equal(1, Visitor.Player.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
         Assert.Empty(visitor.Errors);

@@ -144,9 +144,13 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Wait(1);
         visitor.TapBoard();
         visitor.Until(static () => !IsLessonRunning);
-        var cell = visitor.Level.Board.CellsInView.Find(static cell => cell.BaseElement is BE_Piece)!;
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        var cell = visitor.Level.Board.CellsInView.FindLast(static cell => cell.BaseElement is BE_Piece)!;
         visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_POWERUP_LINE_HOR, cell.Coord);
+        var moves = visitor.Level.GoalManager.ElapsedMoveCount;
+        visitor.Wait(0.5f);
         visitor.Tap(At(visitor, cell.Coord));
+        Assert.Equal(moves + 1, visitor.Level.GoalManager.ElapsedMoveCount);
         Assert.Equal([PowerUpType.Line], Global.Notes.litPowerUps);
         visitor.StartLevel(2);
         visitor.Until(static () => IsOver(1002) && !IsLessonRunning);

@@ -13,7 +13,7 @@ public sealed class SaveCurrTutorial : ATreeTask
     }
 }
 
-public enum Deed { None, Cracker, Join, Spawn, Merge, Deliver, PuzzlePiece, Wish }
+public enum Deed { None, Cracker, Join, Spawn, Merge, Deliver, PuzzlePiece, Jigsaw, Wish }
 
 /// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
 public sealed class EndIfDone : ATreeTask
@@ -43,6 +43,7 @@ public sealed class EndIfDone : ATreeTask
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
                 < DataManager.I.GetEpisodeMergeGoalData(player.MergeData.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
         Deed.PuzzlePiece => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
+        Deed.Jigsaw => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceInPlaceCount() > 0),
         Deed.Wish => player.Wish?.IsAchieved() is true,
         _ => false,
     };
