@@ -18,6 +18,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     UIPanel _panel = null!;
     readonly List<Text> _countryTypeTexts = [];
     bool _isWorld = true;
+    int _autoPlayCounter = -1;
 
     public override PanelID PanelID => PanelID.LobbyRank;
 
@@ -44,6 +45,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     void OnBtnSetWorldRankingUI() => Select(true);
     void OnBtnSetCountryRankingUI() => Select(false);
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
+
+    /// Looks at both lists by turns, and then leaves the page to do what it does.
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        _autoPlayCounter = (_autoPlayCounter + 1) % 3;
+        if (_autoPlayCounter < 2) Select(_autoPlayCounter == 1);
+        return _autoPlayCounter < 2;
+    }
 
     void Select(bool isWorld)
     {
