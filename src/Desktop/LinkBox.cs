@@ -6,7 +6,7 @@ sealed class LinkBox(KeyValueStore store)
     /// Milliseconds between two looks at the disk.
     const int Pause = 250;
 
-    readonly string file = Path.Combine(store.Folder, "link");
+    readonly string file = Path.Combine(store.Folder, "fernwickfair.link");
     long lastLook;
 
     /// False when no other game is there to follow it.

@@ -20,8 +20,8 @@ NativeHeap.KeepSmall();
 var data = Environment.GetEnvironmentVariable("FERNWICK_DATA");
 var server = Environment.GetEnvironmentVariable("FERNWICK_SERVER");
 WindowPlace? place = null;
-var showsTools = args.Contains("--tools");
-args = [.. args.Where(static argument => argument != "--tools")];
+var showsTools = args.Contains(StartArguments.Tools);
+args = [.. args.Where(static argument => argument != StartArguments.Tools)];
 for (var i = 0; i < args.Length; i += 2)
 {
     var (name, value) = (args[i], i + 1 < args.Length ? args[i + 1] : "");
@@ -33,9 +33,9 @@ for (var i = 0; i < args.Length; i += 2)
         Window.Answer(GameApp.Title, Options, isError: false);
         return 0;
     }
-    else if (name.StartsWith("--") || !name.StartsWith('-'))
+    else if (value == "" || !name.StartsWith('-') || !StartArguments.Names.Contains(name[1..]))
     {
-        // A name with one dash, and the value behind it, are for the game.
+        // The others are for the game.
         return Refuse($"'{name}{(value == "" ? "" : " ")}{value}' is not understood. These are:\n{Options}", 2);
     }
 }

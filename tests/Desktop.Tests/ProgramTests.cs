@@ -65,6 +65,8 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--fullscreen", 2, "-level 1/12")]
     [InlineData("--window 5", 2, "--window WxH")]
     [InlineData("--data", 2, "--data DIR")]
+    [InlineData("-window 540x960", 2, "'-window 540x960' is not understood")]
+    [InlineData("--tools -level", 2, "'-level' is not understood")]
     [InlineData("-level 5", 1, "There is no screen")]
     public void What_can_t_be_done_is_answered_plainly(string arguments, int code, string answer)
     {

@@ -10,7 +10,18 @@ public sealed unsafe partial class Window
     /// it likes. Where OpenGL is broken, asking for it fails, too. To be said anew whenever video has begun.
     static void ForgiveFailedRequests()
     {
-        if (SDL_GetCurrentVideoDriver() == "x11") XSetErrorHandler(&OnFailedRequest);
+        if (SDL_GetCurrentVideoDriver() != "x11") return;
+        XSetErrorHandler(&OnFailedRequest);
+        XSetIOErrorHandler(&OnLostScreen);
+    }
+
+    /// Xlib allows no way back. It would end the program tidily, which tears libraries away from threads that still use them.
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int OnLostScreen(nint display)
+    {
+        Console.Error.WriteLine("The screen is gone, and the game ends.");
+        EndAtOnce(1);
+        return 0;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -31,4 +42,10 @@ public sealed unsafe partial class Window
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, XError*, int> handler);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XSetIOErrorHandler(delegate* unmanaged[Cdecl]<nint, int> handler);
+
+    [LibraryImport("libc", EntryPoint = "_exit")]
+    private static partial void EndAtOnce(int exitCode);
 }

@@ -10,6 +10,10 @@ public sealed partial class KeyValueStore
     /// A damaged file costs so much play at most, and the moment that writing the copy takes.
     static readonly TimeSpan copyPeriod = TimeSpan.FromSeconds(45);
 
+    /// Without a quiet second, the log's content goes home so often: a damaged log costs no more play than a damaged file.
+    internal TimeSpan LongestLog { get; set; } = copyPeriod;
+    long tidiedAt = Stopwatch.GetTimestamp();
+
     readonly Timer? tending;
 
     /// Keys that the file doesn't have as they are now.
@@ -97,7 +101,11 @@ public sealed partial class KeyValueStore
 
     void TakeOver()
     {
-        if (TryOpen(out _) is not { } found) return;
+        if (TryOpen(out _) is { } found) TakeOver(found);
+    }
+
+    void TakeOver(Dictionary<string, object> found)
+    {
         values.Clear();
         unsaved.Clear();
         foreach (var (key, value) in found) values[key] = value;
@@ -107,7 +115,9 @@ public sealed partial class KeyValueStore
     void Reopen()
     {
         if (TryOpen(out var repair, values) is not { } found) return;
-        if (repair is not null || StoreFile.SumOf(found) == sumOfFile)
+        // Nothing could be read, and nobody has begun to play yet.
+        if (sumOfFile == 0 && !MakesCopies && found.Count > 0) TakeOver(found);
+        else if (repair is not null || StoreFile.SumOf(found) == sumOfFile)
         {
             unsaved.UnionWith(values.Keys);
             unsaved.UnionWith(found.Keys);
@@ -136,26 +146,42 @@ public sealed partial class KeyValueStore
     internal void Tend()
     {
         bool wasWritten;
+        var number = 0;
         Dictionary<string, object>? copy;
         lock (gate)
         {
             if (isClosed) return;
             (wasWritten, isWritten, isTended) = (isWritten, false, false);
+            isDamaged |= File is { IsGone: true };
             if (isDamaged) Renew();
             if (sumOfFile is not null) Reopen();
             Guard(() => File?.FitLog());
             Save();
             copy = CopyValues();
+            if (wasWritten && State == StoreState.Kept) Guard(() => number = File?.CountUp() ?? 0);
             if (wasWritten) TendSoon();
             else
             {
-                Guard(() => File?.Tidy());
+                Tidy();
                 // Sooner, if something is written meanwhile.
                 if (isCopyOld) tending!.Change(copyPeriod, Timeout.InfiniteTimeSpan);
             }
         }
-        if (wasWritten) Guard(() => File?.Sync());
+        if (wasWritten) Guard(() =>
+        {
+            File?.Sync();
+            if (number > 0) File?.Witness(number);
+        });
+        // The log is on the disk already, so the game hardly waits for this.
+        if (wasWritten && Stopwatch.GetElapsedTime(tidiedAt) >= LongestLog) lock (gate) Tidy();
         if (copy is not null) KeepCopy(copy);
+    }
+
+    void Tidy()
+    {
+        if (isClosed) return;
+        tidiedAt = Stopwatch.GetTimestamp();
+        Guard(() => File?.Tidy());
     }
 
     /// For the last good copy, when it is time for one. It is made from memory: nothing that ails the file gets into it or keeps it from being made.
@@ -201,6 +227,7 @@ public sealed partial class KeyValueStore
         {
             if (isClosed) return;
             isClosed = true;
+            isDamaged |= File is { IsGone: true };
             if (isDamaged) Renew();
             if (sumOfFile is not null && unsaved.Count > 0) Reopen();
             Save();

@@ -38,7 +38,7 @@ public sealed partial class KeyValueStore : IDisposable
         try
         {
             File = StoreFile.Open(Folder, values, out var repair);
-            Repair = repair;
+            Repair = repair ?? (File.LacksEnd ? new(null, null, []) { LacksEnd = true } : null);
         }
         catch (StoreException e) when (e.IsInUse)
         {
@@ -50,7 +50,9 @@ public sealed partial class KeyValueStore : IDisposable
             Repair = StoreFile.Read(Folder, values);
             sumOfFile = StoreFile.SumOf(values);
         }
-        if (Repair is not null)
+        if (Repair is { LacksEnd: true })
+            Problem = "The saved data has been further than it is now: its log was damaged, or an earlier file was put in its place.";
+        else if (Repair is not null)
             Problem += $"The saved data was damaged{(Repair.DamagedFile is { } file ? $" and is kept as {file}" : "")}. The game goes on from "
                 + (Repair.CopyTime is { } time ? $"the last good copy, of {time:u}." : values.Count > 0 ? "what could be read." : "the beginning.");
         if (Problem != "") Log.Error("Store", Problem);

@@ -19,7 +19,7 @@ sealed partial class StoreFile
         repair = null;
         try
         {
-            if (HasContent(path) || !HasContent(copy) && !File.Exists(path + "-wal")) return new(path, values);
+            if (HasContent(path) || !HasContent(copy) && !File.Exists(path + "-wal")) return Begin(path, values);
         }
         catch (StoreException e) when (e.IsDamage)
         {
@@ -32,7 +32,18 @@ sealed partial class StoreFile
         if (isCopyDamaged) PutAside(copy);
         File.Move(fresh, path);
         values.Clear();
-        return new(path, values);
+        KeepLastAside(folder);
+        File.Delete(WitnessOf(path));
+        return Begin(path, values);
+    }
+
+    static StoreFile Begin(string path, Dictionary<string, object> values)
+    {
+        var file = new StoreFile(path, values);
+        // What begins anew lacks nothing.
+        if (values.Count == 0) File.Delete(WitnessOf(path));
+        file.CompareNumbers();
+        return file;
     }
 
     /// What can be read where nothing can be written.
@@ -166,5 +177,21 @@ sealed partial class StoreFile
         if (new FileInfo(path + "-wal") is { Exists: true, Length: 0 } empty) empty.Delete();
         foreach (var part in (ReadOnlySpan<string>)["-wal", ""]) if (File.Exists(path + part)) File.Move(path + part, aside + part);
         return File.Exists(aside) ? aside : null;
+    }
+
+    /// On a disk that fails again and again they would fill it.
+    static void KeepLastAside(string folder)
+    {
+        var files = Directory.GetFiles(folder).Where(static file => AsideNames.IsMatch(Path.GetFileName(file)));
+        foreach (var old in files.GroupBy(static file => file.Replace("-wal", "")).OrderByDescending(static file => file.Key).Skip(MostAside))
+            foreach (var part in old)
+                try
+                {
+                    File.Delete(part);
+                }
+                catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+                {
+                    Log.Warning("Store", $"{part} stays: {e.Message}");
+                }
     }
 }

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 using SQLitePCL;
 using static SQLitePCL.raw;
 
@@ -10,6 +11,9 @@ namespace Engine;
 sealed partial class StoreFile : IDisposable
 {
     const int SparePages = 64;
+
+    /// Of damaged files.
+    const int MostAside = 4;
 
     /// The key of what only takes up room. A game that is killed may leave it.
     const string Reserved = "";
@@ -190,6 +194,9 @@ sealed partial class StoreFile : IDisposable
 
     // ---- the disk
 
+    /// Somebody has deleted or moved it, or its log: what is written now would go nowhere.
+    internal bool IsGone => !File.Exists(path) || !File.Exists(path + "-wal");
+
     /// Waits until the log is on the disk. Needs no turn: writes may go on meanwhile.
     internal void Sync()
     {
@@ -197,6 +204,49 @@ sealed partial class StoreFile : IDisposable
         using var log = File.OpenHandle(path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
         RandomAccess.FlushToDisk(log);
     }
+
+    // ---- whether the end is missing: a damaged log is read up to the damage, as if nothing had come after it
+
+    /// Where the file's number stands once more, as soon as the disk has all up to it.
+    static string WitnessOf(string path) => path + ".number";
+
+    /// Goes up while the game is played.
+    int number;
+
+    /// The file has been further than it is now.
+    internal bool LacksEnd { get; private set; }
+
+    void CompareNumbers()
+    {
+        using (var version = Prepare("PRAGMA user_version"))
+        {
+            Step(version);
+            number = sqlite3_column_int(version, 0);
+        }
+        if (ReadWitness() is var seen && seen <= number) return;
+        (LacksEnd, number) = (true, seen);
+    }
+
+    int ReadWitness()
+    {
+        try
+        {
+            return int.TryParse(File.ReadAllText(WitnessOf(path)), out var seen) ? seen : 0;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return 0;
+        }
+    }
+
+    internal int CountUp()
+    {
+        Run($"PRAGMA user_version = {number + 1}");
+        return ++number;
+    }
+
+    /// After Sync.
+    internal void Witness(int synced) => File.WriteAllText(WitnessOf(path), $"{synced}");
 
     /// Where room is short, a long log would take what its own content needs at home: then it goes there sooner, and gives back the rest.
     internal void FitLog()
@@ -244,12 +294,16 @@ sealed partial class StoreFile : IDisposable
         Run($"DELETE FROM entries WHERE key = '{Reserved}'");
     }
 
+    [GeneratedRegex(@"^(store\.db\.number|store\.copy\.db(\.new)?(-journal|-wal)?)$")]
+    static partial Regex CopyNames { get; }
+
+    [GeneratedRegex(@"^damaged-\d{8}-\d{6}-\d{7}\.db(-wal)?$")]
+    static partial Regex AsideNames { get; }
+
     /// Leaves no trace of what was deleted, nor of what was damaged.
     internal void Wipe()
     {
-        var folder = Path.GetDirectoryName(path)!;
-        foreach (var pattern in (ReadOnlySpan<string>)["store.copy.db*", "damaged-*.db*"])
-            foreach (var file in Directory.GetFiles(folder, pattern)) File.Delete(file);
+        foreach (var names in (ReadOnlySpan<Regex>)[CopyNames, AsideNames]) DataFolder.DeleteFiles(Path.GetDirectoryName(path)!, names);
         Run("VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
     }
 

@@ -5,6 +5,9 @@ namespace Engine;
 /// CopyTime: from when the last good copy is, in UTC, if the game goes on from it; none when it goes on with what could be read.
 public sealed record StoreRepair(string? DamagedFile, DateTime? CopyTime, Dictionary<string, object> Left)
 {
+    /// Nothing else is wrong: the file was sound, but it has been further than it is now.
+    public bool LacksEnd { get; init; }
+
     /// What the damaged file still says under keys with this ending.
     public IEnumerable<string> FindTexts(string ending) =>
         Left.Where(entry => entry.Key.EndsWith(ending, StringComparison.Ordinal)).Select(static entry => $"{entry.Value}");

@@ -7,13 +7,23 @@ public sealed record StartArguments(Dictionary<string, string> Values)
 {
     public static StartArguments Current => World.Current.Find<StartArguments>() ?? Parse(Environment.GetCommandLineArgs());
 
+    /// All that have one dash and a value.
+    public static readonly string[] Names =
+    [
+        "level", "merge", "link", "sendlogs", "autoconfigpath", "continueauto", "autoconfigidnumbering", "autoplaymode", "playdatasheetid",
+        "levelgroup", "difficulty", "spawnalphabet", "playcount", "autoPlaySprint", "machineNumber", "fastlobby",
+    ];
+
+    /// Has no value behind it.
+    public const string Tools = "--tools";
+
     /// Pairs of "-name value"; the first one of a name wins.
     public static StartArguments Parse(params string[] arguments)
     {
         var values = new Dictionary<string, string>();
         for (var i = 0; i < arguments.Length - 1; i++)
         {
-            if (!arguments[i].StartsWith('-')) continue;
+            if (!arguments[i].StartsWith('-') || arguments[i] == Tools) continue;
             values.TryAdd(arguments[i][1..], arguments[i + 1]);
             i++;
         }

@@ -23,6 +23,8 @@ public sealed class UIOutGameOption : APopup
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.useDifficulty = isOn);
         _notifyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.isOnNotify = isOn);
         _reminders.Active = DesktopNotification.IsOffered;
+        foreach (var language in DataManager.I.GetAllLocalizationData())
+            _languages.Find($"{language.languageID}".ToLowerInvariant())?.Active = language.release;
     }
 
     protected override void OnUISetInfo()

@@ -7,6 +7,7 @@ public sealed class UITopBar : AUITopBar
     UILobbyCoin _coin = null!;
     UILobbyEnergy _energy = null!;
     UILobbyTicket _ticket = null!;
+    UILobbyStar _star = null!;
     Node _option = null!;
 
     public AUILobbyItem Coin => _coin;
@@ -17,6 +18,7 @@ public sealed class UITopBar : AUITopBar
         _coin.Node.Active = page.ShowCoin;
         _energy.Node.Active = page.ShowEnergy;
         _ticket.Node.Active = page.ShowTicket;
+        _star.Node.Active = false;
         _option.Active = page.ShowOption;
     }
 
@@ -26,6 +28,7 @@ public sealed class UITopBar : AUITopBar
         _coin.Node.Active = currencies.Contains(CurrencyType.Coin);
         _energy.Node.Active = currencies.Contains(CurrencyType.Energy);
         _ticket.Node.Active = currencies.Contains(CurrencyType.Ticket);
+        _star.Node.Active = currencies.Contains(CurrencyType.Star);
         _option.Active = false;
     }
 
@@ -37,6 +40,7 @@ public sealed class UITopBar : AUITopBar
             CurrencyType.Life => _life,
             CurrencyType.Energy => _energy.Node.IsActive ? _energy : TopBar.I.EnergyCounter,
             CurrencyType.Ticket => _ticket,
+            CurrencyType.Star => _star,
             _ => null,
         };
         return item is { Node.IsActive: true } ? item : null;

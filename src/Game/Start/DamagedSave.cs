@@ -6,6 +6,7 @@ static class DamagedSave
     /// From what the game goes on, what is missing, and where the damaged file lies.
     public static string Describe(StoreRepair repair, PlayerRecord? now)
     {
+        if (repair.LacksEnd) return Text("save_lost.end", now?.level ?? 1);
         var before = repair.FindTexts(LocalSaveManager.Key.SERVERUSERDATA).Select(ReadLevel).Append(0).Max();
         var told = (now, repair.CopyTime) switch
         {

@@ -15,14 +15,24 @@ public sealed class MergeSelfLauncher : Component
 
     protected override void OnStart()
     {
-        if (int.TryParse(StartArguments.Current.Find(Argument), out var episodeID)) EpisodeID = episodeID;
-        StartRoutine(Launch());
+        if (StartArguments.Current.Find(Argument) is not { } episode) StartRoutine(Launch());
+        else if (int.TryParse(episode, out var episodeID))
+        {
+            EpisodeID = episodeID;
+            StartRoutine(Launch());
+        }
+        else World.App.Fail($"'{episode}' is no island. They are numbered from 1 on.");
     }
 
     IEnumerator<Wait> Launch()
     {
         Template.Get("Scenes/Global").Instantiate(World);
         yield return Wait.For(Global.I!.ProcessLoadAllManagers());
+        if (DataManager.I.GetEpisodeData(EpisodeID) is null)
+        {
+            World.App.Fail($"There is no island {EpisodeID}.");
+            yield break;
+        }
         InGameSelfLauncher.SelectTestUser();
         Global.MergeHost.CanForceSpawn = true;
         PageManager.I.Push(PageID.Empty, false);

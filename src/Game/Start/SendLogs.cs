@@ -11,7 +11,7 @@ public sealed class SendLogs : Component
     protected override void OnStart()
     {
         if (World.Find<ServerAddress>() is { } server) StartRoutine(Process(CloudLink.Connect(server.Value).Cloud));
-        else Log.Error("SendLog", "There is no server to send anything to.");
+        else World.App.Fail("There is no server to send anything to: --server names one.");
     }
 
     IEnumerator<Wait> Process(ICloud cloud)

@@ -7,7 +7,7 @@ public sealed class UIIntro : APage
     float _minLoadingDuration = 0.6f;
 
     Text _versionText = null!;
-    Node _loading = null!;
+    Node _loading = null!, _dress = null!;
 
     public override PageID PageID => PageID.Intro;
     protected override bool OnUIBtnEscape() => true;
@@ -15,6 +15,8 @@ public sealed class UIIntro : APage
     protected override void OnUIPush()
     {
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
+        // A new season first greets in the fair.
+        _dress.Active = ThemeResManager.FindEvent() is { } season && ResourceThemeStep.HasGreeted(season);
         StartRoutine(Process());
     }
 
@@ -29,6 +31,9 @@ public sealed class UIIntro : APage
         }
         // Another copy of the game may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
+        // What can't be read may be that of a known player.
+        if (World.Find<KeyValueStore>() is { State: StoreState.OnlyInMemory } && !PlatformData.Load().IsWelcomed)
+            yield return Wait.For(Global.I.Node.Require<StoreTrouble>().WaitForAnswer());
         Global.I.LoadLocalData();
         // Not before it is known whether the player wants music.
         World.Sounds.Play("bgm_common");

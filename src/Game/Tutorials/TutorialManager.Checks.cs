@@ -22,7 +22,8 @@ public sealed partial class TutorialManager
 
     void OnPushedPopup(PopupData popup)
     {
-        if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}"));
+        if (IsEnabled && !IsRunning)
+            StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}", popup.Popup));
     }
 
     // ---- in the fair
@@ -51,9 +52,12 @@ public sealed partial class TutorialManager
 
     // ---- when a screen opens
 
-    IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen)
+    /// A popup has to stand there before a part of it can be lit.
+    IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen, APopup? growing = null)
     {
         using var running = Enlist(name, out var dimmerID);
+        while (growing is { IsTweening: true }) yield return Wait.NextFrame;
+        if (growing is { PopupData: null }) yield break;
         using var hold = TopDimmer.I.Hold(dimmerID);
         Find(lesson => lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen)
             && (lesson.levelCategoryID == 0 || lesson.levelCategoryID == Global.Notes!.lastPlayedLevelCategoryID) && IsValid(lesson)

@@ -9,5 +9,4 @@ public static class TutorialTags
     public const string TEXTBOX = "TextBox";
     public const string FINGER = "Finger";
     public const string OWNISLAND = "OwnIsland";
-    public const string BOOSTERBUTTON = "BoosterButton_{0}";
 }

@@ -246,6 +246,96 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((12, false), (again.GetInt("level"), again.Has("record 5")));
     }
 
+    [Theory]
+    [InlineData(false, "*")]
+    [InlineData(true, "*")]
+    [InlineData(true, "store.db-wal")]
+    public void What_somebody_deletes_while_the_game_plays_is_written_anew(bool playsOn, string names)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        using (var store = Open())
+        {
+            store.Set("coins", 300);
+            store.Tend();
+            store.Tend();
+            foreach (var file in Directory.GetFiles(folder, names)) File.Delete(file);
+            if (names == "*") Directory.Delete(folder);
+            store.Set("level", 12);
+            if (playsOn)
+            {
+                store.Tend();
+                var file = store.File;
+                store.Set("level", 13);
+                store.Tend();
+                Assert.Same(file, store.File);
+                Assert.Equal(13, Killed(folder).GetInt("level"));
+            }
+        }
+        using var again = Open();
+        Assert.Equal((300, playsOn ? 13 : 12, null), (again.GetInt("coins"), again.GetInt("level"), again.Repair));
+    }
+
+    /// As the next start finds it when the game is killed now.
+    KeyValueStore Killed(string from, Action<string>? harm = null)
+    {
+        var after = Directory.CreateDirectory(Path.Combine(folder, $"after {Guid.NewGuid()}")).FullName;
+        // The file last: meanwhile the log's content may go home.
+        foreach (var file in Directory.GetFiles(from).OrderDescending(StringComparer.Ordinal))
+            File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
+        harm?.Invoke(Path.Combine(after, "store.db-wal"));
+        return new(after);
+    }
+
+    [Fact]
+    public void Who_loses_something_by_a_damaged_log_is_told()
+    {
+        using var store = Open();
+        store.Set("level", 12);
+        store.Tend();
+        store.Tend();
+        store.Set("level", 13);
+        // The last second is never missed.
+        Assert.Equal((12, null), Find(File.Delete));
+        store.Tend();
+        Assert.Equal((13, null), Find(static _ => { }));
+        foreach (var harm in (Action<string>[])[File.Delete, Cut, Flip])
+        {
+            var (level, repair) = Find(harm);
+            Assert.Equal((12, true, null), (level, repair!.LacksEnd, repair.DamagedFile));
+        }
+        // Who never rests has the log brought home all the same.
+        store.LongestLog = TimeSpan.Zero;
+        store.Set("level", 14);
+        store.Tend();
+        Assert.Equal((14, null), Find(File.Delete));
+
+        (int, StoreRepair?) Find(Action<string> harm)
+        {
+            using var next = Killed(folder, harm);
+            return (next.GetInt("level"), next.Repair);
+        }
+        static void Cut(string log) => File.WriteAllBytes(log, File.ReadAllBytes(log)[..100]);
+        static void Flip(string log)
+        {
+            var bytes = File.ReadAllBytes(log);
+            bytes[60] ^= 4;
+            File.WriteAllBytes(log, bytes);
+        }
+    }
+
+    [Fact]
+    public void Damaged_files_don_t_pile_up()
+    {
+        for (var i = 0; i < 7; i++)
+        {
+            using (var store = Open()) store.Set("level", i);
+            Damage();
+        }
+        using var last = Open();
+        Assert.Equal(4, Directory.GetFiles(folder, "damaged-*").Length);
+        Assert.Contains(last.Repair!.DamagedFile, Directory.GetFiles(folder, "damaged-*"));
+    }
+
     /// The copy is older, and the next write may find no room.
     [Fact]
     public void A_game_that_plays_never_goes_back_to_the_copy()

@@ -117,6 +117,9 @@ public sealed class AutoConfigTests : IDisposable
     [InlineData("-autoplaymode true -level 12", "A level that plays itself needs")]
     [InlineData("-level 1/9999", "There is no level 1/9999.")]
     [InlineData("-level abc", "'abc' is no level.")]
+    [InlineData("-merge 99", "There is no island 99.")]
+    [InlineData("-merge x", "'x' is no island.")]
+    [InlineData("-sendlogs 1", "There is no server")]
     public void What_can_not_begin_says_why_and_ends(string arguments, string reason)
     {
         using var visitor = Start(arguments);

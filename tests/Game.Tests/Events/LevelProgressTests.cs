@@ -75,7 +75,6 @@ public class LevelProgressTests
         }
         visitor.Until(() => visitor.Level.State == InGameState.End);
         Assert.Equal(isLost ? ResultID.Fail : ResultID.Clear, visitor.Level.ResultID);
-        Global.Notes!.lastLoadingTipIndex = Array.IndexOf([.. StringDataManager.I.GetDictionary("tip")!.Keys], "tip.easier") - 1;
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
         var tip = visitor.World.Root.Find<UILoadingOutGame>()!.Node.FindAll<Text>(false).Single(static text => text.Value != "").Value;

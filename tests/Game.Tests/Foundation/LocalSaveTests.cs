@@ -1,3 +1,5 @@
+using System.Text;
+using System.Text.Json.Nodes;
 using Fernwick;
 
 namespace Game.Tests;
@@ -44,6 +46,12 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Contains(errors.Messages, static error => error.StartsWith("Failed GetObject. Key : kim_USERINFO"));
         Assert.Equal(text, store.GetText($"kim_USERINFO_UNREADABLE_{GameTimeManager.UtcNow.Ticks}"));
         Assert.Equal("kim", saves.GetObject<PlayerNotes>("kim_USERINFO")!.ID);
+        for (; world.Now.Day < 28; world.Now = world.Now.AddDays(1))
+        {
+            store.Set("kim_USERINFO", text);
+            saves.GetObject<PlayerNotes>("kim_USERINFO");
+        }
+        Assert.Equal(3, store.FindKeys("").Count(static key => key.Contains("UNREADABLE")));
     }
 
     [Fact]
@@ -55,6 +63,23 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Equal((57, 0, 8), (record.level, record.rewardedUserAssetData.coin, record.rewardedUserAssetData.star));
         Assert.Equal([1, 3], record.endedTutorialIDList);
         Assert.Equal(57, saves.GetObject<PlayerRecord>("record")!.level);
+    }
+
+    /// Whatever letters they are. With a comma two fields may go.
+    [Fact]
+    public void Each_torn_letter_costs_the_field_that_it_stands_in()
+    {
+        var whole = Encoding.UTF8.GetBytes(Json.ObjectToJson(RichRecord.Make()));
+        var fields = JsonNode.Parse(whole)!.AsObject();
+        Malice.Many(100, seed =>
+        {
+            var (random, torn, letters) = (new Random(seed), whole.ToArray(), 1 + seed % 3);
+            for (var i = 0; i < letters; i++) torn[random.Next(torn.Length - 1)] = (byte)random.Next(256);
+            var record = Json.Salvage<PlayerRecord>(Encoding.UTF8.GetString(torn), null, []);
+            var left = JsonNode.Parse(Json.ObjectToJson(record))!.AsObject();
+            var lost = fields.Where(field => !JsonNode.DeepEquals(field.Value, left[field.Key])).Select(static field => field.Key).ToArray();
+            Assert.True(lost.Length <= letters + 1, $"Damage {seed}: {letters} letters cost {string.Join(", ", lost)}.");
+        });
     }
 
     [Fact]
@@ -84,6 +109,25 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Equal(1, again.LoadNotesOrAdd("guest2").startLevel);
         Assert.True(again.RemoveNotes("guest2"));
         Assert.False(saves.HasKey("guest2_USERINFO") || again.HasUserID());
+    }
+
+    /// Several play on this computer, and what it has noted of one is lost.
+    [Theory]
+    [InlineData("ben_USERINFO", "ben")]
+    [InlineData("ben_SERVERUSERDATA", "ben")]
+    [InlineData("USERIDLISTINFO", "amy")]
+    public void Who_has_played_last_plays_on(string lost, string expected)
+    {
+        foreach (var id in (string[])["amy", "ben", "cat"])
+        {
+            users.AddNotes(new() { ID = id, languageID = LanguageID.English });
+            saves.SetObject($"{id}_SERVERUSERDATA", new PlayerRecord { userID = id });
+        }
+        users.MarkAsSelected("ben");
+        store.Delete(lost);
+        var found = new NotesKeeper(saves).LoadUserIDListInfo();
+        Assert.Equal(expected, found.lastLoggedIn);
+        Assert.Equal(["amy", "ben", "cat"], found.IDList);
     }
 
     [Fact]

@@ -38,6 +38,9 @@ public sealed class MeetingTests : IDisposable
     {
         var meeting = Meeting.Of(Make(9, "a1 b2"), true, Make(7, "a2 c1"), []);
         Assert.Equal((9, "c1 a2 b2", 7, true), (meeting.Next.level, Write(meeting.Next), meeting.Aside!.level, meeting.IsNew));
+        // The computer that has played the other one keeps it, too, and says so. One that was only behind has nothing to keep.
+        Assert.Equal(7, Meeting.Of(Make(7, "a2 c1"), false, meeting.Next, []).Aside!.level);
+        Assert.Null(Meeting.Of(Make(6, "a2"), false, meeting.Next, []).Aside);
     }
 
     /// It has its board and its price on that computer alone.

@@ -46,7 +46,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "sent"), "levelplay").Length == 1
+        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "SentLogDataFiles"), "levelplay").Length == 1
             && Read<PlayData>(Waiting, "levelplay").Length == 0);
 
         var log = Read<PlayData>(folder, "levelplay")[0];
@@ -119,7 +119,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         var fetching = LogScheduler.I.SendAll(CloudLink.I.Cloud, 1000);
         visitor.Await(() => fetching.IsCompleted);
         Assert.Empty(Read<PlayData>(Waiting, "levelplay"));
-        var player = Read<PlayData>(Path.Combine(folder, "sent"), "levelplay")[0].autoPlay_info!;
+        var player = Read<PlayData>(Path.Combine(folder, "SentLogDataFiles"), "levelplay")[0].autoPlay_info!;
         Assert.Equal(("8", 4), (player.AIVersion, player.playType));
     }
 
@@ -136,6 +136,20 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" },
             page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
         Assert.Equal((25, "p25:25"), (page.events[^1].paramList.Count, page.events[^1].paramList[^1]));
+    }
+
+    [Fact]
+    public void What_was_spent_is_no_longer_in_the_balance_that_is_told()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setGold 40" });
+            visitor.Until(static () => Visitor.Player.GetCoin() == 40);
+        }
+        var spent = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events)
+            .Last(static logged => logged.eventName.EndsWith("virtual_currency"));
+        Assert.Contains("balance_coin:40", spent.paramList);
     }
 
     [Fact]

@@ -79,6 +79,44 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
+    /// Where the pass counts for nothing, another sign-in may only lead to the same account: else two players' games would become one.
+    [ServerFact]
+    public void A_second_way_in_leads_to_nobody_elses_account()
+    {
+        using var friends = new CloudServers();
+        using (var b = Start(second, friends.Address))
+        {
+            BeginAt(b, 12);
+            SignIn(b, "gil");
+            Settle(b);
+        }
+        using (var a = Start(first))
+        {
+            BeginAt(a, 7);
+            SignIn(a, "fred");
+            Settle(a);
+        }
+        using (var a = Start(first, friends.Address))
+        {
+            a.Enter();
+            Wait(a, static () => CloudLink.I.IsPassRefused && CloudLink.I.FindProvider("Beech") is not null);
+            OpenSettings(a);
+            a.Tap("first");
+            Wait(a, () => a.World.App.OpenedAddress != "");
+            _ = friends.SignInAs("gil", a.World.App.OpenedAddress);
+            Wait(a, static () => Visitor.Popup == PopupID.General
+                && World.Current.Root.Find<UIGeneral>()!.Node.FindAll<Text>().Exists(static text => text.Value == "Not signed in"));
+            Assert.Equal((7, true), (Record.level, CloudLink.I.IsPassRefused));
+        }
+        Visit(first, null, static _ => Assert.Equal(7, Record.level));
+        using (var b = Start(second, friends.Address))
+        {
+            b.Enter();
+            Settle(b);
+            Assert.Equal(12, Record.level);
+        }
+    }
+
     /// What the player does there takes as long as it takes; here the game stands open.
     static void PlayElsewhere(Visitor here, Action play)
     {

@@ -61,11 +61,20 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     {
         OpenSettings(visitor);
         visitor.Tap("first");
+        SaysWhereTheGameIs(visitor);
         visitor.Tap("yes");
         Wait(visitor, static () => Visitor.Popup == PopupID.General);
         visitor.Tap("ok");
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
+    }
+
+    /// The account's game seems to be gone where another one goes on.
+    static void SaysWhereTheGameIs(Visitor visitor)
+    {
+        visitor.Wait(0.5f);
+        var place = PlatformData.Load().userBeforeSignIn != "" ? "This game waits in your" : "stays on this computer only";
+        Assert.Contains(visitor.World.Root.FindAll<Text>(), text => text.Value.Contains(place));
     }
 
     /// Whatever the fair has to show first.

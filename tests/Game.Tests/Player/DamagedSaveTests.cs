@@ -26,12 +26,43 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Matches(@"made 9m \d+s ago: level 20 instead of 21", Hear(20));
 
         File.Delete(PathOf("store.copy.db"));
-        Change("userUID", "userUIX");
+        Change("\"userUID\"", "\u00FFuserUID\"");
         Assert.Contains("all that could still be read: level 20", Hear(20));
 
         foreach (var file in Directory.GetFiles(folder, "store*")) File.WriteAllBytes(file, new byte[5000]);
         Assert.Contains("there is no copy", Hear(1));
         ComeTo(2);
+    }
+
+    [Fact]
+    public void Whose_log_was_damaged_is_told_that_the_end_is_missing()
+    {
+        ComeTo(20);
+        File.WriteAllText(PathOf("store.db.number"), "1000000");
+        using var visit = new Visitor(folder);
+        visit.Until(static () => HeadlessVisit.Popup == PopupID.General);
+        Assert.Contains(visit.World.Root.Find<UIGeneral>()!.Node.FindAll<Text>(), static text => text.Value.Contains("newest part is missing"));
+        visit.Enter();
+        Assert.Equal(20, HeadlessVisit.Player.Level);
+    }
+
+    /// The folder belongs to somebody else, or lies on a disk that is not there yet.
+    [Fact]
+    public void Who_is_known_is_not_asked_like_a_stranger_because_nothing_can_be_read()
+    {
+        ComeTo(20);
+        File.Move(PathOf("store.db"), PathOf("away"));
+        File.Delete(PathOf("store.copy.db"));
+        Directory.CreateDirectory(PathOf("store.db"));
+        using var visit = new Visitor(folder);
+        visit.World.Find<KeyValueStore>()!.Set("window", "540x960");
+        visit.Until(static () => HeadlessVisit.Popup != PopupID.None);
+        Assert.Equal(PopupID.MsgConfirm, HeadlessVisit.Popup);
+        Directory.Delete(PathOf("store.db"));
+        File.Move(PathOf("away"), PathOf("store.db"));
+        visit.Tap("yes");
+        visit.Enter();
+        Assert.Equal((20, StoreState.Kept), (HeadlessVisit.Player.Level, visit.World.Find<KeyValueStore>()!.State));
     }
 
     void ComeTo(int level)

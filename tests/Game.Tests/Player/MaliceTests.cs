@@ -131,7 +131,7 @@ public sealed class MaliceTests
         Directory.Delete(folder, true);
     }
 
-    /// A power cut leaves any part of the log, and the player comes in with what was there when it ended.
+    /// A power cut leaves any part of the log, and the player comes in with what was there when it ended: the record, and what was noted with it.
     [Fact]
     public void Wherever_the_log_ends_the_player_has_what_was_kept_until_then() => Parallel.For(0, 4, static number =>
     {
@@ -142,17 +142,17 @@ public sealed class MaliceTests
         {
             using var player = new RulePlayer(store, number);
             player.ComeIn();
-            states.Add(store.GetText(Key));
+            states.Add(RulePlayer.Digest(store));
             for (var i = 0; i < 60; i++)
             {
                 player.Play();
-                states.Add(store.GetText(Key));
+                states.Add(RulePlayer.Digest(store));
             }
             (file, log) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.db-wal")));
         }
         Directory.Delete(folder, true);
         var (random, last) = (new Random(number), 0);
-        foreach (var length in Enumerable.Range(0, Malice.Times(10)).Select(_ => random.Next(log.Length)).Order())
+        foreach (var length in Enumerable.Range(0, Malice.Times(40)).Select(_ => random.Next(log.Length)).Order())
         {
             Directory.CreateDirectory(folder);
             File.WriteAllBytes(Path.Combine(folder, "store.db"), file);
@@ -160,7 +160,7 @@ public sealed class MaliceTests
             using (var store = new KeyValueStore(folder))
             {
                 Assert.Equal((StoreState.Kept, null), (store.State, store.Repair));
-                var state = store.GetText(Key) is var text && text == "" ? 0 : states.LastIndexOf(text);
+                var state = store.GetText(Key) == "" ? 0 : states.LastIndexOf(RulePlayer.Digest(store));
                 Assert.True(state >= last, $"Player {number}, {length} of {log.Length} bytes: state {state} after {last}.");
                 last = state;
                 using var player = new RulePlayer(store, number);

@@ -68,6 +68,23 @@ public sealed class PlayerRuleTests : IDisposable
         Assert.Equal(13, LocalSaveManager.I.GetAge());
     }
 
+    /// The battery of the clock is empty at the first start, or at a later one.
+    [Theory]
+    [InlineData(9, 9)]
+    [InlineData(28, 28)]
+    public void A_clock_that_begins_in_1970_ages_nobody(int age, int later)
+    {
+        world.WithPlayer(null).Now = new(1970, 1, 1);
+        LocalSaveManager.I.SetAge(age);
+        Assert.Equal(age, LocalSaveManager.I.GetAge());
+        world.Now = new(2026, 12, 25);
+        Assert.Equal(later, LocalSaveManager.I.GetAge());
+        world.Now = new(2035, 1, 1);
+        LocalSaveManager.I.SetAge(age);
+        world.Now = new(1970, 1, 1);
+        Assert.InRange(LocalSaveManager.I.GetAge(), 1, age);
+    }
+
     [Fact]
     public void Play_data_is_put_before_the_last_larger_category()
     {

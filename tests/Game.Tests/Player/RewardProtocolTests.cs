@@ -124,14 +124,25 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Fact]
-    public void A_gift_of_the_support_is_taken_once()
+    public void Each_gift_of_the_support_is_taken_whole_and_once()
     {
-        (Record.csRewardData.energy, Record.csRewardData.UID) = (7, 3);
-        Assert.Equal(7,
-            Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).gameRewardData!.energy);
-        Assert.Equal(ProtocolErrorCode.NotFoundRewardData,
-            Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).errorCode);
-        Assert.Equal((7, 3u), (Record.GetEnergy(), Record.csRewardData.UID));
+        // As the server has them; the second one comes before the first is unpacked.
+        var gifts = new[] { 3L, 4L }.Select(static id => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(new()
+        {
+            ["99"] = id, ["0"] = 11L, ["1"] = 2L, ["5"] = 1L, ["6"] = 7L,
+            ["3"] = new List<object?> { new Fields { ["0"] = 1L, ["1"] = 13L }, new Fields { ["0"] = 4L, ["1"] = 17L } },
+            ["4"] = new List<object?> { new Fields { ["0"] = 2L, ["1"] = 19L } },
+        })!);
+        Record.lastTicketFillTicks = world.Now.Ticks;
+        Record.GiveWhatIsMissing(new(), [.. gifts]);
+        for (var time = 0; time < 2; time++)
+        {
+            Assert.Equal(time == 0 ? ProtocolErrorCode.Success : ProtocolErrorCode.NotFoundRewardData,
+                Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam()).errorCode);
+            Assert.Equal((122, 4, 2, 14), (Record.GetCoin(), Record.GetLife(), Record.GetTicket(), Record.GetEnergy()));
+            Assert.Equal([0, 26, 0, 0, 34], Enumerable.Range(0, 5).Select(Record.GetBoosterCount));
+            Assert.Equal([0, 0, 38, 0], Enum.GetValues<PrePlayBoosterType>().Select(Record.GetPrePlayBoosterCount));
+        }
     }
 
     // ---- the shop

@@ -9,11 +9,18 @@ public sealed class AboutTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void Who_deletes_the_account_leaves_nothing_behind()
+    public void Who_deletes_the_account_leaves_nothing_behind_but_files_of_their_own()
     {
-        var other = Path.Combine(folder, "my photos");
-        Directory.CreateDirectory(other);
-        Directory.CreateDirectory(Path.Combine(folder, "sent"));
+        string[] own = ["LogDataFiles/letters_2026.gz", "Screenshot/holiday.png", "SentLogDataFiles/old/letter.gz", "damaged-roof.db",
+            "notes.txt.bak", "photos/Island_1.jpg", "thesis.txt"];
+        string[] written = ["KR_CountryRankingData.txt.old", "LogDataFiles/levelplay_20261225101500_3.gz.tmp", "Screenshot/Island_12.jpg",
+            "SentLogDataFiles/Log/levelplay_20261225101500_0123456789abcdef0123456789abcdef_3.gz", "WorldRankingData.txt",
+            "SentLogDataFiles/reports/guest2_savedata_1.0.0_20261225_101500.zip", "damaged-20261225-101500-0000001.db-wal"];
+        foreach (var file in (string[])[.. own, .. written])
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
+            File.WriteAllText(Path.Combine(folder, file), "x");
+        }
         using (var visitor = new Visitor(folder))
         {
             OpenAbout(visitor);
@@ -28,7 +35,9 @@ public sealed class AboutTests : IDisposable
             visitor.Tap("delete");
             visitor.Until(() => visitor.World.App.HasQuit);
         }
-        Assert.Equal([other], Directory.GetDirectories(folder));
+        var left = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
+        Assert.Equal(own, left.Where(static file => !file.StartsWith("store.db")).Order(StringComparer.Ordinal));
+        Assert.False(Directory.Exists(Path.Combine(folder, "SentLogDataFiles", "reports")));
         using var next = new Visitor(folder);
         next.Until(static () => Visitor.Popup == PopupID.Welcome);
     }

@@ -159,6 +159,23 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
+    public void A_bubble_about_something_else_neither_ends_a_lesson_nor_takes_the_touch()
+    {
+        using var visitor = Come(4);
+        visitor.Tap("slot1");
+        visitor.Wait(0.3f);
+        Assert.Equal(PopupID.UnlockLevelTooltip, Visitor.Popup);
+        Assert.NotNull(Finger(visitor));
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Tap("slot1");
+        visitor.Wait(4);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void The_very_first_lesson_can_neither_be_tapped_nor_keyed_away()
     {
         using var visitor = Come(1);

@@ -7,7 +7,9 @@ public static class ArenaRules
     public static bool GetAllStarArenaContentsCycleTime(DateTime targetTimeInUTC, out DateTime startTime, out DateTime endTime)
     {
         (startTime, endTime) = (default, default);
-        var length = ConstDataManager.I.Data.allStarArenaLengthInHours * TimeSpan.TicksPerHour;
+        var constants = ConstDataManager.I.Data;
+        var length = (GameBuild.IsReleaseModeMultiPlay() ? constants.allStarArenaLengthInHours : constants.allStarArenaDevLengthInHours)
+            * TimeSpan.TicksPerHour;
         if (targetTimeInUTC < Crowd.FirstArena || length <= 0) return false;
         startTime = Crowd.FirstArena.AddTicks((targetTimeInUTC - Crowd.FirstArena).Ticks / length * length);
         endTime = startTime.AddTicks(length);

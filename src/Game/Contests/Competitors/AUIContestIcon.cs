@@ -5,9 +5,23 @@ public abstract class AUIContestIcon : AUILobbyIcon
 {
     Node _networkDisabledIcon = null!;
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        UpdateManager.I?.AddDistributedUpdateFunction(ShowConnection);
+    }
+
+    protected override void OnDisable()
+    {
+        UpdateManager.I?.RemoveDistributedUpdateFunction(ShowConnection);
+        base.OnDisable();
+    }
+
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        _networkDisabledIcon.Active = ContestManager.IsOffline;
+        ShowConnection();
     }
+
+    void ShowConnection() => _networkDisabledIcon.Active = ContestManager.IsOffline;
 }

@@ -13,8 +13,6 @@ public sealed partial class ContestManager
 
     public ContestCheats Cheats { get; } = new();
 
-    readonly CloudQuestion _again = new();
-
     /// What the IDs of competitors begin with who are no players.
     public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
 
@@ -32,9 +30,12 @@ public sealed partial class ContestManager
 
     public static bool IsOffline => !IsConnected || !Global.ContestManager.IsAnswered;
 
-    /// Finds out beside the game whether the cloud is there again.
-    public void AskAgain() =>
-        _again.Ask(FetchData.InTheFair, static (cloud, stop) => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [], stop), static _ => { });
+    /// Finds out beside the game when the cloud is there again.
+    public void AskAgain()
+    {
+        MainThreadHelper.I.RemovePingCallback(nameof(ContestManager));
+        MainThreadHelper.I.AddPingCallback(nameof(ContestManager), () => IsAnswered = true);
+    }
 
     /// The time of contests: that of the cloud, where it is known.
     public static DateTime SyncedUtcNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;

@@ -118,6 +118,7 @@ public sealed class UIGrandCarnival : APopup
         yield return reward;
 
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        if (_coins is { } gained) yield return Wait.For(UIGains.Show(won?.Node ?? Node, ("ui/coin", gained.Amount)));
         if (_coins is { } coins) yield return coins.Fly((won?.Node ?? Node).WorldPosition);
         if (Run.currStage == stage) _stageList.UpdateInfo(Run);
         else yield return Wait.For(_stageList.ProcessRemoveStage(Run));

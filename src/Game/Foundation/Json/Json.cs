@@ -67,10 +67,12 @@ public static class Json
         }
     }
 
-    /// What can be read of a record with damaged fields; the others keep what an earlier record has. None for a text that is no record at all.
+    /// What can be read of a record with damaged fields or a torn text; the others keep what an earlier record has.
+    /// None for a text that is no record at all.
     public static T? Salvage<T>(string json, T? earlier, List<string> lost) where T : class
     {
-        var input = new JsonInput(Encoding.UTF8.GetBytes(json)) { Lost = lost };
+        if (TornJson.Mend(Encoding.UTF8.GetBytes(json), JsonType.Of(typeof(T)), lost) is not { } text) return null;
+        var input = new JsonInput(text) { Lost = lost };
         try
         {
             input.Json.Read();

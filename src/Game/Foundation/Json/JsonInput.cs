@@ -5,10 +5,10 @@ namespace Fernwick;
 /// A text that is being read, and where in it the reader stands: so that an error can name the place.
 ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
 {
-    static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    internal static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     readonly ReadOnlySpan<byte> text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
-    public Utf8JsonReader Json = new(text.StartsWith("\uFEFF"u8) ? text[3..] : text, options);
+    public Utf8JsonReader Json = new(text.StartsWith("\uFEFF"u8) ? text[3..] : text, Options);
 
     /// Whether a member that the record doesn't know is an error. A save may hold more than we know, an authored table may not.
     public readonly bool IsStrict => strict;

@@ -8,6 +8,8 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
 {
     readonly JsonType item = Of(typeof(T));
 
+    public override JsonType Item => item;
+
     protected abstract ReadOnlySpan<T> Items(TItems list);
 
     protected override void Write(JsonOutput json, TItems list) => WriteItems(json, list, false);

@@ -38,6 +38,11 @@ sealed class JsonRecord(Type type) : JsonType
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
+    /// -1 for a name that no field has.
+    public int IndexOf(string name) => Array.FindIndex(Shape.Fields, field => field.Name == name);
+
+    public JsonType? TypeOf(int field) => field < 0 ? null : Shape.Fields[field].Type;
+
     public override void Write(JsonOutput json, ref byte place)
     {
         if (isClass && Reference(ref place) is null)

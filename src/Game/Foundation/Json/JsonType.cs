@@ -34,6 +34,9 @@ abstract class JsonType
 
     static JsonType Make(Type collection, Type item) => (JsonType)Activator.CreateInstance(collection.MakeGenericType(item))!;
 
+    /// What a list holds.
+    public virtual JsonType? Item => null;
+
     /// The plain form: enumerations as numbers, what is absent as empty.
     public abstract void Write(JsonOutput json, ref byte place);
 

@@ -1,11 +1,12 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
 /// Keeps large records as files of the data folder, written beside the game. Of one file a
 /// single write runs at a time, and only the newest record waits for its turn.
 /// Without a folder nothing is kept.
-public sealed class CustomLocalSaveManager(string folder) : SingletonComponent<CustomLocalSaveManager>
+public sealed partial class CustomLocalSaveManager(string folder) : SingletonComponent<CustomLocalSaveManager>
 {
     /// Where in the data folder a record lies.
     public static class Path
@@ -69,12 +70,18 @@ public sealed class CustomLocalSaveManager(string folder) : SingletonComponent<C
         }
     }
 
-    /// Somebody may have chosen a folder that holds things of their own, too.
+    /// Each may have a version before, or one that was not finished.
+    [GeneratedRegex(@"^(WorldRankingData|\w*_CountryRankingData)\.txt(\.old|\.new)?$")]
+    static partial Regex RecordNames { get; }
+
+    [GeneratedRegex(@"^(Island_\d+|temp)\.jpg(\.old|\.new)?$")]
+    static partial Regex ScreenshotNames { get; }
+
     public void DeleteAll()
     {
         _waiting.Clear();
         if (folder == "") return;
-        foreach (var file in Directory.EnumerateFiles(folder, "*.txt*")) File.Delete(file);
-        if (Directory.Exists(folder + Path.SCREENSHOT_DIRECTORY)) Directory.Delete(folder + Path.SCREENSHOT_DIRECTORY, true);
+        if (Directory.Exists(folder)) DataFolder.DeleteFiles(folder, RecordNames);
+        DataFolder.DeleteTree(folder + Path.SCREENSHOT_DIRECTORY, ScreenshotNames);
     }
 }

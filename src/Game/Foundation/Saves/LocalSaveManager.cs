@@ -6,7 +6,10 @@ namespace Fernwick;
 /// The game's way to what this computer keeps: small values and whole records, each under a key.
 public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 {
-    const string KEYPREFIX_BACKUP = "BACKUP_";
+    const string KEYPREFIX_BACKUP = "BACKUP_", ASIDE = "_UNREADABLE_";
+
+    /// Of texts under one key that could not be read.
+    const int MostAside = 3;
 
     readonly KeyValueStore _store;
 
@@ -66,11 +69,13 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     // ---- values
 
     public void SetInt(string key, int value) => _ = !_locked && _store.Set(key, value);
+    public void SetFloat(string key, float value) => _ = !_locked && _store.Set(key, value);
     public void SetString(string key, string value) => _ = !_locked && _store.Set(key, value);
     public void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
     public void SetLong(string key, long value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
 
     public int GetInt(string key, int missing = 0) => _store.GetInt(key, missing);
+    public float GetFloat(string key) => _store.GetFloat(key);
     public string GetString(string key) => _store.GetText(key);
     public bool GetBool(string key) => GetInt(key) != 0;
 
@@ -129,15 +134,15 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         var salvaged = Json.Salvage(text, GetEarlier<T>(key), lost);
         _store.Together(() =>
         {
-            _store.Set(MakeAsideKey(key), text);
+            _store.Set($"{key}{ASIDE}{GameTimeManager.UtcNow.Ticks}", text);
+            var aside = _store.FindKeys("").Where(other => other.StartsWith(key + ASIDE, StringComparison.Ordinal));
+            foreach (var old in aside.OrderDescending(StringComparer.Ordinal).Skip(MostAside)) _store.Delete(old);
             if (salvaged is null) _store.Delete(key);
             else SetObject(key, salvaged);
         });
         if (salvaged is not null) Log.Warning("Save", $"{key} goes on without what could not be read: {string.Join(", ", lost)}.");
         return salvaged;
     }
-
-    static string MakeAsideKey(string key) => $"{key}_UNREADABLE_{GameTimeManager.UtcNow.Ticks}";
 
     /// Of plain JSON, or of its gzip as Base64. Throws a JsonException for anything else; no text is no record.
     internal static T? ReadObject<T>(string text) where T : class

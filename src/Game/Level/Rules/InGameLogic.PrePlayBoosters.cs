@@ -5,7 +5,7 @@ public sealed partial class InGameLogic
 {
     const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
 
-    float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 1, _winStreakPrePlayBoosterTerm = 0.3f,
+    float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 0.4f, _winStreakPrePlayBoosterTerm = 0.3f,
         _delayAfterPlacePrePlayBooster = 1;
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
@@ -14,6 +14,9 @@ public sealed partial class InGameLogic
 
     /// Shows the row of wins: its ID, how often it was shown before, and whether all of its power-ups find a place.
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
+
+    /// Shows how one of them flies to its cell; there it lies when that has ended.
+    public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyWinStreakBooster { get; set; }
 
     void ResetPrePlayBooster()
     {
@@ -105,11 +108,14 @@ public sealed partial class InGameLogic
                 StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
                     places.Count >= waiting.Count));
             yield return Pause(_winStreakPrePlayBoosterDelay);
+            var flights = new List<Routine>();
             while (waiting.Count > 0 && places.Count > 0)
             {
                 yield return Pause(_winStreakPrePlayBoosterTerm);
-                PlacePrePlayBooster(waiting.PopAt(0), places);
+                if (isFast || FlyWinStreakBooster is null) PlacePrePlayBooster(waiting.PopAt(0), places);
+                else flights.Add(StartRoutine(FlyAndPut(waiting.PopAt(0), places)));
             }
+            while (flights.Exists(static flight => flight.IsRunning)) yield return Wait.NextFrame;
         }
         foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
@@ -145,6 +151,26 @@ public sealed partial class InGameLogic
 
     void PlacePrePlayBooster(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
     {
+        var (id, coord) = TakePlace(type, places);
+        PutPrePlayBooster(id, coord);
+    }
+
+    IEnumerator<Wait> FlyAndPut(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
+    {
+        var (id, coord) = TakePlace(type, places);
+        yield return Wait.For(FlyWinStreakBooster!(type, coord));
+        PutPrePlayBooster(id, coord);
+    }
+
+    void PutPrePlayBooster(int powerUpID, Coord coord)
+    {
+        PutPowerUp(powerUpID, coord);
+        _placedPrePlayBooster = true;
+    }
+
+    /// Which power-up it will be, and where.
+    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
+    {
         var color = type == PrePlayBoosterType.Color ? _availableColorTypeList.GetRandom() : PieceColorType.None;
         var id = type switch
         {
@@ -159,8 +185,7 @@ public sealed partial class InGameLogic
                 candidates = same;
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
-        PutPowerUp(id, chosen.coord);
-        _placedPrePlayBooster = true;
+        return (id, chosen.coord);
     }
 
     /// Whoever buys something during the level is settled with then: what waited for a place is the player's again.

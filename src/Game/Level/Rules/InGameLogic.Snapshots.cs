@@ -26,6 +26,7 @@ public sealed partial class InGameLogic
     {
         if (ImpatientInput || GameBuild.IsRelease() || _igm.StartInfo.autoPlayMode || _igm.SkillManager.IsPlaying()) return;
         _needCaptureSnapshot = false;
+        Log.Info("Level", $"BS : {Goals.RemainBlockerScore}, Adjusted BS : {Goals.RemainBlockerScorePowerUpAdjusted}");
         AddSnapshot(GetSnapshot());
     }
 

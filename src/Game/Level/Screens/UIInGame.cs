@@ -32,6 +32,8 @@ public sealed partial class UIInGame : APage, IWayToMerge
     /// The enter animation is running.
     bool _isPlaying;
 
+    InGameWinningStreakObject? _winningStreakObject;
+
     InGameManager _level = null!;
     InGameLogic Logic => _level.Logic;
 
@@ -59,7 +61,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     void ListenToLogic()
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
-        _level.InputController.IsCovered = static () => PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
+        _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled();
         Logic.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         Logic.OnStartAgain = PopupManager.I.ClearPopups;
         Logic.OnRestartUI = ProcessOnRestartUI;
@@ -75,6 +77,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         Logic.OnEnableBonusTime = OnEnabledBonusTime;
         Logic.OnDisableBonusTime = OnDisabledBonusTime;
         Logic.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+        Logic.FlyWinStreakBooster = FlyWinStreakBooster;
         Logic.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
@@ -193,10 +196,18 @@ public sealed partial class UIInGame : APage, IWayToMerge
         var path = $"UI/Screens/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
         if (!World.Resources.Exists(path)) yield break;
         using var dimmer = TopDimmer.I?.Hold(DimmerOfWinStreak);
-        var show = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<ClipPlayer>();
+        _winningStreakObject = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<InGameWinningStreakObject>();
+        var show = _winningStreakObject.Node.Require<ClipPlayer>();
         show.Play((isLast, runningIndex) switch { (true, 0) => "all", (true, _) => "last", (false, 0) => "first", _ => "middle" });
         while (show.Exists() && show.IsPlaying) yield return Wait.NextFrame;
         if (show.Exists()) show.Node.Destroy();
+    }
+
+    IEnumerator<Wait> FlyWinStreakBooster(PrePlayBoosterType type, Coord coord)
+    {
+        if (!_winningStreakObject.Exists()) yield break;
+        var target = _level.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
+        yield return Wait.For(_winningStreakObject.Fly(type, _missionEffectParent, target));
     }
 
     void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)

@@ -17,6 +17,9 @@ public sealed class UIResult : Component
     UILevelIcons _levelIcons = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
+    /// For who has won the very last level.
+    Node _feast = null!;
+
     // Seconds between the steps.
     float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBetweenGains = 0.15f;
 
@@ -37,6 +40,14 @@ public sealed class UIResult : Component
             : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
+        _feast.Active = isLastLevel;
+        if (isLastLevel)
+        {
+            _titleText.Value = StringDataManager.I.GetString("result.title_last");
+            _praiseText.Value = StringDataManager.I.GetString("result.all_won", level.ShownLevel);
+            _host.Picture = Picture.Get("guide/host_dazzled");
+            _hostMoves.Play("jump");
+        }
         World.Sounds.Play(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
         StartRoutine(ProcessNext());
         StartRoutine(ProcessGains(param, level));
@@ -124,6 +135,7 @@ public sealed class UIResult : Component
     {
         if (_isLeaving) return;
         _isLeaving = true;
+        Global.TemporaryInfoManager.goesOn = World.Get<InGameManager>().StartInfo.levelCategoryID == LevelCategory.MAIN;
         ExitInGame();
         OnBtnHurry();
     }

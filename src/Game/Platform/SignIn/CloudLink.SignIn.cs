@@ -89,6 +89,10 @@ public sealed partial class CloudLink
 
     // ---- out
 
+    /// The one that goes on here after a sign-out; none if the present one does.
+    public static PlayerRecord? GameBefore =>
+        PlatformData.Load().userBeforeSignIn is not "" and var before ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
+
     /// Without the last provider the computer goes back to who played here before.
     public void TryLogout(string provider, Action<bool> callback)
     {

@@ -64,22 +64,32 @@ public sealed class UIAccountButton : Component
     void AskToSignOut() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {
         Title = StringDataManager.I.GetString("setting.confirm_title_signout"),
-        Contents = StringDataManager.I.GetString("setting.confirm_desc_signout", Provider),
+        Contents = DescribeSignOut(),
         OnConfirmAction = isSure =>
         {
             if (isSure) SignOut();
         },
     });
 
+    /// Where the present game is then, and which one goes on here.
+    string DescribeSignOut() =>
+        CloudLink.I.SignedInWith.Find(provider => provider != Provider) is { } other
+            ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other)
+        : CloudLink.GameBefore is { } before
+            ? StringDataManager.I.GetString("setting.confirm_desc_signout_before", Provider, before.level)
+        : StringDataManager.I.GetString("setting.confirm_desc_signout", Provider);
+
     void SignOut()
     {
+        var leavesGame = CloudLink.I.SignedInWith.Count == 1 && CloudLink.GameBefore is not null;
         var (provider, dimmer) = (Provider, ProgressDimmer.I.Hold("LOGIN_DIMMER.OutGameOption"));
         CloudLink.I.TryLogout(provider, isSuccess =>
         {
             dimmer.Dispose();
             if (!isSuccess) UIGeneral.ShowOfflinePopup();
             else PopupManager.I.Push(PopupID.General, UIGeneral.Param.MakeParamWithOneActionForTextOnly(
-                StringDataManager.I.GetString("setting.title_signout"), StringDataManager.I.GetString("setting.notice_desc_signout", provider),
+                StringDataManager.I.GetString("setting.title_signout"),
+                StringDataManager.I.GetString($"setting.notice_desc_signout{(leavesGame ? "_before" : "")}", provider),
                 StringDataManager.I.GetString("setting.login_confirm"), CloudLink.ShowRefreshLoading));
         });
     }

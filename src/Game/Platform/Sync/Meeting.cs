@@ -13,7 +13,12 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
     {
         var (next, other, aside) = (here, there, default(PlayerRecord));
         if (here.Knows(there)) { }
-        else if (there.Knows(here) && !isNew) (next, other) = (there, here);
+        else if (there.Knows(here) && !isNew)
+        {
+            (next, other) = (there, here);
+            // Another computer was further.
+            if (there.HasLeftBehind(here)) aside = here;
+        }
         else
         {
             // Two games side by side: the one that is further goes on, and the other one is kept.
@@ -23,7 +28,7 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         next = next.Clone();
         // Others know the player by the ID that the server has seen first.
         if (aside is not null && !string.IsNullOrEmpty(there.userUID)) next.userUID = there.userUID;
-        if (aside == there) next.line = PlayerRecord.Join(there.line, here.line);
+        if (aside == there) next.LeaveBehind(there);
         next.GiveWhatIsMissing(other, gifts);
         // A level that was begun elsewhere is played there.
         if (other == here) next.isPlaying = false;

@@ -36,22 +36,25 @@ public sealed partial class CloudLink
 
     // ---- with the player's state, and that of the level in play
 
-    partial void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters);
+    partial void LogDefaultEvent(PlayerView? player, string eventName, params IEnumerable<(string, object)> parameters);
 
-    public void LogTutorialBegin(string tutorialName) => LogDefaultEvent("tutorial_begin", ("tutorialName", tutorialName));
-    public void LogTutorialComplete(string tutorialName) => LogDefaultEvent("tutorial_complete", ("tutorialName", tutorialName));
+    public void LogTutorialBegin(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_begin", ("tutorialName", tutorialName));
+    public void LogTutorialComplete(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_complete", ("tutorialName", tutorialName));
 
     /// After every change of the player's record. Lives, tickets and energy come back by themselves, and tell nothing.
     void LogCurrencies(ProtocolID protocolID, PlayerRecord before, PlayerRecord after)
     {
-        LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), protocolID);
-        LogCurrency(CurrencyType.Star, after.star - before.star, protocolID);
+        LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), after, protocolID);
+        LogCurrency(CurrencyType.Star, after.star - before.star, after, protocolID);
     }
 
-    void LogCurrency(CurrencyType type, int change, ProtocolID protocolID)
+    /// The balances that go with it are those after the change, which the screens have yet to hear of.
+    void LogCurrency(CurrencyType type, int change, PlayerRecord after, ProtocolID protocolID)
     {
         if (change == 0) return;
-        LogDefaultEvent(change > 0 ? "earn_virtual_currency" : "spend_virtual_currency",
+        var player = new PlayerView();
+        player.SetInfo(after);
+        LogDefaultEvent(player, change > 0 ? "earn_virtual_currency" : "spend_virtual_currency",
             ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", protocolID), ("uiLocation", MakeUILocation()));
     }
 

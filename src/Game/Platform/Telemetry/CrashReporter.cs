@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// Tells those who make the game of its errors, with what helps to understand them.
@@ -27,7 +29,12 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         Log.Written += OnWritten;
     }
 
-    protected override void OnStart() => StartRoutine(CalculateFPS());
+    protected override void OnStart()
+    {
+        StartRoutine(CalculateFPS());
+        MainThreadHelper.I?.AddPingCallback(nameof(CrashReporter),
+            () => SetCustomKey("ping_duration", MainThreadHelper.I.LastPingDuration.ToString("0.000", CultureInfo.InvariantCulture)));
+    }
 
     protected override void OnDestroy()
     {

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
@@ -7,12 +8,16 @@ namespace Fernwick;
 public delegate Task LogSender(string path, Stream file, CancellationToken stop);
 
 /// The logs of this computer until somebody takes them: packed files of JSON that say themselves where they go. Any thread may call.
-public sealed class LogFolder(string folder)
+public sealed partial class LogFolder(string folder)
 {
     /// All logs go there.
     internal const string LOG_DIRECTORY_PREFIX = "Log/log";
 
     const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp", UNFINISHED = ".new";
+
+    /// Logs and reports end with a time and what follows it. Some are on their way, and others that lie here are not ours.
+    [GeneratedRegex(@"_\d{8}_?\d{6}(_\w+)*\.(gz|zip|new)(\.tmp|\.\w{32}\.part)?$")]
+    internal static partial Regex Names { get; }
 
     public int Count() => Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Count() : 0;
 
@@ -39,7 +44,8 @@ public sealed class LogFolder(string folder)
     public string? FindNext(string preferred) => Find($"{preferred}*").FirstOrDefault() ?? Find("*").FirstOrDefault();
 
     IEnumerable<string> Find(string name) =>
-        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION) : [];
+        Directory.Exists(folder)
+            ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION).Where(static file => Names.IsMatch(file)) : [];
 
     /// None for a file that is no log.
     public static string? ReadRemotePath(string file)

@@ -5,7 +5,10 @@ namespace Fernwick;
 /// Writes play logs beside the game, a file for each, and sends them one at a time while no level is played. Without a data folder they go nowhere.
 public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogScheduler>
 {
-    const string LOG_DIRECTORY_NAME = "LogDataFiles", SentDirectory = "sent";
+    const string LOG_DIRECTORY_NAME = "LogDataFiles";
+
+    /// There the oldest make room for new ones: no player has a folder of their own that is called so.
+    internal const string SentDirectory = "SentLogDataFiles";
 
     /// Seconds between two looks for something to send, and after a look that failed.
     const float INTERVAL = 2, TimeAfterFailure = 60;
@@ -59,7 +62,8 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         _isForgotten = true;
         ComeToRest();
         if (dataFolder == "") return;
-        foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory]) SentFiles.Forget(Path.Combine(dataFolder, folder));
+        foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory])
+            DataFolder.DeleteTree(Path.Combine(dataFolder, folder), LogFolder.Names);
     }
 
     // ---- writing

@@ -37,6 +37,10 @@ public sealed partial class PlayerNotes
     public int lastLoadingTipIndex = -1;
     public long lastSkillLockTooltipShow;
 
+    public bool IsFirstSession => sessionCount < 2;
+    public bool IsAfterSecondSession => sessionCount > 1;
+
+    public bool HasInstalledTime() => installedTime != "";
     public void SetInstalledTime(DateTime time) => installedTime = Formats.GetGeneralFormat(time);
     public bool GetInstalledTime(out DateTime time) => Formats.TryParseGeneralTime(installedTime, out time);
 }

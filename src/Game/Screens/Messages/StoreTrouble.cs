@@ -4,10 +4,18 @@ namespace Fernwick;
 public sealed class StoreTrouble : Component
 {
     KeyValueStore? _store;
-    bool _wasTold;
+    bool _wasTold, _isAwaited;
 
     /// Over a page that passes by itself, like the title, the question would pass unread.
-    static bool IsSettled => PageManager.I?.GetCurrPageData() is { PageID: PageID.InGame or PageID.NewLobby };
+    bool IsSettled => _isAwaited || PageManager.I?.GetCurrPageData() is { PageID: PageID.InGame or PageID.NewLobby };
+
+    /// For who needs the answer before anything else.
+    public IEnumerator<Wait> WaitForAnswer()
+    {
+        _isAwaited = true;
+        while (_store?.State == StoreState.OnlyInMemory && !_wasTold || PopupManager.I.Contains(PopupID.MsgConfirm)) yield return Wait.NextFrame;
+        _isAwaited = false;
+    }
 
     protected override void OnCreate() => _store = World.Find<KeyValueStore>();
 

@@ -11,6 +11,9 @@ public sealed class Delivery : IDisposable
 
     internal Delivery(AUILobbyItem counter, int amount) => (_counter, _left) = (counter, amount);
 
+    /// What has not arrived yet.
+    public int Amount => _left;
+
     /// Flies there from a place of the world, and counts up as it arrives.
     public Wait Fly(Vector2 from) => _counter.IsSeen ? _counter.StartRoutine(Process(from)) : End();
 

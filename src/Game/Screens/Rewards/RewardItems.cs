@@ -61,6 +61,7 @@ public static class RewardItems
         TimeBasedItemType.Heart => ("rewards/unlimited_hearts", true),
         >= TimeBasedItemType.BoosterDart and <= TimeBasedItemType.BoosterFortune =>
             (DataManager.I.GetBoosterData(type - TimeBasedItemType.BoosterDart + 1)?.icon ?? "rewards/unlimited_boosters", false),
+        TimeBasedItemType.HotTime => ("rewards/hot_time", true),
         TimeBasedItemType.DoubleCardReward => ("icons/mission_chest", false),
         TimeBasedItemType.FreeBingoRefresh => ("icons/bingo", false),
         TimeBasedItemType.AddMaxLife3 => ("rewards/more_lives", true),

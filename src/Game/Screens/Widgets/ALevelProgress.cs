@@ -28,9 +28,11 @@ public abstract class ALevelProgress : Component
     /// Whether the player can still reach the end of it.
     public virtual bool IsAhead(PlayerView player) => true;
 
-    /// Where it stands when a level has been won. A mission that has made room for the next one is done.
+    /// Where it stands when a level has been won. A mission that has made room for the next one is done, and a contest whose time ran out meanwhile
+    /// says so.
     public State After(PlayerView player, State before) =>
-        Of(player) is { } state && state.MissionUID == before.MissionUID ? state : before with { Value = before.Goal };
+        Of(player) is { } state && state.MissionUID == before.MissionUID ? state
+            : before.Goal > 0 ? before with { Value = before.Goal } : before with { Text = StringDataManager.I.GetString("common.time_finished") };
 
     /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
     public int LossOf(LostLevel level) => IsFor(level.CategoryID) && Of(level.Player) is { IsDone: false } state

@@ -6,4 +6,7 @@ public sealed partial class PlayerNotes
     public long lastPurchasedDealPackageTicks;
     public long lastForcedShownLobbyDealPackageTicks;
     public long lastForcedShownStepUpPackageTicks;
+
+    /// Which offer opens by itself next.
+    public ContentsOpenType currForceShowTypeCycle;
 }

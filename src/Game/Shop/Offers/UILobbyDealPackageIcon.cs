@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The basket that the fair offers today.
-public sealed class UILobbyDealPackageIcon : AUILobbyIcon
+public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
 {
     Image _picture = null!;
 
@@ -35,7 +35,12 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
         SetInfo(Global.Player!);
     }
 
-    public static void Show(string? topDimmerID = null)
+    public ContentsOpenType Type => ContentsOpenType.LobbyDealPackage;
+    public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownLobbyDealPackageTicks,
+        ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime);
+    public void OpenByItself() => Show(ALobbyStep.DIMMER_ID);
+
+    static void Show(string? topDimmerID = null)
     {
         if (FindBasket(Global.Player) is not { } basket) return;
         Global.ChangeNotes(static notes => notes.lastForcedShownLobbyDealPackageTicks = GameTimeManager.UtcNow.Ticks);

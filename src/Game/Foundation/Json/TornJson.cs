@@ -1,0 +1,122 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Fernwick;
+
+/// Makes correct JSON of a stored record whose text is torn: a wrong letter costs the field that it stands in, or the rest of a list.
+/// Behind it goes on the next field that one of the open records can have there.
+static partial class TornJson
+{
+    /// Of fields that might go on behind one fault; of faults in one text.
+    const int MostTries = 20, MostFaults = 200;
+
+    /// A record or a list that is open, and the field that is being read.
+    sealed record Opened(JsonType? Type, bool IsList)
+    {
+        public int Field { get; set; } = -1;
+        public string Name { get; set; } = "";
+        public JsonType? Next => IsList ? Type?.Item : (Type as JsonRecord)?.TypeOf(Field);
+    }
+
+    /// Sound: up to here all is whole. Read: as far as single words could be read. IsAtEnd: there are too many brackets, or too few.
+    sealed record Fault(int Sound, int Read, bool IsAtEnd, List<Opened> Opened);
+
+    /// All that begins a field, in a record that goes on or in the next item of a list.
+    [GeneratedRegex("""[,{]"(\w+)":""")]
+    static partial Regex Starts { get; }
+
+    /// None for a text that is no record at all, or has no end: too much is missing there to go on without a word.
+    public static byte[]? Mend(byte[] text, JsonType type, List<string> lost)
+    {
+        if (!text.AsSpan().TrimEnd(" \n"u8).EndsWith("}"u8)) return null;
+        for (var i = 0; i < MostFaults; i++)
+        {
+            if (Find(text, type) is not { } fault) return text;
+            if (fault.Opened.Count > 0) lost.Add(fault.Opened[^1].Name);
+            if (GoOn(text, type, fault) is not { } next) return null;
+            text = next;
+        }
+        return null;
+    }
+
+    /// The first fault; none in a correct text.
+    static Fault? Find(byte[] text, JsonType type)
+    {
+        var json = new Utf8JsonReader(text, JsonInput.Options);
+        var opened = new List<Opened>();
+        var (sound, read) = (0, 0);
+        try
+        {
+            while (json.Read())
+            {
+                read = (int)json.BytesConsumed;
+                switch (json.TokenType)
+                {
+                    case JsonTokenType.PropertyName:
+                        opened[^1].Name = Encoding.UTF8.GetString(json.ValueSpan);
+                        opened[^1].Field = (opened[^1].Type as JsonRecord)?.IndexOf(opened[^1].Name) ?? -1;
+                        continue;
+                    case JsonTokenType.StartObject or JsonTokenType.StartArray:
+                        opened.Add(new(opened.Count == 0 ? type : opened[^1].Next, json.TokenType == JsonTokenType.StartArray));
+                        break;
+                    case JsonTokenType.EndObject or JsonTokenType.EndArray:
+                        // A letter has become a bracket: there is more behind the end.
+                        if (opened.Count == 1 && text.AsSpan(read).ContainsAnyExcept(" \n\0"u8)) return new(sound, read, true, opened);
+                        opened.RemoveAt(opened.Count - 1);
+                        break;
+                }
+                sound = read;
+            }
+            return null;
+        }
+        catch (JsonException)
+        {
+            return new(sound, read, read == text.Length, opened);
+        }
+    }
+
+    /// The first way to go on that leads to the end, or to a fault of its own. Where none does, the text itself has no end: then the farthest.
+    static byte[]? GoOn(byte[] text, JsonType type, Fault fault)
+    {
+        var opened = fault.Opened.Count > 0 ? fault.Opened : [new(type, false)];
+        var (best, left, tries) = (default(byte[]), text.Length - fault.Read, 0);
+        // Each letter one byte, so that places are the same.
+        foreach (var start in Starts.EnumerateMatches(Encoding.Latin1.GetString(text), fault.Read))
+        {
+            var name = Encoding.UTF8.GetString(text.AsSpan(start.Index + 2, start.Length - 4));
+            var isItem = text[start.Index] == '{';
+            for (var depth = opened.Count - 1; depth >= 0; depth--)
+            {
+                if (!CanGoOn(opened[depth], name, isItem)) continue;
+                var next = Join(text, fault.Sound, opened, depth + 1, text.AsSpan(isItem ? start.Index : start.Index + 1));
+                if (Find(next, type) is not { } other) return next;
+                var rest = next.Length - other.Read;
+                if (rest >= left) continue;
+                if (!other.IsAtEnd) return next;
+                (best, left) = (next, rest);
+                if (++tries == MostTries) return best ?? Close();
+            }
+        }
+        return best ?? Close();
+
+        byte[]? Close() => fault.Opened.Count > 0 ? Join(text, fault.Sound, opened, 0, []) : null;
+    }
+
+    /// Fields are written in their order.
+    static bool CanGoOn(Opened opened, string name, bool isItem) => isItem
+        ? opened.IsList && opened.Next is JsonRecord item && item.IndexOf(name) == 0
+        : !opened.IsList && opened.Type is JsonRecord record && record.IndexOf(name) > opened.Field;
+
+    /// The sound part, the ends of what was open in it beyond this depth, and what goes on there.
+    static byte[] Join(byte[] text, int sound, List<Opened> opened, int depth, ReadOnlySpan<byte> rest)
+    {
+        var joined = new List<byte>(text.Length);
+        joined.AddRange(text.AsSpan(0, sound));
+        if (sound == 0) joined.Add((byte)'{');
+        for (var i = opened.Count - 1; i >= depth; i--) joined.Add((byte)(opened[i].IsList ? ']' : '}'));
+        if (rest.Length > 0 && joined[^1] is not ((byte)'{' or (byte)'[')) joined.Add((byte)',');
+        joined.AddRange(rest);
+        return [.. joined];
+    }
+}
