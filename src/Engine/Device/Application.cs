@@ -117,6 +117,17 @@ public sealed class Application
     /// One frame of so many is drawn. Whoever plays unattended needs few pictures.
     public int FramesForPicture { get; set; } = 1;
 
+    /// The screen neither dims nor locks although nobody touches anything.
+    public bool StaysAwake
+    {
+        get;
+        set
+        {
+            field = value;
+            Window?.KeepAwake(value);
+        }
+    }
+
     /// For a process that runs nothing but this game: it clears away what it has closed when a frame has time to spare.
     /// By itself, the runtime looks at old memory so rarely that the screens of many minutes pile up.
     public bool TidiesMemory { get; set; }

@@ -19,6 +19,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     readonly List<Text> _worldTexts = [], _countryTypeTexts = [];
     readonly List<Image> _worldIcons = [];
     bool _isWorld = true;
+    int _autoPlayCounter = -1;
 
     public override PanelID PanelID => PanelID.LobbyRank;
 
@@ -43,6 +44,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     void OnBtnSetWorldRankingUI() => Select(true);
     void OnBtnSetCountryRankingUI() => Select(false);
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
+
+    /// Looks at both lists by turns, and then leaves the page to do what it does.
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        _autoPlayCounter = (_autoPlayCounter + 1) % 3;
+        if (_autoPlayCounter < 2) Select(_autoPlayCounter == 1);
+        return _autoPlayCounter < 2;
+    }
 
     void Select(bool isWorld)
     {

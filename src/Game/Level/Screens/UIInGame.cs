@@ -63,7 +63,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     void ListenToLogic()
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
-        _level.InputController.IsCovered = static () => PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
+        _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled();
         Logic.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         Logic.OnStartAgain = PopupManager.I.ClearPopups;
         Logic.OnRestartUI = ProcessOnRestartUI;

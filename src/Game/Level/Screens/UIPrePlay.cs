@@ -103,6 +103,8 @@ public class UIPrePlay : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
+        if (autoPlayData is { playGrandCarnival: true, resetGrandCarnival: true } && GrandCarnivalRules.HasWonAll(Global.Player!))
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         OnBtnPlay();
         return true;
     }
