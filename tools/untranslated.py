@@ -10,7 +10,8 @@ import sys
 
 if "--help" in sys.argv: sys.exit(print(__doc__))
 
-folder = pathlib.Path(__file__).parent.parent / "content/Data/StringDataBuildObject"
+data = pathlib.Path(__file__).parent.parent / "content/Data"
+folder = data / "StringDataBuildObject"
 
 
 def read(language):
@@ -24,8 +25,18 @@ def lacking(language):
     return {category: texts for category, texts in found.items() if texts}
 
 
+def words_for(texts, language):
+    """What the game always calls so, of all that the texts speak of."""
+    table = lambda name: json.loads((data / f"DataBuildObject/{name}.json").read_text("utf-8"))
+    code = next(row["deepLCode"] for row in table("LocalizationData") if row["languageID"] == language)
+    spoken = " ".join(text for category in texts.values() for text in category.values()).lower()
+    return {row["EN"]: row[code] for row in table("DeepLGlossaryData") if row["EN"].lower() in spoken}
+
+
 if len(sys.argv) > 1:
-    print(json.dumps(lacking(sys.argv[1]), ensure_ascii=False, indent=2))
+    texts = lacking(sys.argv[1])
+    print(json.dumps(texts, ensure_ascii=False, indent=2))
+    for english, own in words_for(texts, sys.argv[1]).items(): print(f"// {english}: {own}")
 else:
     for language in ("Korean", "German", "Japanese", "French", "Portuguese", "Spanish", "Italian"):
         print(f"{language}: {sum(map(len, lacking(language).values()))}")

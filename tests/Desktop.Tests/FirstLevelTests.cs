@@ -25,13 +25,13 @@ public sealed class FirstLevelTests : IDisposable
     [WindowFact]
     public void The_first_level_is_won_by_clicks_and_the_next_start_goes_on_behind_it()
     {
-        Play("FileLevel : 2,", click =>
+        Play("FileLevel : 2", click =>
         {
             click(older);
             for (var i = 0; i < 12; i++) click((270 + Random.Shared.Next(-3, 4) * 56, 480 + Random.Shared.Next(-3, 4) * 56));
             foreach (var button in new[] { enter, giveUp, tryAgain, next, play }) click(button);
         });
-        Play("FileLevel : 2,", static click => click(read));
+        Play("FileLevel : 2", static click => click(read));
     }
 
     /// Clicks on and on until the game has said it. Then the system ends the game, in the middle of the level.

@@ -50,6 +50,14 @@ public class ContentTests
             if (File.Exists(file)) rules.Check(file, tables.GetDatas<AData>(key));
             else rules.Faults.Add($"{key} has no file.");
         }
+        foreach (var group in tables.GetABTestData())
+        {
+            var folder = ABTestManager.FolderOf(group.dataset);
+            tables.ReadTablesOfGroup(folder);
+            if (!Directory.Exists(folder)) continue;
+            foreach (var file in Directory.EnumerateFiles(folder, "*.json"))
+                rules.Check(file, tables.GetDatas<AData>(Enum.Parse<DataManager.Key>(Path.GetFileNameWithoutExtension(file))));
+        }
         rules.CheckRow(ConstDataManager.I.Data, (column, message) => rules.Faults.Add($"ConstData: {column}: {message}"));
         AssertNone(rules.Faults);
     }

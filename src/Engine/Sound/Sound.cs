@@ -45,6 +45,7 @@ public sealed class Sound
         (Name, Category, this.sheet) = (name, category, sheet);
         Seconds = sheet?.Lasts ?? 0;
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
+        Again = (float)Math.Pow(10, (sheet?.Options["again", 0] ?? 0) / 20);
         takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
         IsJingle = Duck > 0 && !IsLoop && sheet?.Options.Has("tempo") is true;
         claimed = new bool[takes.Length];
@@ -67,6 +68,9 @@ public sealed class Sound
 
     /// A little music for a great moment, in a tempo of its own.
     public bool IsJingle { get; }
+
+    /// How much of its volume it keeps when it is played again at once: many together must not roar.
+    public float Again { get; }
 
     public static bool Exists(string name) => files.Value.ContainsKey(name);
 

@@ -17,6 +17,9 @@ public sealed class Sounds(Clock clock)
     /// A play so soon after the last one of the same effect climbs a step.
     const double Climb = 1;
 
+    /// A play so soon after the last one of the same effect belongs to a volley.
+    const double Volley = 0.3;
+
     readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);
     readonly record struct Last(int Id, int Step, double Time);
 
@@ -68,6 +71,7 @@ public sealed class Sounds(Clock clock)
         var (now, pause) = (clock.RealNow, clock.RealNow - last.Time);
         if ((sound.IsLoop || pause < Echo) && IsPlaying(new PlayingSound(last.Id))) return new(last.Id);
 
+        if (last.Id > 0 && pause < Volley) volume *= sound.Again;
         var isMusic = sound.Category == Music;
         if (isMusic) playing.RemoveAll(static entry => entry.Sound.Category == Music);
         if (sound.IsJingle) for (var i = playing.Count - 1; i >= 0; i--) if (playing[i].Sound.IsJingle) StopAt(i);

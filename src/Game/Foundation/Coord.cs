@@ -24,6 +24,8 @@ public readonly record struct Coord(int x, int y)
     /// Whether both cells share an edge.
     public bool IsSide(Coord other) => x == other.x && y - other.y is 1 or -1 || y == other.y && x - other.x is 1 or -1;
 
+    public static bool IsSide(Coord coord1, Coord coord2) => coord1.IsSide(coord2);
+
     /// Steps along the edges.
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Times, counts and prices as texts, and back.
+/// Times, counts, prices and colours as texts, and back.
 public static class Formats
 {
     public const string LOG_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00} UTC";
@@ -35,6 +35,43 @@ public static class Formats
     public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
         timeSpan > TimeSpan.Zero
             ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
+
+    public static string GetZeroTimeFormat() => "0s";
+
+    // ---- counts and prices
+
+    public const string DEFAULT_CURRENCY = "USD";
+
+    public static string GetCountText(int count) => $"x{count}";
+    public static string GetCountText(string strCount) => $"x{strCount}";
+    public static string GetCurrencyText(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    /// With groups of three digits.
+    public static string GetRealCurrencyText(long value) => value.ToString("n0", CultureInfo.InvariantCulture);
+
+    public static string GetPriceText(string value) => $"{DEFAULT_CURRENCY} {value}";
+
+    // ---- colours and places
+
+    public static string GetColoredText(string text, byte red, byte green, byte blue, byte alpha) =>
+        $"<color=#{red:X2}{green:X2}{blue:X2}{alpha:X2}>{text}</color>";
+
+    /// Red, green, blue and perhaps alpha, each from 0 to 255.
+    public static Color GetColor(int[] array)
+    {
+        if (array.Length is 3 or 4) return new(array[0] / 255f, array[1] / 255f, array[2] / 255f, array.Length == 4 ? array[3] / 255f : 1);
+        Log.Error("Common", $"Cannot get color info. Array Length : {array.Length}");
+        return new(0, 0, 0, 0);
+    }
+
+    public static bool TryParseVector3(string x, string y, string z, out Vector3 v)
+    {
+        var isVector = TryParse(x, out v.X) & TryParse(y, out v.Y) & TryParse(z, out v.Z);
+        if (!isVector) v = default;
+        return isVector;
+    }
+
+    static bool TryParse(string text, out float number) => float.TryParse(text, CultureInfo.InvariantCulture, out number);
 
     // ---- the player's language
 

@@ -8,15 +8,19 @@ public sealed partial class GameTimeManager
         .AddSeconds(DevSettings.I?.DateTimeOffset ?? 0);
     public static DateTime Now => ToLocal(UtcNow);
 
-    /// By how much the computer's clock is wrong.
-    sealed record Correction(long Ticks);
+    /// By how much the computer's clock is wrong, and the server's time at a moment.
+    sealed record Correction(long Ticks, long ServerTicks, long Stamp);
 
     /// What the server's clock shows now. Less than a minute makes no difference.
     public static void PutRight(DateTime serverTime)
     {
         var ticks = serverTime.Ticks - Source.GetUtcNow().Ticks;
-        World.Current.Set(new Correction(Math.Abs(ticks) < TimeSpan.TicksPerMinute ? 0 : ticks));
+        World.Current.Set(new Correction(Math.Abs(ticks) < TimeSpan.TicksPerMinute ? 0 : ticks, serverTime.Ticks, Source.GetTimestamp()));
     }
+
+    /// Whether a server's clock shows this time now.
+    public static bool IsConfirmed(long utcTicks) => World.Current.Find<Correction>() is { } known
+        && Math.Abs(known.ServerTicks + Source.GetElapsedTime(known.Stamp).Ticks - utcTicks) <= TimeSpan.TicksPerMinute;
 
     /// Rules count some days or months from what a record names: the calendar must not end there.
     static readonly long first = DateTime.MinValue.AddYears(1).Ticks, last = DateTime.MaxValue.AddYears(-1).Ticks;

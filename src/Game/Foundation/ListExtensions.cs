@@ -9,6 +9,13 @@ public static class ListExtensions
         return true;
     }
 
+    public static bool IsInvalidIndex<T>(this T[] array, int index, bool printErrorWhenInvalid = false)
+    {
+        if (index >= 0 && index < array.Length) return false;
+        if (printErrorWhenInvalid) Log.Error("List", $"Out of index. Index : {index}, Array length : {array.Length}");
+        return true;
+    }
+
     public static T GetRandom<T>(this List<T> list) => list.GetRandom(out _);
 
     public static T GetRandom<T>(this List<T> list, out int index)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Hands work to the thread of the game. Run and everything that delays may be called from any thread.
-public sealed class MainThreadHelper : SingletonComponent<MainThreadHelper>
+public sealed partial class MainThreadHelper : SingletonComponent<MainThreadHelper>
 {
     public void Run(Action action) => World.Post(action);
 

@@ -27,6 +27,23 @@ public static class VectorExtensions
         return new(vector.X * cos - vector.Y * sin, vector.Y * cos + vector.X * sin);
     }
 
+    /// The length of the way from point to point.
+    public static float GetDistance(this ReadOnlySpan<Vector2> points)
+    {
+        var length = 0f;
+        for (var i = 1; i < points.Length; i++) length += Vector2.Distance(points[i - 1], points[i]);
+        return length;
+    }
+
+    /// Where the lines through these pairs of points meet. Nobody asks for parallel ones.
+    public static Vector2 GetCrossVertex(Vector2 l1p1, Vector2 l1p2, Vector2 l2p1, Vector2 l2p2)
+    {
+        var (way, other) = (l1p2 - l1p1, l2p2 - l2p1);
+        return l1p1 + way * (Cross(l2p1 - l1p1, other) / Cross(way, other));
+    }
+
+    static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+
     // ---- corners of a set of cells
 
     /// An element that no later look finds one below and left of: the lower left corner, if the set has it.

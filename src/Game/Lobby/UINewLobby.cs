@@ -23,6 +23,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
+        (_isArriving, _hasMore) = (true, false);
         UpdateInfo();
         StartRoutine(ProcessDays());
     }
@@ -37,7 +38,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
-        if (Global.Player is { } player) Episodes.UpdateEpisodeAlerts(player);
+        UpdateInfo();
         ProcessWhatWaited();
     }
 
@@ -66,7 +67,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     internal void UpdateInfo()
     {
         if (Global.Player is not { } player) return;
-        _mainPanel.SetInfo(player);
+        _mainPanel.SetInfo(player, _isArriving);
         _menu.SetInfo(player);
         Episodes.UpdateEpisodeAlerts(player);
     }
@@ -77,9 +78,15 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     /// From the other panels back to the fair first.
     protected override bool OnUIBtnEscape()
     {
-        if (GetFocusedPanelID() != PanelID.LobbyMain) MovePanelWithFocus(PanelID.LobbyMain);
+        if (GetFocusedPanelID() != PanelID.LobbyMain) GoHome();
         else PopupManager.I.Push(PopupID.OutGameQuitConfirm);
         return true;
+    }
+
+    void GoHome()
+    {
+        if (GetFocusedPanelID() != PanelID.LobbyMain) MovePanelWithFocus(PanelID.LobbyMain);
+        else _mainPanel.GoHome();
     }
 
     /// The fair moves a little with the panels, what is near more than what is far.

@@ -7,7 +7,7 @@ public sealed class UITopBar : AUITopBar
     UILobbyCoin _coin = null!;
     UILobbyEnergy _energy = null!;
     UILobbyTicket _ticket = null!;
-    AUILobbyItem _star = null!;
+    UILobbyStar _star = null!;
     Node _option = null!;
 
     public AUILobbyItem Coin => _coin;

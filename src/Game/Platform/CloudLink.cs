@@ -52,6 +52,8 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     public void Initialize(Component owner)
     {
         _owner = owner;
+        // Whoever can read documents can do all the rest.
+        MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [], stop);
         _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         owner.StartRoutine(ProcessInitServerTimeSync());
         owner.StartRoutine(ProcessSendReservedAnalytics());

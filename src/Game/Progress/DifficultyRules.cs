@@ -5,6 +5,9 @@ public static class DifficultyRules
 {
     public const int NEGATIVECOUNT_MAX = 2;
 
+    /// In tables, in place of a number of steps.
+    public const int AS_EASY_AS_IT_GETS = -1;
+
     /// How much harder the first is: above 0 when it is. Numbers below 0 are easier than all others.
     public static int CompareDifficultyOfDifficultyID(int difficultyID1, int difficultyID2)
     {
@@ -75,13 +78,13 @@ public static class DifficultyRules
     public static TryDifficultySequenceData? GetCurrentSequence(PlayerRecord record) =>
         DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
 
-    /// -1 for as easy as it gets.
-    public static void EaseBy(PlayerRecord record, int levelCategoryID, int steps)
-    {
-        var (sequence, play) = (GetCurrentSequence(record), record.GetUserPlayData(levelCategoryID));
-        play.tryDifficultySignedIndex = steps == -1 ? FindMostEasyTryDifficultyIndex(sequence)
+    /// In the main level at which the player stands.
+    public static void EaseBy(PlayerRecord record, int levelCategoryID, int steps) =>
+        EaseBy(record.GetUserPlayData(levelCategoryID), GetCurrentSequence(record), steps);
+
+    public static void EaseBy(UserPlayData play, TryDifficultySequenceData? sequence, int steps) =>
+        play.tryDifficultySignedIndex = steps == AS_EASY_AS_IT_GETS ? FindMostEasyTryDifficultyIndex(sequence)
             : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, play.tryDifficultySignedIndex);
-    }
 
     /// Which rules have changed the difficulty is known until the next result.
     public static void ClearFiredRules(UserPlayData play)
@@ -98,6 +101,7 @@ public static class DifficultyRules
         var play = record.GetUserPlayData(levelCategoryID);
         play.loseStreakCount++;
         (play.winStreakScore, play.winStreakCount) = (0, 0);
+        if (DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }) record.winStreakCount = 0;
         StepAfterLoss(play, template);
     }
 

@@ -12,6 +12,7 @@ public sealed partial class Protocol_EndInGame
             $"{play.winStreakScore}(WinStreakScore) = {oldWinStreakScore}(Before) + "
                 + $"{play.winStreakScore - oldWinStreakScore}(Degree)\nLoseStreakScore : 0");
         play.winStreakCount++;
+        if (DataManager.I.GetLevelCategoryData(category) is { useWinningStreak: true }) record.winStreakCount++;
         (play.loseStreakScore, play.loseStreakCount, play.arrivedTryDifficultySequenceEnd) = (0, 0, false);
         KeepLongestStreak(record.contests, category, play.winStreakCount);
         play.tryDifficultySignedIndex = Math.Min(play.tryDifficultySignedIndex, 0);
@@ -19,12 +20,12 @@ public sealed partial class Protocol_EndInGame
         var hasNextLevel = !record.IsOverAllLevel(record.useReleaseLevel);
         if (hasNextLevel)
         {
-            CheckAbsoluteLogic(record, category);
-            CheckHardWin(record, category);
+            EaseAfterAbsence(record, play);
+            EaseAfterHardWins(record, play);
         }
         play.hardClearStreakScore = WinStreaks.GetHardWinScore(record, true);
         AddNewHardWinHistory(record);
-        if (countsStreak && hasNextLevel) CheckWinStreak(record, play, oldWinStreakScore);
+        if (countsStreak && hasNextLevel) HardenAfterWins(record, play, oldWinStreakScore);
     }
 
     public static void UpdateDifficultiesForFail(RequestParam own, PlayerRecord record, int oldLoseStreakScore)
@@ -39,10 +40,8 @@ public sealed partial class Protocol_EndInGame
             $"{play.loseStreakScore}(LoseStreakScore) = {oldLoseStreakScore}(Before) + {degree}(Degree)\nWinStreakScore : 0");
 
         var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);
-        var template = DifficultyRules.GetTemplate(sequence);
-        DifficultyRules.LoseLevel(record, category, template);
-        if (!play.arrivedTryDifficultySequenceEnd && !CheckMostEasyDifficulty(play, sequence))
-            CheckLoseStreak(play, template, oldLoseStreakScore);
+        DifficultyRules.LoseLevel(record, category, DifficultyRules.GetTemplate(sequence));
+        if (!play.arrivedTryDifficultySequenceEnd) EaseAfterLosses(play, sequence, oldLoseStreakScore);
         play.hardClearStreakScore = WinStreaks.GetHardWinScore(record, false);
     }
 
@@ -65,65 +64,47 @@ public sealed partial class Protocol_EndInGame
         return DataManager.I.GetLoseDegreeWeightDataByBlockerScorePermyriad(own.remainingGoalCounts.Sum())?.degreeWeight ?? 0;
     }
 
-    static T[] Rows<T>(DataManager.Key key) where T : AData => DataManager.I.GetDatas<T>(key);
-
     // ---- harder after streaks of wins
 
-    static void CheckWinStreak(PlayerRecord record, UserPlayData play, int oldScore)
+    static void HardenAfterWins(PlayerRecord record, UserPlayData play, int oldScore)
     {
-        var up = 0;
-        foreach (var row in Rows<WinStreakThresholdData>(DataManager.Key.WinStreakThresholdData).OrderBy(static row => row.threshold))
-        {
-            if (oldScore >= row.threshold || row.threshold > play.winStreakScore) continue;
-            up += row.difficultyUp;
-            play.clearStreakID = row.ID;
-        }
-        if (up > 0)
-            record.SetTryDifficultySignedIndex(play.levelCategoryID, DifficultyRules.FindUpTryDifficultyIndex(
-                DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)), up, play.tryDifficultySignedIndex));
+        var (steps, id) = DataManager.I.SumPassed<WinStreakThresholdData>(DataManager.Key.WinStreakThresholdData, oldScore, play.winStreakScore);
+        if (id == 0) return;
+        play.clearStreakID = id;
+        record.SetTryDifficultySignedIndex(play.levelCategoryID, DifficultyRules.FindUpTryDifficultyIndex(
+            DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)), steps, play.tryDifficultySignedIndex));
     }
 
     // ---- easier after losses, hard wins and a long absence
 
-    static bool CheckMostEasyDifficulty(UserPlayData play, TryDifficultySequenceData? sequence)
+    /// As easy as it gets for as long as the score stands there; the steps before that are taken once.
+    static void EaseAfterLosses(UserPlayData play, TryDifficultySequenceData? sequence, int oldScore)
     {
-        if (DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(play.loseStreakScore) is not { difficultyDown: < 0 } row) return false;
-        play.tryDifficultySignedIndex = DifficultyRules.FindMostEasyTryDifficultyIndex(sequence);
-        play.failStreakID = row.ID;
-        return true;
+        var (steps, id) = DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(play.loseStreakScore)
+            is { difficultyDown: DifficultyRules.AS_EASY_AS_IT_GETS } easiest ? (easiest.difficultyDown, easiest.ID)
+            : DataManager.I.SumPassed<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData, oldScore, play.loseStreakScore);
+        if (id == 0) return;
+        play.failStreakID = id;
+        DifficultyRules.EaseBy(play, sequence, steps);
     }
 
-    static void CheckLoseStreak(UserPlayData play, DifficultySequenceTemplateData? template, int oldScore)
-    {
-        var down = 0;
-        foreach (var row in Rows<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData).OrderBy(static row => row.threshold))
-        {
-            if (oldScore >= row.threshold || row.threshold > play.loseStreakScore) continue;
-            down += row.difficultyDown;
-            play.failStreakID = row.ID;
-        }
-        if (down > 0)
-            play.tryDifficultySignedIndex = DifficultyRules.FindDownTryDifficultyIndex(template, down, play.tryDifficultySignedIndex);
-    }
-
-    static void CheckHardWin(PlayerRecord record, int category)
+    static void EaseAfterHardWins(PlayerRecord record, UserPlayData play)
     {
         if (record.hardWinResultDataHistory.Count < ConstDataManager.I.Data.hardWinHistoryCount) return;
         var score = WinStreaks.GetHardWinScore(record, true);
-        if (score <= 0 || Rows<HardWinStreakThresholdData>(DataManager.Key.HardWinStreakThresholdData).Where(row => row.threshold <= score)
-            .MaxBy(static row => row.threshold) is not { } row) return;
-        DifficultyRules.EaseBy(record, category, row.difficultyDown);
-        record.GetUserPlayData(category).hardClearStreakID = row.ID;
+        if (score <= 0 || DataManager.I.FindHardWinStreakThresholdDataByScore(score) is not { } row) return;
+        play.hardClearStreakID = row.ID;
+        DifficultyRules.EaseBy(play, DifficultyRules.GetCurrentSequence(record), row.difficultyDown);
     }
 
-    static void CheckAbsoluteLogic(PlayerRecord record, int category)
+    static void EaseAfterAbsence(PlayerRecord record, UserPlayData play)
     {
         if (record.remainAccessTimeDiffDataApplyCount < 1 || record.accessTimeDiffDataID == 0
             || DifficultyRules.GetCurrentSequence(record) is not { } sequence) return;
         var row = DataManager.I.GetAccessTimeDiffData(record.accessTimeDiffDataID);
         if (row is null) Log.Error("Protocol", $"Not found AccessTimeDiffData. ID {record.accessTimeDiffDataID}");
         else if (sequence.targetTryCount >= row.additiveLevelCondition_TargetTryCountMin)
-            DifficultyRules.EaseBy(record, category, row.decreaseDifficulty);
+            DifficultyRules.EaseBy(play, sequence, row.decreaseDifficulty);
         record.remainAccessTimeDiffDataApplyCount = row is null ? 0 : record.remainAccessTimeDiffDataApplyCount - 1;
         if (record.remainAccessTimeDiffDataApplyCount <= 0) record.accessTimeDiffDataID = 0;
     }

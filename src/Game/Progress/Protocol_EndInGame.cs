@@ -106,8 +106,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         var (isMain, isArena) = (own.levelCategoryID == LevelCategory.MAIN, own.levelCategoryID == LevelCategory.ALLSTARARENA);
         var streak = own.useWinningStreak
             ? DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
-        response.hotTimeApplied = streak is { rewardRate: > 1 };
-        response.rewardRate = Math.Max(1, streak?.rewardRate ?? 1);
+        response.rewardRate = Math.Max(streak?.rewardRate ?? 1, IsInHotTime(own, record) ? ConstDataManager.I.Data.hotTimeRewardRate : 1);
+        response.hotTimeApplied = response.rewardRate > 1;
 
         var energy = ConstDataManager.I.Data.successRewardEnergyBase;
         var tries = record.GetUserPlayData(own.levelCategoryID).loseStreakCount + 1;
@@ -127,6 +127,10 @@ public sealed partial class Protocol_EndInGame : AProtocol
         response.addedForestLeagueScore = points * difficulty.rewardRate * response.rewardRate;
         return new(energy * difficulty.rewardRate, trophy, response.addedForestLeagueScore);
     }
+
+    /// Whoever has begun in time may finish in peace.
+    static bool IsInHotTime(RequestParam own, PlayerRecord record) => own.applyContents
+        && record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, own.beganTicks > 0 ? own.beganTicks : GameTimeManager.UtcNow.Ticks);
 
     /// A win costs nothing, nor does a level that had no move left.
     static void CheckConsumeCurrency(RequestParam own, PlayerRecord record, int oldLevel)

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// The root of the running game: it makes everything that lives as long as the game, in order, and stays when scenes change.
@@ -6,6 +8,7 @@ public sealed partial class Global : SingletonComponent<Global>
     protected override void OnCreate()
     {
         base.OnCreate();
+        _ = new EventManager();
         var store = World.Find<KeyValueStore>() ?? new();
         _ = new NotesKeeper(new LocalSaveManager(store));
         Node.Add(new CustomLocalSaveManager(store.Folder));
@@ -13,6 +16,7 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<CrashReporter>();
         StringDataManager.Init(FindLanguage());
         Node.Add<MainThreadHelper>();
+        Node.Add<UpdateManager>();
         Node.Add<UIAlertManager>();
         Node.Add<RecordKeeper>();
         Node.Add<ProtocolManager>().OtherRunsTaken += CloseOldRuns;
@@ -78,6 +82,7 @@ public sealed partial class Global : SingletonComponent<Global>
         new ABTestManager().Initialize();
         Node.Add<TutorialManager>().Init();
         MergePlay.OnNewEpisode += ContestManager.UploadMultiPlayDoc;
+        EventManager.I.Register<EventParam.PuzzleCompleted>(static _ => ContestManager.UploadMultiPlayDoc());
         Node.Add<ElementTestLevelManager>();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;
@@ -90,8 +95,8 @@ public sealed partial class Global : SingletonComponent<Global>
         var users = NotesKeeper.I;
         var id = users.LoadUserIDListInfo().lastLoggedIn;
         if (id == "") id = $"{Guid.NewGuid():N}";
-        users.AddNotes(new() { ID = id, startLevelGroup = ConstDataManager.I.Data.releaseLevelGroupID, isOnTutorial = true, isOnReleaseLevel = true,
-            languageID = StringDataManager.I.LanguageID });
+        users.AddNotes(new() { ID = id, startLevelGroup = ConstDataManager.I.Data.releaseLevelGroupID, startLevel = FindStartLevel(),
+            isOnTutorial = true, isOnReleaseLevel = true, languageID = StringDataManager.I.LanguageID });
         users.MarkAsSelected(id);
         var notes = users.LoadNotesOrAdd(id);
         // To begin again with the title is no new session.
@@ -109,6 +114,14 @@ public sealed partial class Global : SingletonComponent<Global>
         DevSettings.I?.DateTimeOffset = notes.devDateTimeOffset;
         AudioManager.Apply(notes);
         UIAlertManager.I.Load(notes.ID);
+    }
+
+    /// A build for testers may begin later than with the first level. 0 for none.
+    static int FindStartLevel()
+    {
+        var file = Content.FileOf("Misc/StartLevelInReleaseBuild.txt");
+        return File.Exists(file)
+            && int.TryParse(File.ReadAllText(file), NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) ? level : 0;
     }
 
     sealed record Session(string UserID);

@@ -4,6 +4,11 @@ namespace Fernwick;
 /// for the player.
 public sealed class ResourceThemeStep : ALobbyStep
 {
+    const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
+
+    public static bool HasGreeted(ResourceThemeEventData season) =>
+        LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID;
+
     public override IEnumerator<Wait> Process()
     {
         var season = ThemeResManager.FindEvent();
@@ -13,10 +18,8 @@ public sealed class ResourceThemeStep : ALobbyStep
             yield break;
         }
         Global.SeasonManager.Refresh(GameTimeManager.Now);
-        const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
         var task = Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now));
-        if (season is null || task is null || IsCrowded
-            || LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID) yield break;
+        if (season is null || task is null || IsCrowded || HasGreeted(season)) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
         yield return Wait.For(Show(PopupID.ResourceThemeShow, (season.resourceThemeID, task.EventData.mainPopupBaseDescStrID)));

@@ -7,7 +7,7 @@ public sealed class UIIntro : APage
     float _minLoadingDuration = 0.6f;
 
     Text _versionText = null!;
-    Node _loading = null!;
+    Node _loading = null!, _dress = null!;
 
     public override PageID PageID => PageID.Intro;
     protected override bool OnUIBtnEscape() => true;
@@ -15,6 +15,8 @@ public sealed class UIIntro : APage
     protected override void OnUIPush()
     {
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
+        // A new season first greets in the fair.
+        _dress.Active = ThemeResManager.FindEvent() is { } season && ResourceThemeStep.HasGreeted(season);
         StartRoutine(Process());
     }
 

@@ -1,19 +1,26 @@
 namespace Fernwick;
 
-/// The way out of a level, with a tip to read: into the next one, which is its parameter, or back to the fair.
+/// The way out of a level, with something to read: into the next one, which is its parameter, or back to the fair.
 public sealed class UILoadingOutGame : APage
 {
+    const string Folder = "UI/Screens/Misc/Tip";
+
     /// It consoles, and is true only where levels get easier after a loss.
-    const string AfterLoss = "tip.easier";
+    const string AfterLoss = "Easier";
 
     /// It reminds those who let energy pile up, once a day.
-    const string Island = "tip.island";
+    const string Island = "Island";
     const int MuchEnergy = 150;
+    const float SlideSeconds = 0.3f;
 
-    /// Seconds for the tip. Any touch or key goes on at once.
+    /// Seconds for a tip that stands in no table.
     float _minDuration = 1.2f;
 
-    Text _tipText = null!;
+    Node _tips = null!;
+
+    /// Those of this time.
+    LoadingTipData _row = new();
+    Node? _shown;
 
     public override PageID PageID => PageID.LoadingOutGame;
     protected override bool OnUIBtnEscape() => true;
@@ -22,24 +29,40 @@ public sealed class UILoadingOutGame : APage
 
     protected override void OnUISetInfo()
     {
-        if (Global.Notes is not { } notes) return;
-        if (notes.useDifficulty && World.Get<InGameManager>().ResultID == ResultID.Fail)
-        {
-            _tipText.Value = StringDataManager.I.GetString(AfterLoss);
-            return;
-        }
+        _shown?.Destroy();
+        _shown = null;
+        _row = ChooseTips();
+        if (_row.tipResources.Length > 0) Show(_row.tipResources[0]);
+    }
+
+    LoadingTipData ChooseTips()
+    {
+        if (Global.Notes is not { } notes) return new();
+        if (notes.useDifficulty && World.Get<InGameManager>().ResultID == ResultID.Fail) return Only(AfterLoss);
         if (IsIslandForgotten(notes))
         {
             Global.ChangeNotes(static notes => notes.islandTipDay = Today);
-            _tipText.Value = StringDataManager.I.GetString(Island, Global.Player!.GetEnergy());
-            return;
+            return Only(Island);
         }
-        var tips = StringDataManager.I.GetDictionary("tip")?.Where(static tip => tip.Key is not (AfterLoss or Island))
-            .Select(static tip => tip.Value).ToArray() ?? [];
-        if (tips.Length == 0) return;
-        notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % tips.Length);
-        NotesKeeper.I.SaveNotes();
-        _tipText.Value = tips[notes.lastLoadingTipIndex];
+        // By turns.
+        var rows = DataManager.I.GetDatas<LoadingTipData>(DataManager.Key.LoadingTipData);
+        if (rows.Length == 0) return new();
+        Global.ChangeNotes(notes => notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % rows.Length));
+        return rows[notes.lastLoadingTipIndex];
+
+        LoadingTipData Only(string tip) => new() { tipResources = [tip], tipDurations = [_minDuration] };
+    }
+
+    /// It slides in, and the one before it out.
+    void Show(string resource)
+    {
+        var (before, width) = (_shown, _tips.Rect!.Size.X);
+        _shown = Template.Get($"{Folder}/{resource}").Instantiate(World, _tips);
+        if (resource == Island) _shown.Find<Text>()!.Value = StringDataManager.I.GetString("tip.island", Global.Player!.GetEnergy());
+        if (before is null) return;
+        before.MoveAnchoredTo(new(-width, 0), SlideSeconds).Ease(Ease.InOutQuad).OnComplete(before.Destroy);
+        _shown.Rect!.AnchoredPosition = new(width, 0);
+        _shown.MoveAnchoredTo(Vector2.Zero, SlideSeconds).Ease(Ease.InOutQuad);
     }
 
     static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
@@ -54,10 +77,24 @@ public sealed class UILoadingOutGame : APage
         var level = World.Get<InGameManager>();
         level.Stop();
         World.App.TidyMemory();
-        var (input, end) = (World.Input, World.Clock.Now + _minDuration);
-        while (World.Clock.Now < end && !input.WentDown && input.Keys.Count == 0) yield return Wait.NextFrame;
+        yield return Wait.For(ProcessTips());
         if (GetParam() is InGameStartInfo next) Global.StartInGame_Main(next, _ => OpenLobby());
         else OpenLobby();
+    }
+
+    /// Any touch or key goes on at once.
+    IEnumerator<Wait> ProcessTips()
+    {
+        for (var i = 0; i < _row.tipResources.Length; i++)
+        {
+            if (i > 0) Show(_row.tipResources[i]);
+            var end = World.Clock.Now + _row.tipDurations[i];
+            while (World.Clock.Now < end)
+            {
+                if (World.Input.WentDown || World.Input.Keys.Count > 0) yield break;
+                yield return Wait.NextFrame;
+            }
+        }
     }
 
     /// Whatever was refused, the fair is open.

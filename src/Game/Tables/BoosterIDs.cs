@@ -8,6 +8,9 @@ public static class BoosterIDs
     public const int BOWLING = 3;
     public const int FORTUNE = 4;
 
+    public static ContentsOpenType BoosterIDToContentsOpenType(int boosterID) =>
+        boosterID is >= DART and <= FORTUNE ? (ContentsOpenType)(boosterID + 5) : ContentsOpenType.None;
+
     public static TimeBasedItemType BoosterIDToTimeBasedItemType(int boosterID) =>
         boosterID is >= DART and <= FORTUNE ? (TimeBasedItemType)(boosterID + 4) : TimeBasedItemType.None;
 

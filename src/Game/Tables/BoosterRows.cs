@@ -1,8 +1,7 @@
 namespace Fernwick;
 
-public sealed class BoosterData : ASingleIDData_Int
+public sealed class BoosterData : ASingleIDData_Int_WithName
 {
-    [StringDataID] public string nameID = "";
     [StringDataID] public string descriptionID = "";
     [StringDataID] public string tutorialPopupDescriptionID = "";
 

@@ -9,5 +9,8 @@ public sealed class ContentsOpenData : ASingleIDData_Int
     /// How the fair announces it before. What has none is a surprise.
     [StringDataID] public string nameID = "";
     public string icon = "";
+
+    /// One can go there: it is more than a tool.
+    public bool isAttraction;
     [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int tutorialID;
 }

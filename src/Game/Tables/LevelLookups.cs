@@ -7,6 +7,8 @@ public static class LevelLookups
 {
     public static LevelCategoryData? GetLevelCategoryData(this DataManager dataManager, int id) =>
         dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
+    public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) =>
+        dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
     public static VersionData? GetVersionData(this DataManager dataManager, string version) =>
         dataManager.GetData<VersionData>(Key.VersionData, version);
 
@@ -59,6 +61,11 @@ public static class LevelLookups
     public static PieceSpawnChanceData? GetPieceSpawnChanceData(this DataManager dataManager, int id, int pieceCount) =>
         dataManager.GetOfColors<PieceSpawnChanceData>(Key.PieceSpawnChanceData, id, pieceCount);
 
+    public static StartDifficultyData? GetStartDifficultyData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<StartDifficultyData>(Key.StartDifficultyData, id, pieceCount);
+    public static GeneralDifficultyData? GetGeneralDifficultyData(this DataManager dataManager, int id, int pieceCount) =>
+        dataManager.GetOfColors<GeneralDifficultyData>(Key.GeneralDifficultyData, id, pieceCount);
+
     static T? GetOfColors<T>(this DataManager dataManager, Key key, int id, int pieceCount) where T : APieceCountData =>
         dataManager.GetData<T>(key, APieceCountData.MakeID(id, pieceCount));
 
@@ -74,8 +81,20 @@ public static class LevelLookups
         FindHighest(dataManager.GetDatas<AccessTimeDiffData>(Key.AccessTimeDiffData), static row => row.accessTimeDiff, reached => reached <= hours);
 
     public static LoseStreakThresholdData? FindLoseStreakThresholdDataByLoseStreakScore(this DataManager dataManager, int score) =>
-        FindHighest(dataManager.GetDatas<LoseStreakThresholdData>(Key.LoseStreakThresholdData), static row => row.threshold,
-            threshold => threshold <= score);
+        dataManager.FindReached<LoseStreakThresholdData>(Key.LoseStreakThresholdData, score);
+    public static HardWinStreakThresholdData? FindHardWinStreakThresholdDataByScore(this DataManager dataManager, int score) =>
+        dataManager.FindReached<HardWinStreakThresholdData>(Key.HardWinStreakThresholdData, score);
+
+    static T? FindReached<T>(this DataManager dataManager, Key key, int score) where T : AStreakThresholdData =>
+        FindHighest(dataManager.GetDatas<T>(key), static row => row.threshold, threshold => threshold <= score);
+
+    /// The steps of all rows that a score has passed as it grew, and the ID of the last one: 0 when it has passed none.
+    public static (int Steps, int LastID) SumPassed<T>(this DataManager dataManager, Key key, int oldScore, int score)
+        where T : AStreakThresholdData
+    {
+        var passed = dataManager.GetDatas<T>(key).Where(row => oldScore < row.threshold && row.threshold <= score).ToArray();
+        return (passed.Sum(static row => row.Steps), passed.MaxBy(static row => row.threshold)?.ID ?? 0);
+    }
 
     /// A minimum must be passed, not only reached; one below 0 holds for all.
     public static LoseDegreeWeightData? GetLoseDegreeWeightDataByBlockerScorePermyriad(this DataManager dataManager, int blockerScorePermyriad)
@@ -116,6 +135,17 @@ public static class LevelLookups
         var rows = dataManager.GetLevelCategoryStageLevelDataList(levelCategoryID);
         var index = rows.FindIndex(row => row.stage == stage && row.level == level);
         return index < 0 ? rows.Count : index + 1;
+    }
+
+    /// The row for the nearest number of tries; of those, the one for the nearest limit of moves that the level keeps, or else the highest limit.
+    public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
+        int moves)
+    {
+        var rows = dataManager.FindDataList<LevelCategoryAddMovesData>(Key.LevelCategoryAddMovesData, row => row.ID == levelCategoryID);
+        if (rows.Count == 0) return null;
+        var nearest = rows.MinBy(row => Math.Abs(row.targetTryCount - targetTryCount))!.targetTryCount;
+        rows.RemoveAll(row => row.targetTryCount != nearest);
+        return rows.Where(row => row.maxMoves >= moves).MinBy(static row => row.maxMoves) ?? rows.MaxBy(static row => row.maxMoves);
     }
 
     /// The row of an application's version. Early versions began with a 0 instead of the major number of the release.

@@ -26,6 +26,12 @@ public sealed class TryDifficultySequenceData : AData
 
     /// After so many moves the boosters of the start are placed; below 0 the level takes none.
     public int prePlayBoosterMoveCount;
+
+    /// Who is out of moves has lost, and nobody offers more.
+    public bool noContinue;
+
+    /// The level gives these away, as many as the player likes.
+    [Dependency(DataManager.Key.BoosterData)] public int[] infiniteBoosterIDs = [];
     public bool noAllStarArena;
 
     public override DataID GetID() => MakeID(levelGroupID, level);
@@ -55,6 +61,9 @@ public sealed class TryDifficultyData : APieceCountData
 public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
 {
     public int targetTryCount;
+
+    /// For those who write the table.
+    public int targetTryTypeID;
     public string sequenceDescription = "";
 
     /// Where a player goes for whom the level shall be as easy as it gets: 1 is the first try, 2 the second. 0 is the first, too.
@@ -132,22 +141,35 @@ public sealed class DisplayDifficultyData : ASingleIDData_Int
     public int rewardRate;
 }
 
-public sealed class WinStreakThresholdData : ASingleIDData_Int
+/// A score at which the difficulty changes by some steps.
+public abstract class AStreakThresholdData : ASingleIDData_Int
 {
     public int threshold;
+
+    public abstract int Steps { get; }
+}
+
+public sealed class WinStreakThresholdData : AStreakThresholdData
+{
     public int difficultyUp;
+
+    public override int Steps => difficultyUp;
 }
 
-public sealed class HardWinStreakThresholdData : ASingleIDData_Int
+/// -1 is as easy as it gets.
+public sealed class HardWinStreakThresholdData : AStreakThresholdData
 {
-    public int threshold;
     public int difficultyDown;
+
+    public override int Steps => difficultyDown;
 }
 
-public sealed class LoseStreakThresholdData : ASingleIDData_Int
+/// -1 is as easy as it gets.
+public sealed class LoseStreakThresholdData : AStreakThresholdData
 {
-    public int threshold;
     public int difficultyDown;
+
+    public override int Steps => difficultyDown;
 }
 
 /// How much a victory with more than so many moves left counts.
@@ -180,6 +202,38 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool applyContents;
     public bool useWinningStreak;
     public bool showAdsButton;
+    public int[] addMoves = [];
+
+    public int GetAddMove(int tryCount) => AddMoves.At(addMoves, tryCount);
+}
+
+/// Moves that a level has on top where it brings this skill: an entry for each number of tries that it is meant to take.
+public sealed class LevelOverrideBySkillData : AData
+{
+    [Dependency(DataManager.Key.SkillData)] public int skillID;
+    public int[] addMoves = [];
+
+    public override DataID GetID() => skillID;
+    public int GetAddMove(int tryCount) => AddMoves.At(addMoves, tryCount);
+}
+
+static class AddMoves
+{
+    /// From the end of the list on, the last entry holds.
+    public static int At(int[] addMoves, int tryCount) =>
+        tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
+}
+
+/// Moves that the levels of a category have on top, if they are meant to take so many tries and have up to so many moves.
+public sealed class LevelCategoryAddMovesData : AData
+{
+    [Dependency(DataManager.Key.LevelCategoryData)] public int ID;
+    public int targetTryCount;
+    public int maxMoves;
+    public int addMoves;
+
+    public override DataID GetID() => MakeID(ID, targetTryCount, maxMoves);
+    public static TripleID MakeID(int id, int targetTryCount, int maxMoves) => new(id, targetTryCount, maxMoves);
 }
 
 public sealed class LevelCategoryStageLevelData : AData

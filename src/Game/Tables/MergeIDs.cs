@@ -11,6 +11,7 @@ public static class MergeIDs
     /// Of a thing as well as of a spawner.
     public static int GetGroupID(int id) => id / 1000;
     public static bool CanMergeElementID(int id) => id / 10_000_000 == PREFIX_CAN_MERGE_ELEMENT;
+    public static bool CanMergeElementGroupID(int groupID) => groupID / 10_000 == PREFIX_CAN_MERGE_ELEMENT;
     public static bool IsLandmark(int id) => id / 10_000_000 == PREFIX_LANDMARK;
     public static bool IsSite(int id) => id / 10_000_000 == PREFIX_SITE;
 

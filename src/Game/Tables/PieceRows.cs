@@ -55,3 +55,33 @@ public sealed class PieceSpawnChanceData : APieceCountData
         AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)
         ? "" : $"Invalid pieceCount. PieceSpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
+
+/// The first board and the first moves, in one row. Levels take them from the rows above.
+public sealed class StartDifficultyData : APieceCountData
+{
+    public int initPieceConnection;
+    public int initRate1, initRate2, initRate3, initRate4, initRate5, initRate6;
+    public int earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6;
+
+    public int GetInitRateAt(int index) => At(index, initRate1, initRate2, initRate3, initRate4, initRate5, initRate6);
+    public int GetEarlySpawnChanceAt(int index) =>
+        At(index, earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6);
+
+    public override string CustomValidation(DataManager dataManager) =>
+        AreChancesOfColors(initRate1, initRate2, initRate3, initRate4, initRate5, initRate6)
+        && AreChancesOfColors(earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6)
+            ? "" : $"Invalid pieceCount. StartDifficulty : {ID}, PieceCount : {pieceCount}";
+}
+
+/// The same for all further moves.
+public sealed class GeneralDifficultyData : APieceCountData
+{
+    public int powerUpLineDirBlockerTarget;
+    public int spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6;
+
+    public int GetSpawnChanceAt(int index) => At(index, spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6);
+
+    public override string CustomValidation(DataManager dataManager) =>
+        AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)
+        ? "" : $"Invalid pieceCount. GeneralDifficulty : {ID}, PieceCount : {pieceCount}";
+}

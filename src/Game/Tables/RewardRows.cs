@@ -29,6 +29,18 @@ public sealed class GameRewardData : ASingleIDData_Int
     /// Shares the arrays, which nobody changes.
     public GameRewardData Clone() => (GameRewardData)MemberwiseClone();
 
+    /// What is left of it without one thing that lasts for a time, and that thing alone; none when it is not there.
+    public GameRewardData Split(TimeBasedItemType type, out GameRewardData? part)
+    {
+        var index = Array.IndexOf(timeBasedItemTypes, type);
+        part = index < 0 ? null : new() { timeBasedItemTypes = [type], timeBasedItemDurationInSeconds = [timeBasedItemDurationInSeconds[index]] };
+        if (index < 0) return this;
+        var rest = Clone();
+        rest.timeBasedItemTypes = [.. timeBasedItemTypes.Where((_, i) => i != index)];
+        rest.timeBasedItemDurationInSeconds = [.. timeBasedItemDurationInSeconds.Where((_, i) => i != index)];
+        return rest;
+    }
+
     /// Takes in all that the other reward holds.
     public void Combine(GameRewardData other)
     {

@@ -1,13 +1,17 @@
+using System.Runtime.CompilerServices;
+
 namespace Fernwick;
 
 /// Which lesson belongs to a moment: first those of exactly this level, then those of levels that were passed.
 public sealed partial class TutorialManager
 {
-    /// The fair and the island ask at fixed moments. Whoever asks during a lesson gets no other one.
-    void CheckTutorial(TutorialConditionType conditionType)
+    void CheckTutorial(TutorialConditionType conditionType) => CheckTutorial(conditionType, null);
+
+    /// The fair and the island ask at fixed moments. Whoever asks during a lesson gets no other one. The count tells how many have begun.
+    public void CheckTutorial(TutorialConditionType conditionType, StrongBox<int>? executeTutorialCount)
     {
         if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
-        StartRoutine(ProcessCheckTutorial(conditionType));
+        StartRoutine(ProcessCheckTutorial(conditionType, executeTutorialCount ?? new()));
     }
 
     void OnEnabledPage(PageData page)
@@ -18,13 +22,14 @@ public sealed partial class TutorialManager
 
     void OnPushedPopup(PopupData popup)
     {
-        if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}"));
+        if (IsEnabled && !IsRunning)
+            StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}", popup.Popup));
     }
 
     // ---- in the fair
 
     /// One after another, until none is left.
-    IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType)
+    IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, StrongBox<int> count)
     {
         using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
         // What was left in the middle must not come again at once.
@@ -34,6 +39,7 @@ public sealed partial class TutorialManager
             using (TopDimmer.I.Hold(dimmerID))
             {
                 if (!CheckTutorialType(conditionType, dimmerID, begun)) yield break;
+                count.Value++;
                 while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
             }
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
@@ -46,9 +52,12 @@ public sealed partial class TutorialManager
 
     // ---- when a screen opens
 
-    IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen)
+    /// A popup has to stand there before a part of it can be lit.
+    IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen, APopup? growing = null)
     {
         using var running = Enlist(name, out var dimmerID);
+        while (growing is { IsTweening: true }) yield return Wait.NextFrame;
+        if (growing is { PopupData: null }) yield break;
         using var hold = TopDimmer.I.Hold(dimmerID);
         Find(lesson => lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen)
             && (lesson.levelCategoryID == 0 || lesson.levelCategoryID == Global.Notes!.lastPlayedLevelCategoryID) && IsValid(lesson)

@@ -8,7 +8,7 @@ public sealed partial class TutorialManager
 
     /// Nothing outside of the fair and the island.
     static string Mode => PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby }
-        && LobbyState.I.Mode is LobbyState.Main or LobbyState.Merge ? LobbyState.I.Mode : "";
+        && LobbyState.I.Mode is not LobbyState.AllStarArena ? LobbyState.I.Mode : "";
 
     void CheckLobby()
     {

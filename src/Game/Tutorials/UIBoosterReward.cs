@@ -24,7 +24,7 @@ public sealed class UIBoosterReward : APopup
         {
             _icon.Picture = Picture.Get(booster.icon);
             (_nameText.Key, _descriptionText.Key) = (booster.nameID, booster.tutorialPopupDescriptionID);
-            _countText.Value = $"x{count}";
+            _countText.Value = Formats.GetCountText(count);
         }
     }
 
@@ -45,7 +45,7 @@ public sealed class UIBoosterReward : APopup
         var level = World.Get<InGameManager>();
         level.Logic.AddPurchasedBooster(reward);
         foreach (var button in World.Root.FindAll<UIInGameBoosterButton>()) button.UpdateInfo();
-        if (World.FindTag(string.Format(TutorialTags.BOOSTERBUTTON, reward.boosterIDs[0])) is { } target)
+        if (World.FindTag(NodeTags.GetTagBoosterButton(reward.boosterIDs[0])) is { } target)
             UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
         World.Sounds.Play("sfx_reward_get");
         Pop();

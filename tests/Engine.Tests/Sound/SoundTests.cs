@@ -167,6 +167,25 @@ public class SoundTests : IDisposable
         Assert.NotEqual(0, Loudness(Hear(1)));
     }
 
+    [Theory]
+    [InlineData(0.2, 0.5)]
+    [InlineData(0.4, 1)]
+    public void A_volley_does_not_roar(double pause, double expected)
+    {
+        const string Rocket = "sfx_powerup_rocket_explode";
+        Rendered(Rocket);
+        var (alone, other) = (new Mixer(), new Sounds(world.Clock));
+        other.Mixer = alone;
+        other.Play(Rocket, 0.1f);
+        world.Sounds.Play(Rocket, 0.1f);
+        Hear(pause);
+        var first = Hear(alone, pause + 0.3);
+        world.Sounds.Play(Rocket, 0.1f);
+        var both = Hear(0.3);
+        for (var i = 0; i < both.Length; i++) both[i] -= first[^(both.Length - i)];
+        Assert.Equal(expected, Loudness(both) / Loudness(first.AsSpan(0, both.Length)), 0.05);
+    }
+
     [Fact]
     public void Music_steps_back_for_a_jingle_and_returns()
     {

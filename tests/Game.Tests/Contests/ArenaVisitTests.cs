@@ -154,7 +154,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void Who_is_called_into_the_arena_from_the_rankings_finds_the_way_back()
+    public void The_arena_calls_nobody_away_from_the_rankings_and_lets_them_out_again()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         visitor.LookAround();
@@ -162,6 +162,9 @@ public class ArenaVisitTests
         visitor.Wait(1);
         for (var i = 0; i < 2; i++) visitor.SkipLevel();
         visitor.SleepUntil(visitor.Clock.Now.AddHours(1));
+        visitor.Wait(3);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        visitor.Tap("toFair");
         visitor.JoinFirst(PopupID.AllStarArenaStart);
         visitor.LookAround();
         Assert.True(IsInside(visitor));

@@ -42,7 +42,8 @@ public sealed class DayTests : IDisposable
     {
         foreach (var what in (ReadOnlySpan<string>)["bonus", "wish", "gift"])
         {
-            (Record.lastFutureTicks, Record.clockSetBackTicks, Record.wish) = (0, 0, null);
+            ForgetClock();
+            Record.wish = null;
             foreach (var visit in visits)
             {
                 var words = visit.Split(' ');
@@ -73,8 +74,38 @@ public sealed class DayTests : IDisposable
     {
         foreach (var take in (ReadOnlySpan<Func<bool>>)[TakeBonus, TakeGift])
         {
-            (Record.lastFutureTicks, Record.clockSetBackTicks) = (0, 0);
+            ForgetClock();
             Assert.Equal(visits, Follow(visits, take));
+        }
+    }
+
+    static void ForgetClock() =>
+        (Record.lastFutureTicks, Record.clockSetBackTicks, Record.lastClockTicks, Record.leapFromTicks, Record.leapToTicks) = (0, 0, 0, 0, 0);
+
+    /// Hours since the last visit, and whether they bring a bonus to somebody who has not had that of the day. The game is closed in between, but
+    /// for two hours after an "h".
+    [Theory]
+    [InlineData("-48- 24- 24+ -24- 48+")]
+    [InlineData("-720- 24- 24- 24-")]
+    [InlineData("-48h- 24+")]
+    [InlineData("-48h- 21- 1+")]
+    [InlineData("168+ -168- 25+ 24+")]
+    public void A_clock_that_is_set_back_pays_nothing(string visits)
+    {
+        world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        Assert.Equal(visits, string.Join(' ', visits.Split(' ').Select(visit =>
+        {
+            var (hours, plays) = (visit[..^1].TrimEnd('h'), visit.Contains('h'));
+            GameTimeManager.Watch(0);
+            Pass(int.Parse(hours, CultureInfo.InvariantCulture));
+            if (plays) Pass(2);
+            return $"{hours}{(plays ? "h" : "")}{(TakeBonus() ? '+' : '-')}";
+        })));
+
+        void Pass(int hours)
+        {
+            world.Now = world.Now.AddHours(hours);
+            world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         }
     }
 
@@ -91,7 +122,7 @@ public sealed class DayTests : IDisposable
     public void Pocket_money_from_a_wrong_week_is_that_of_the_next()
     {
         const string Visits = "0+ 336+ 1- 25- 168- 336+";
-        (Record.lastFutureTicks, Record.clockSetBackTicks) = (0, 0);
+        ForgetClock();
         Assert.Equal(Visits, Follow(Visits, () => PocketMoney.Give(Record, world.Now) > 0));
     }
 
@@ -124,7 +155,7 @@ public sealed class DayTests : IDisposable
     public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
     {
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
-            "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks",
+            "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
             "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "timeBasedDataList", "seasonDataList", "contests",
             "bingoMissionData: addedTicks", "basicMissionData: addedTicks",

@@ -50,6 +50,23 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
+    public void The_sign_of_a_new_decoration_arrives_before_it_opens_by_itself()
+    {
+        calendar.Now = new(2027, 12, 22, 12, 0, 0);
+        using var visitor = new Visitor(clock: calendar);
+        var (hidden, seen) = (false, false);
+        visitor.Opened += popup => seen |= popup == PopupID.SeasonEvent1 && Sign()?.Node.Find("swinging")!.Scale == Vector2.One;
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
+        visitor.Until(() => (hidden |= Sign()?.Node.Find("swinging")!.Scale == Vector2.Zero) && Visitor.Popup == PopupID.SeasonEvent1);
+        Assert.True(hidden && seen);
+        visitor.LookAround();
+        Assert.Equal(Vector2.One, Sign()!.Node.Find("swinging")!.Scale);
+
+        UISeasonIcon? Sign() => visitor.World.Root.FindAll<UISeasonIcon>(false).FirstOrDefault();
+    }
+
+    [Fact]
     public void A_decoration_grows_with_each_mission_and_ends_with_the_grand_prize()
     {
         using var visitor = VisitAt(40);

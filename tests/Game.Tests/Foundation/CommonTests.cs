@@ -92,6 +92,35 @@ public class CommonTests
         Assert.Equal(order, Math.Sign(GameBuild.CompareApplicationVersion(a, b)));
 
     [Fact]
+    public void Counts_prices_colours_and_places_are_written_and_read()
+    {
+        Assert.Equal(["x3", "12345", "12,345", "USD 4.99", "<color=#FF7F0080>sun</color>"], new[] { Formats.GetCountText(3),
+            Formats.GetCurrencyText(12345), Formats.GetRealCurrencyText(12345), Formats.GetPriceText("4.99"),
+            Formats.GetColoredText("sun", 255, 127, 0, 128) });
+        Assert.Equal((new(1, 0, 0, 1), new(0, 0, 0, 0.2f)), (Formats.GetColor([255, 0, 0]), Formats.GetColor([0, 0, 0, 51])));
+        Assert.True(Formats.TryParseVector3("1.5", "-2", "0", out var place));
+        Assert.Equal(new(1.5f, -2, 0), place);
+        Assert.False(Formats.TryParseVector3("1.5", "x", "0", out place));
+        Assert.Equal(default, place);
+    }
+
+    [Theory]
+    [InlineData("QUJD", true)]
+    [InlineData("QUI=", true)]
+    [InlineData("QUI", false)]
+    [InlineData("{\"a\"}", false)]
+    [InlineData("QU=D", false)]
+    public void Packed_texts_are_known_by_their_letters(string text, bool isPacked) => Assert.Equal(isPacked, Compression.IsBase64String(text));
+
+    [Fact]
+    public void Lists_of_numbers_can_be_keys()
+    {
+        var names = new Dictionary<int[], string>(new IntArrayComparer()) { [[1, 2]] = "pair" };
+        Assert.True(names.ContainsKey([1, 2]));
+        Assert.False(names.ContainsKey([2, 1]) || names.ContainsKey([1, 2, 3]));
+    }
+
+    [Fact]
     public void The_first_launch_argument_of_a_name_wins() => Assert.Equal(
         new() { ["level"] = "5", ["at"] = "-3" },
         StartArguments.Parse("game", "-level", "5", "-level", "7", "stray", "--tools", "-at", "-3", "-x").Values);

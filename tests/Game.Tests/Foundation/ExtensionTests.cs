@@ -45,6 +45,20 @@ public class ExtensionTests
     }
 
     [Fact]
+    public void Lines_meet_and_ways_have_a_length()
+    {
+        Assert.Equal(new(2, 2), VectorExtensions.GetCrossVertex(new(0, 0), new(1, 1), new(0, 4), new(4, 0)));
+        Assert.Equal((7, 0), (VectorExtensions.GetDistance([new(0, 0), new(3, 4), new(3, 2)]), VectorExtensions.GetDistance([new(1, 1)])));
+    }
+
+    [Fact]
+    public void The_end_of_a_range_is_outside()
+    {
+        Assert.Equal([false, true, true, false], new[] { 1000, 1001, 101000, 101001 }.Select(LevelGroup.FILE_GROUP_RANGE_TEST.IsInRange));
+        Assert.Equal([true, false], new[] { 2f, 5 }.Select(new RangeFloat(2, 5).IsInRange));
+    }
+
+    [Fact]
     public void A_throw_lands_where_it_should()
     {
         var (from, to) = (new Vector3(0, 0, 0), new Vector3(4, 0, 2));

@@ -102,6 +102,35 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
+    public void A_test_group_has_tables_of_its_own_in_a_folder()
+    {
+        using var errors = new Errors();
+        using var world = new World(1);
+        var folder = Directory.CreateTempSubdirectory();
+        try
+        {
+            File.WriteAllText(Path.Combine(folder.FullName, "DailyBonusData.json"), """[{ "ID": 7, "rewardID": 70 }]""");
+            ConstDataManager.Init();
+            StringDataManager.Init(LanguageID.English);
+            var manager = DataManager.Init();
+            var (bonuses, skills) = (manager.GetAllDailyBonusDataList(), manager.GetDatas<SkillData>(DataManager.Key.SkillData));
+            manager.ReadTablesOfGroup(folder.FullName);
+            Assert.Equal(70, Assert.Single(manager.GetAllDailyBonusDataList()).rewardID);
+            Assert.NotNull(manager.GetData<DailyBonusData>(DataManager.Key.DailyBonusData, 7));
+            Assert.Same(skills, manager.GetDatas<SkillData>(DataManager.Key.SkillData));
+
+            File.WriteAllText(Path.Combine(folder.FullName, "DailyBonusData.json"), "[{");
+            manager.ReadTablesOfGroup(folder.FullName);
+            Assert.Equal(bonuses, manager.GetAllDailyBonusDataList());
+            Assert.Single(errors.Messages);
+        }
+        finally
+        {
+            folder.Delete(true);
+        }
+    }
+
+    [Fact]
     public void What_is_not_there_is_logged_and_answered()
     {
         using var errors = new Errors();

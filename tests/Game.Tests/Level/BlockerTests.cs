@@ -68,6 +68,35 @@ public class BlockerTests
         ". . . . / . . B Y / B Y Y Y / Y B B S2 / B Y S2 S2")]
     public void Some_take_more(string board, string statements, int taps, string expected) => Play(board, "", statements, expected, "", taps);
 
+    /// The one that is told to be first, wherever it stands.
+    [Theory]
+    [InlineData(1, 2, "3, 5")]
+    [InlineData(2, 1, "5, 3")]
+    public void Cannons_are_loaded_in_turn(int first, int second, string expected)
+    {
+        using var level = new TestBoard("G B Y G / U B Y V / (R) R G B",
+            statements: $"sign U = cannon (up), remote 5, order {first}\nsign V = cannon (down), remote 5, order {second}");
+        level.Tap();
+        Assert.Equal(expected, $"{Left(0)}, {Left(3)}");
+
+        int Left(int x) => level.Board.GetBaseElement(new(x, 1))!.GetRemainRemoteGoalCount();
+    }
+
+    /// Where one rope came down, another one comes down as well.
+    [Fact]
+    public void Each_rope_comes_down_whole()
+    {
+        using var level = new TestBoard("G B Y G / (R) R B Y / Y G B G", ". . . . / . . c c / . . . c", "colors R G B Y");
+        var rope = level.Board.GetCoverElement(new(2, 1))!.ID;
+        for (var tap = 0; tap < 2; tap++)
+        {
+            level.Tap();
+            Assert.Equal(". . . . / . . . . / . . . .", level.Covers);
+            foreach (var coord in (Coord[])[new(2, 1), new(3, 1), new(3, 0)]) level.Board.SetCoverElement(rope, coord, 1);
+            foreach (var x in (int[])[0, 1]) level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(x, 1));
+        }
+    }
+
     /// The machine stays, and gives a sweet for each hit.
     [Theory]
     [InlineData("G B Y / (R) R M / Y G B")]

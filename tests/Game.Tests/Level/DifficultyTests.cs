@@ -61,6 +61,29 @@ public class DifficultyTests
         Assert.Equal(expected, level.Logic.PowerUpLineDirBlockerTargetPermyriad);
     }
 
+    /// Too many easy moves make it harder once, and then it goes by the player again.
+    [Fact]
+    public void After_some_easy_moves_one_gets_harder()
+    {
+        using var level = Adapting(start: 10000, tolerance: 2);
+        DataManager.I.SetTable(DataManager.Key.DynamicDifficultyChangeDegreeData,
+            new DynamicDifficultyChangeDegreeData { ID = 1, threshold = -10000, difficultyChange = -1 },
+            new DynamicDifficultyChangeDegreeData { ID = 3, threshold = 100000, difficultyChange = 1 });
+        ConstDataManager.I.Data.easyThresholdForDynamicDifficulty = 201;
+        ConstDataManager.I.Data.difficultyChangeForEasyThreshold = 3;
+        level.Logic.SetDynamicDifficulty(9, 100, 9);
+        level.Manager.GoalManager.SetMoveCount(9);
+        level.Manager.GoalManager.SetStartBlockerScore(100);
+        var steps = new List<int>();
+        for (var move = 0; move < 6; move++)
+        {
+            level.Manager.GoalManager.PreDecreaseMoveCount();
+            level.Logic.CheckDynamicDifficulty();
+            steps.Add(level.Logic.GetCurrTryDifficultyID());
+        }
+        Assert.Equal([202, 201, 202, 201, 202, 201], steps);
+    }
+
     [Fact]
     public void The_last_move_plays_with_the_last_difficulty()
     {

@@ -46,6 +46,37 @@ public class EndingTests
         }
     }
 
+    /// Lanterns are lit by yellow pieces, and by moves that are left. Very hard levels count three times.
+    [Fact]
+    public void What_the_last_moves_bring_flies_to_the_mission_of_the_week()
+    {
+        const int Lanterns = 15, YellowPieces = 451;
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+        (record.basicMissionData.ID, record.basicMissionData.currentMissionData!.ID) = (Lanterns, YellowPieces);
+        Global.UpdatePlayer(record);
+        visitor.StartLevel();
+        var yellow = visitor.Level.Board.CellsInView.Find(static cell => cell.BaseElement?.GetPieceColorType() == PieceColorType.Yellow)!;
+        visitor.Level.MissionManager.AddDestroyedElement(yellow.BaseElement!.ID, yellow.BaseElement);
+        visitor.Level.GoalManager.SetMoveCount(3);
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        var (mission, gain) = (visitor.World.Root.Find<UIBonusTimeMission>()!, "");
+        var seen = new List<string>();
+        visitor.Until(() =>
+        {
+            var count = mission.Node.Child("count")!.Require<Text>().Value;
+            if (count != "" && (seen.Count == 0 || seen[^1] != count)) seen.Add(count);
+            if (visitor.Find("missionGain") is { } shown) gain = shown.Child("count")!.Require<Text>().Value;
+            return visitor.Level.State == InGameState.End;
+        });
+        Assert.Equal(["3/48", "12/48"], seen);
+        Assert.Equal("x9", gain);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, false)]

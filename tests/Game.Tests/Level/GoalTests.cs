@@ -24,6 +24,18 @@ public class GoalTests
         }
     }
 
+    /// Whoever collects what is wanted needs no hint.
+    [Theory]
+    [InlineData("goal R 9", true)]
+    [InlineData("goal Y 9", false)]
+    public void Wanted_pieces_bring_the_level_forward(string goal, bool isWorth)
+    {
+        using var level = new TestBoard("G B Y G / (R) R B Y / Y G B G", statements: goal);
+        var before = level.Logic.LastWorthInputTime;
+        level.Tap();
+        Assert.Equal(isWorth, level.Logic.LastWorthInputTime > before);
+    }
+
     /// What a roof hides counts from the start, and so does every part of a film.
     [Theory]
     [InlineData("goal ice all", "3")]

@@ -75,6 +75,34 @@ public class InputTests
         Assert.Equal(1, Moves(level));
     }
 
+    /// Below its ice it would hardly be seen to shake.
+    [Fact]
+    public void A_frozen_bomb_shakes_with_its_ice()
+    {
+        using var level = new TestBoard("G B Y / R (*) R / Y Y G", ". . . / . i3 . / . . .", isFast: false, hasViews: true);
+        var (ice, most) = (level.Board.GetCoverElement(new(1, 1))!.View!.Node, 0f);
+        level.TouchOnce(new(1, 1));
+        for (var frame = 0; frame < 30; frame++)
+        {
+            level.Step();
+            most = Math.Max(most, Math.Abs(ice.Position.X));
+        }
+        Assert.InRange(most, 0.05f, 0.2f);
+        Assert.Equal((0, 0f), (Moves(level), ice.Position.X));
+    }
+
+    [Fact]
+    public void One_touch_draws_over_the_board()
+    {
+        using var level = new TestBoard(Small);
+        var (drawn, input) = (new List<Coord>(), level.Manager.InputController);
+        input.OnTouchForEdit += (coord, isDrawing, hasLeft) => drawn.Add(hasLeft ? Coord.none : coord);
+        input.InputMode = InGameInputMode.Edit_Drag;
+        level.Touch(new(0, 1), new(1, 1));
+        Assert.Equal([new(0, 1), new(1, 1), Coord.none], drawn);
+        Assert.Equal(0, Moves(level));
+    }
+
     [Fact]
     public void Nothing_is_tapped_while_the_controller_is_off()
     {

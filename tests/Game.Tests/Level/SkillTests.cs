@@ -5,12 +5,14 @@ namespace Game.Tests;
 public class SkillTests
 {
     /// Power-ups charge it, it fires by itself, and the level goes on.
-    [Fact]
-    public void A_full_gauge_fires_the_skill()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_full_gauge_fires_the_skill(int skillID)
     {
         using var visitor = new Visitor(scene: "OneLevel");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        visitor.Level.StartInfo.inGameSkillID = 1;
+        visitor.Level.StartInfo.inGameSkillID = skillID;
         visitor.Level.Restart(null, _ => { });
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         var skill = visitor.Level.SkillManager.Skill!;
@@ -20,7 +22,7 @@ public class SkillTests
         visitor.Level.GoalManager.SetMoveCount(99);
         visitor.Level.GoalManager.GoalInfos[0].remainingCount = 999;
         while (volleys == 0 && visitor.Level.State == InGameState.Play) visitor.TapBoard();
-        Assert.Equal(1, volleys);
+        Assert.Equal((1, 0), (volleys, visitor.Level.ProjectileManager.GetProjectileCount()));
         Assert.Empty(visitor.Errors);
     }
 }

@@ -38,11 +38,13 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_lost_level_goes_on_for_coins_and_then_costs_a_life()
+    public void A_lost_level_goes_on_for_coins_and_can_be_given_up()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        var (lives, coins) = (Visitor.Player.GetLife(), Visitor.Player.GetCoin());
+        var lives = Visitor.Player.GetLife();
+        visitor.StartLevel(7);
+        var coins = Visitor.Player.GetCoin();
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
@@ -59,7 +61,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
         visitor.Tap("leave");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        Assert.Equal((1, lives), (Visitor.Player.Level, Visitor.Player.GetLife()));
+        Assert.Equal((7, lives), (Visitor.Player.Level, Visitor.Player.GetLife()));
         Assert.Empty(visitor.Errors);
     }
 
@@ -134,7 +136,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Level.ExitInGame(LevelStarts.MakeDirectStartInfo());
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
             visitor.Wait(0.5f);
-            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value);
+            tips.Add(visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find("tips")!.Find<Text>()!.Value);
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
         Assert.Equal(3, tips.Count);
@@ -156,7 +158,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Wait(0.1f);
             visitor.Level.ExitInGame();
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
-            var tip = visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find<Text>()!.Value;
+            var tip = visitor.World.Root.FindAll<UILoadingOutGame>().Single(static page => page.Node.IsActive).Node.Find("tips")!.Find<Text>()!.Value;
             visitor.ComeIn();
             return tip;
         }

@@ -52,6 +52,23 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal((losses, wins, false), (play.loseStreakCount, play.winStreakCount, Record.isPlaying));
     }
 
+    /// The streak of the road doesn't end with a level of the carnival or the arena.
+    [Theory]
+    [InlineData(LevelCategory.MAIN, 0, 2, 2)]
+    [InlineData(LevelCategory.GRANDCARNIVAL, 2, 0, 2)]
+    [InlineData(LevelCategory.ALLSTARARENA, 2, 2, 0)]
+    public void It_was_lost_where_it_began(int category, int main, int carnival, int arena)
+    {
+        Come();
+        foreach (var each in (int[])[Main, LevelCategory.GRANDCARNIVAL, LevelCategory.ALLSTARARENA]) Record.GetUserPlayData(each).winStreakCount = 2;
+        world.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame,
+            new Protocol_StartInGame.RequestParam { popupOpenTicks = world.Now.Ticks, levelCategoryID = category, autoMode = true });
+        Come();
+        Assert.Equal((main, carnival, arena), (Streak(Main), Streak(LevelCategory.GRANDCARNIVAL), Streak(LevelCategory.ALLSTARARENA)));
+
+        static int Streak(int category) => Record.GetUserPlayData(category).winStreakCount;
+    }
+
     [Fact]
     public void Boosters_of_a_level_that_broke_off_are_settled()
     {

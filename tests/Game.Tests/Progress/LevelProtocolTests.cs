@@ -172,6 +172,24 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal(2 * 5 * world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
 
+    /// Minutes since the level began, and until double time ends.
+    [Theory]
+    [InlineData(2, 10, 0, 2)]
+    [InlineData(2, -1, 0, 2)]
+    [InlineData(2, -5, 0, 1)]
+    [InlineData(2, 10, 5, 5)]
+    public void A_level_that_begins_in_double_time_counts_double_and_a_streak_not_once_more(int minutes, int left, int streakRate, int expected)
+    {
+        world.With(new WinStreakData { ID = 1, streak = 2, rewardRate = streakRate })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
+        world.Constants.hotTimeRewardRate = 2;
+        Play.winStreakCount = 3;
+        Record.SetTimeBasedData(TimeBasedItemType.HotTime, world.Now.AddMinutes(left).Ticks);
+        var response = Finish(change: request =>
+            (request.applyContents, request.beganTicks) = (true, world.Now.AddMinutes(-minutes).Ticks));
+        Assert.Equal((expected, expected > 1), (response.rewardRate, response.hotTimeApplied));
+    }
+
     [Fact]
     public void Boosters_that_were_used_are_paid_and_the_others_come_back()
     {
@@ -229,6 +247,21 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal([1, 2, 3, 4, 2, 3, 4, 2], walk);
         Finish();
         Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
+    }
+
+    /// Only those that are meant to take some tries: others don't need it, but their turn is over as well.
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(1, 0)]
+    public void After_a_long_absence_the_next_levels_are_easier_too(int tries, int step)
+    {
+        world.With(new AccessTimeDiffData { ID = 7, decreaseDifficulty = 1, additiveLevelCondition_TargetTryCountMin = 2 })
+            .With(new TryDifficultySequenceData { levelGroupID = 1, level = 16, difficultySequenceID = 1, targetTryCount = tries })
+            .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 })
+            .With<WinStreakThresholdData>().With<HardWinStreakThresholdData>();
+        (Record.accessTimeDiffDataID, Record.remainAccessTimeDiffDataApplyCount) = (7, 2);
+        Finish();
+        Assert.Equal((step, 1, 7), (Play.tryDifficultySignedIndex, Record.remainAccessTimeDiffDataApplyCount, Record.accessTimeDiffDataID));
     }
 
     [Theory]

@@ -167,6 +167,28 @@ public class PopupTests : IDisposable
         Assert.Equal(expected, string.Concat(new[] { "tipTop", "tipBottom" }.Where(name => Top.Node.Find(name)!.Active)));
     }
 
+    [Fact]
+    public void A_bubble_speaks_only_of_the_screen_on_top_and_goes_with_it()
+    {
+        var onPage = stage.Pages.GetCurrPageData()!.Page!.Node.Find("Intro_button")!;
+        Assert.True(stage.Popups.PushModeless(PopupID.MsgModeless, null, onPage, DirectionFlag.Top));
+        stage.Do("open Shop, wait");
+        Assert.Equal(1, stage.Popups.GetStackCount());
+        Assert.False(stage.Popups.PushModeless(PopupID.MsgModeless, null, onPage, DirectionFlag.Top));
+        Assert.True(stage.Popups.PushModeless(PopupID.MsgModeless, null, Top.Node.Find("Shop_button")!, DirectionFlag.Top));
+    }
+
+    [Fact]
+    public void A_bubble_leaves_the_way_out_in_sight()
+    {
+        stage.Do("open Shop, wait");
+        var pivot = new Node(stage.World, "pivot", Top.Node.Find("Shop_panel")!);
+        pivot.AddRect().Size = new(100, 60);
+        pivot.Position = new(290, 150);
+        UIMsgModeless.Show("Here", pivot, DirectionFlag.Top, "", PopupID.UnlockLevelTooltip);
+        Assert.Equal(DirectionFlag.Bottom, ((ModelessPopupData)stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
+    }
+
     /// From the lowest to the top one; then those that a touch far outside leaves open.
     [Theory]
     [InlineData("PopMe PopMe", "")]

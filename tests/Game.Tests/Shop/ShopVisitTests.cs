@@ -209,4 +209,26 @@ public sealed class ShopVisitTests
         visitor.LookAround();
         Assert.Equal([PopupID.ShopItemPackageDetail], offers);
     }
+
+    [Fact]
+    public void Basket_and_parade_invite_by_turns()
+    {
+        var clock = new MovedClock(new(2027, 3, 1, 10, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        var offers = new List<PopupID>();
+        visitor.Opened += popup =>
+        {
+            if (popup is PopupID.ShopItemPackageDetail or PopupID.NeverEndingParade) offers.Add(popup);
+        };
+        visitor.GoTo(60, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        foreach (var hours in new[] { 1, 1, 50, 1 })
+        {
+            clock.Now = clock.Now.AddHours(hours);
+            visitor.GoTo(60);
+            visitor.LookAround();
+        }
+        Assert.Equal([PopupID.NeverEndingParade, PopupID.ShopItemPackageDetail, PopupID.NeverEndingParade], offers);
+    }
 }

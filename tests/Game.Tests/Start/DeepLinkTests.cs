@@ -46,6 +46,22 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_link_leads_away_from_the_island()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => Global.MergePlay.IsMergeMode?.Invoke() is true);
+        visitor.Wait(2);
+        visitor.World.App.Receive("fernwickfair://open?episode_2");
+        visitor.Until(static () => Panel == PanelID.LobbyMap);
+        Assert.Equal("PanelID.LobbyMap", LobbyState.I.Mode);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// No event of a season begins while the clock is wrong.
     [Fact]
     public void A_link_to_an_event_that_has_not_begun_leads_nowhere()

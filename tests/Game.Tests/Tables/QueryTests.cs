@@ -39,6 +39,19 @@ public sealed class QueryTests : IDisposable
     }
 
     [Theory]
+    [InlineData(4, 22, 3, 25)]
+    [InlineData(2, 25, 1, 25)]
+    [InlineData(5, 35, 5, 30)]
+    public void Extra_moves_go_by_the_nearest_number_of_tries_and_limit_of_moves(int tries, int moves, int expectedTries, int expectedMoves)
+    {
+        world.With([.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1,
+            targetTryCount = count, maxMoves = max }]);
+        var row = Tables.GetLevelCategoryAddMovesData(1, tries, moves)!;
+        Assert.Equal((expectedTries, expectedMoves), (row.targetTryCount, row.maxMoves));
+        Assert.Null(Tables.GetLevelCategoryAddMovesData(2, tries, moves));
+    }
+
+    [Theory]
     [InlineData("", "unknown")]
     [InlineData("KR", "first")]
     [InlineData("xx", "rest")]

@@ -12,4 +12,11 @@ public static class ArenaLookups
         .. dataManager.GetDatas<AllStarArenaRewardData>(Key.AllStarArenaRewardData)
             .Where(row => row.groupID == groupID).OrderBy(static row => row.rank),
     ];
+
+    /// The next higher one, and after the last the first again.
+    public static int GetNextAllStarArenaRewardGroupID(this DataManager dataManager, int groupID)
+    {
+        var groups = dataManager.GetDatas<AllStarArenaRewardData>(Key.AllStarArenaRewardData).Select(static row => row.groupID).ToArray();
+        return groups.Where(group => group > groupID).DefaultIfEmpty(groups.DefaultIfEmpty(int.MaxValue).Min()).Min();
+    }
 }

@@ -12,7 +12,7 @@ public class UIAllStarArenaTrophyInfo : Component
     /// Later tries have no name.
     public void SetInfo(int tryCount)
     {
-        if (_trophyCountText is not null) _trophyCountText.Value = $"x{ArenaRules.GetAllStarArenaTrophyCount(tryCount)}";
+        if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(ArenaRules.GetAllStarArenaTrophyCount(tryCount));
         if (_tryCountText is null) return;
         _tryCountText.Value = tryCount <= tries.Length ? StringDataManager.I.GetString(tries[tryCount - 1]) : "";
     }

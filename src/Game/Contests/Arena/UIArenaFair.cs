@@ -56,6 +56,7 @@ public sealed class UIArenaFair : Component
     {
         var arrived = 0;
         _trophyText.SetNumber(shown);
+        yield return Wait.For(UIGains.Show(_playButtonPosTransform, ("rewards/trophy_small", added)));
         for (var i = 0; i < added; i++)
         {
             var icon = Template.Get("UI/Common/FlyingReward").Instantiate(World, UIManager.I.EffectParent);

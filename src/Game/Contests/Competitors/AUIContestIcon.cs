@@ -4,10 +4,31 @@ namespace Fernwick;
 public abstract class AUIContestIcon : AUILobbyIcon
 {
     Node _networkDisabledIcon = null!;
+    Image _icon = null!;
+    Picture? _contest;
+
+    /// What waits there after the end; none while it goes on, or for nothing.
+    protected virtual Picture? GetPrize(PlayerView player) => null;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        UpdateManager.I?.AddDistributedUpdateFunction(ShowConnection);
+    }
+
+    protected override void OnDisable()
+    {
+        UpdateManager.I?.RemoveDistributedUpdateFunction(ShowConnection);
+        base.OnDisable();
+    }
 
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        _networkDisabledIcon.Active = ContestManager.IsOffline;
+        _contest ??= _icon.Picture;
+        _icon.Picture = GetPrize(player) ?? _contest;
+        ShowConnection();
     }
+
+    void ShowConnection() => _networkDisabledIcon.Active = ContestManager.IsOffline;
 }

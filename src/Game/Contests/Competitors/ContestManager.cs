@@ -11,9 +11,9 @@ public sealed partial class ContestManager
     public GlobalRanking WorldRanking { get; } = new(true);
     public GlobalRanking CountryRanking { get; } = new(false);
 
-    public ContestCheats Cheats { get; } = new();
+    public CompetitorMultiPlayCachingData KnownPlayers => field ??= CompetitorMultiPlayCachingData.Load();
 
-    readonly CloudQuestion _again = new();
+    public ContestCheats Cheats { get; } = new();
 
     /// What the IDs of competitors begin with who are no players.
     public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
@@ -32,9 +32,18 @@ public sealed partial class ContestManager
 
     public static bool IsOffline => !IsConnected || !Global.ContestManager.IsAnswered;
 
-    /// Finds out beside the game whether the cloud is there again.
-    public void AskAgain() =>
-        _again.Ask(FetchData.InTheFair, static (cloud, stop) => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [], stop), static _ => { });
+    public void RenewRankings(FetchData how)
+    {
+        WorldRanking.Renew(how);
+        CountryRanking.Renew(how);
+    }
+
+    /// Finds out beside the game when the cloud is there again.
+    public void AskAgain()
+    {
+        MainThreadHelper.I.RemovePingCallback(nameof(ContestManager));
+        MainThreadHelper.I.AddPingCallback(nameof(ContestManager), () => IsAnswered = true);
+    }
 
     /// The time of contests: that of the cloud, where it is known.
     public static DateTime SyncedUtcNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The best players, of the world and of the region, beside the fair.
+/// The best players, of the world and of the player's country or region, beside the fair. Without a server they are those of the fair.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
     /// What the panel is shorter by while it asks for a nickname.
@@ -8,11 +8,8 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     UIScrollRankingList _globalLeaderBoardList = null!;
 
-    /// The world, and the region if it is known.
+    /// The world, and the player's country.
     UITabController _tabs = null!;
-
-    /// A single tab stands in the middle.
-    Node _worldTab = null!;
 
     /// On the sheet while no list is known: that it is on its way, or why there is none.
     Node _waiting = null!, _empty = null!;
@@ -21,23 +18,23 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     /// Who has no nickname can choose one here.
     Node _join = null!;
     UIPanel _panel = null!;
-    readonly List<Text> _countryTypeTexts = [];
+    readonly List<Text> _worldTexts = [], _countryTypeTexts = [];
+    readonly List<Image> _worldIcons = [];
     bool _isWorld = true;
+    int _autoPlayCounter = -1;
 
     public override PanelID PanelID => PanelID.LobbyRank;
 
     GlobalRanking Ranking => _isWorld ? Global.ContestManager.WorldRanking : Global.ContestManager.CountryRanking;
 
-    static bool HasRegion => GlobalRanking.RegionName is not null;
-
     protected override void OnUIInit() => _tabs.OnTabChanged += index => Select(index == 0);
 
     protected override void OnUISetInfo()
     {
-        foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName ?? "";
-        _tabs.SetActive(1, HasRegion);
-        var tab = _worldTab.Rect!;
-        if (!HasRegion) tab.AnchoredPosition = tab.AnchoredPosition with { X = 0 };
+        foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName;
+        var isAlone = CloudLink.I is { IsAlone: true };
+        foreach (var text in _worldTexts) text.Key = isAlone ? "contest.regulars" : "contest.world";
+        foreach (var icon in _worldIcons) icon.Picture = Picture.Get(isAlone ? "icons/team" : "icons/world");
         ShowRanking(false);
     }
 
@@ -49,6 +46,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     }
 
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
+
+    /// Looks at both lists by turns, and then leaves the page to do what it does.
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        _autoPlayCounter = (_autoPlayCounter + 1) % 3;
+        if (_autoPlayCounter < 2) Select(_autoPlayCounter == 1);
+        return _autoPlayCounter < 2;
+    }
 
     void Select(bool isWorld)
     {
@@ -65,7 +70,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     }
 
     /// Behind the best, nobody's place is known.
-    static bool IsKnown(int rank) => rank > 0 && rank <= ConstDataManager.I.Data.worldRankingParticipationMax;
+    bool IsKnown(int rank) => rank > 0 && rank <= Ranking.MostPlaces;
 
     void ShowWord(string textID) => (_waiting.Active, _empty.Active, _emptyText.Key) = (false, true, textID);
 

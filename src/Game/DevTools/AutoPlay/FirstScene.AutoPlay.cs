@@ -46,6 +46,7 @@ public sealed partial class FirstScene
         world.Scenes.Load("OutGame");
         world.Scenes.Add("InGame");
         yield return Wait.NextFrame;
+        world.Get<InGameManager>().ElementObjManager.StaysInPlace = config is { optimized: true };
         if (config is not null) StartInGame(config, isContinue);
         else StartInGame(mode!);
     }
@@ -100,7 +101,7 @@ public sealed partial class FirstScene
         config.AutoPlaySprint = arguments.Find("autoPlaySprint")
             ?? string.Create(CultureInfo.InvariantCulture, $"{config.userID}_{GameTimeManager.UtcNow:yyMMddHHmmss}");
         config.MachineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0;
-        if (!isContinue && arguments.Find("autoconfigidnumbering") is { } number && !isLater) config.userID += $"_{number}";
+        if (!mayContinue && arguments.Find("autoconfigidnumbering") is { } number) config.userID += $"_{number}";
         if (isLater) config.ResetContinue();
         return config;
     }

@@ -9,11 +9,20 @@ public sealed partial class UICheat
         ["setingamemove"] = SetInGameMoveCount, ["setingamegoal"] = SetInGameGoalCount, ["setingamebooster"] = SetInGameBoosterCount,
         ["undo"] = Undo, ["redo"] = Redo, ["setcombination2"] = SetCombination2, ["changetrydifficulty"] = ChangeTryDifficulty,
         ["changebaseelement"] = line => ChangeElement(line, false), ["changecoverelement"] = line => ChangeElement(line, true),
-        ["printboard"] = PrintBoard,
+        ["printboard"] = PrintBoard, ["test"] = Test,
+        ["drawelement"] = DrawElement,
     };
 
     /// None outside of a level.
     static InGameManager? Level => PageManager.I.GetCurrPageData() is { PageID: PageID.InGame } ? InGameManager.I : null;
+
+    /// Whether lines arrive.
+    static bool Test(CheatLine line)
+    {
+        if (Level is null || line.GetNumber(1) is not { } number) return false;
+        Log.Info("Cheat", $"Cheat test. Input : ${number}");
+        return true;
+    }
 
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
     bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);
@@ -98,21 +107,41 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Puts something into a cell, in the place of all that it covers there. 0 takes away what lies there.
-    static bool ChangeElement(CheatLine line, bool isCover)
+    static bool ChangeElement(CheatLine line, bool isCover) =>
+        Level is { } level && line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && line.GetNumber(3) is { } id
+            && (line.Count > 4 ? line.GetNumber(4) : 1) is { } stage && ChangeElement(level, new(x, y), id, stage, isCover);
+
+    /// The next touch puts it into all cells that the finger crosses.
+    static bool DrawElement(CheatLine line)
     {
-        if (Level is not { } level || line.GetNumber(1) is not { } x || line.GetNumber(2) is not { } y) return false;
-        var coord = new Coord(x, y);
-        if (level.Board.GetCell(coord) is null || line.GetNumber(3) is not { } id) return false;
+        if (Level is not { } level || line.GetNumber(1) is not { } id || ElementResManager.GetElementResource(id) is null) return false;
+        if ((line.Count > 2 ? line.GetNumber(2) : 1) is not { } stage || stage < 1) return false;
+        var (input, last) = (level.InputController, Coord.none);
+        input.OnTouchForEdit += Draw;
+        input.InputMode = InGameInputMode.Edit_Drag;
+        return true;
+
+        void Draw(Coord coord, bool isDrawing, bool hasLeft)
+        {
+            if (!hasLeft && coord != last) ChangeElement(level, last = coord, id, stage, ElementIDs.IsCoverElementID(id));
+            if (!hasLeft || last == Coord.none) return;
+            input.OnTouchForEdit -= Draw;
+            input.InputMode = InGameInputMode.Normal;
+        }
+    }
+
+    /// Puts something into a cell, in the place of all that it covers there. 0 takes away what lies there.
+    static bool ChangeElement(InGameManager level, Coord coord, int id, int stage, bool isCover)
+    {
+        if (level.Board.GetCell(coord) is null) return false;
         if (id == 0 || isCover && id == ElementIDs.CE_ID_NONE)
         {
             if (!Remove(coord)) return false;
         }
         else
         {
-            if ((line.Count > 4 ? line.GetNumber(4) : 1) is not { } stage || stage < 1) return false;
-            if (id < 0 || ElementIDs.IsCoverElementID(id) != isCover) return false;
-            if (ElementResManager.GetElementResource(id) is not { } element || !element.IsReal()) return false;
+            if (stage < 1 || id < 0 || ElementIDs.IsCoverElementID(id) != isCover
+                || ElementResManager.GetElementResource(id) is not { } element || !element.IsReal()) return false;
             foreach (var offset in element.MakeCoordOffsetList(stage)) Remove(coord + offset);
             if (isCover) level.Board.SetCoverElement(id, coord, stage);
             else level.Board.SetBaseElement(id, coord, stage);

@@ -16,8 +16,6 @@ public sealed partial class UICheat : APopup
     /// The line of the history that stands in the field; -1 for none.
     int _currHistoryIndexForInput = -1;
 
-    bool _hasChanged;
-
     public UICheat() =>
         _commands = new([.. LevelCommands, .. ClockCommands, .. SettingCommands, .. EventCommands,
             .. ContestCommands, .. MergeCommands, .. ToolCommands]);
@@ -84,19 +82,20 @@ public sealed partial class UICheat : APopup
         if (DataManager.I.GetCheatData(line.Command) is not { } row) Refuse("Invalid cheat");
         else if (!UICheatList.IsOffered(row)) Refuse("Cheat of different category");
         else if (Protocol_Cheat.Knows(line.Command)) RequestCheat(text, line);
-        else if (_commands.GetValueOrDefault(line.Command)?.Invoke(line) is true) Finish(text);
+        else if (_commands.GetValueOrDefault(line.Command)?.Invoke(line) is true) Finish(line, text);
         else Refuse("Invalid cheat");
     }
 
     static void Refuse(string message) => PopupManager.I.ShowMsgBox(message);
 
-    void Finish(string text)
+    /// Whoever shows something of it catches up.
+    void Finish(CheatLine line, string text)
     {
         Lines.Remove(text);
         Lines.Insert(0, text);
         if (Lines.Count > MostLines) Lines.RemoveAt(MostLines);
         _cheatInput.Value = "";
-        _hasChanged = true;
+        EventManager.I.CallEvent(new EventParam.CheatExecuted(line.Command, text));
     }
 
     void RequestCheat(string text, CheatLine line)
@@ -104,17 +103,11 @@ public sealed partial class UICheat : APopup
         var request = new Protocol_Cheat.RequestParam { cheat = text };
         ProtocolManager.I.Ask<Protocol_Cheat.ResponseParam>(ProtocolID.Cheat, request, _ =>
         {
-            Finish(text);
+            Finish(line, text);
             if (line.Command == "receivereward") UIReward.Show("receivereward", Protocol_Cheat.FindReward(line)!, RewardBoxType.Bingo1);
             // Another level or island finds everything else as it should be there.
             if (line.Command is "changelevel" or "changeepisode") Global.I.RestartApplication();
         }, static _ => Refuse("Invalid cheat"));
-    }
-
-    /// The fair catches up with what has changed.
-    protected override void OnUIPop()
-    {
-        if (_hasChanged) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.ProcessUpdateInfo(true);
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

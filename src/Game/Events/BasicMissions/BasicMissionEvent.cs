@@ -6,7 +6,7 @@ public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMission
     /// One that ends in the middle of a level counts it, too.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        if (!level.IsWon || !record.IsOpenContents(ContentsOpenType.BasicMission)
+        if (!level.IsWon || record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.BasicMission)
             || record.basicMissionData is not { currentMissionData: { } mission, currentSequence: >= 0 } chain
             || BasicMissionRules.HadEnded(chain, level.Played.beganTicks) || DataManager.I.GetBasicMissionData(chain.ID) is not { } row) return;
         var played = level.Played;

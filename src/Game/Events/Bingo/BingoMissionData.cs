@@ -23,6 +23,8 @@ public sealed class BingoMissionData : IRun
     public MissionData? GetPlayingMissionData() => GetMissionData(playingMissionCoord);
     public MissionData? GetMissionData(Coord coord) => missionDataList?.Find(mission => mission.coord == coord);
 
+    public MissionData? GetMissionDataByUID(uint uid) => missionDataList?.Find(mission => mission.UID == uid);
+
     /// The mission of one cell.
     public sealed class MissionData : PlayerRecord.MissionData
     {

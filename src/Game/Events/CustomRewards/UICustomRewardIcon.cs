@@ -7,6 +7,7 @@ public sealed class UICustomRewardIcon : AUILobbyIcon
         player.UseReleaseLevel && !player.IsAbusingState() && player.CustomRewardData.unclaimedCustomRewardIDList.Count > 0;
 
     protected override bool IsOpen(PlayerView player) => HasPresents(player);
+    protected internal override bool IsNew(PlayerView player) => true;
     protected override int GetAlertCount(PlayerView player) => 1;
     public override void OnBtn() => PopupManager.I.Push(PopupID.CustomReward);
 }

@@ -38,7 +38,7 @@ public static class DailyBonusRules
 
     public static bool CanObtainDailyBonus(this PlayerRecord record, DateTime utcNow)
     {
-        if (!record.IsOpenContents(ContentsOpenType.DailyBonus)) return false;
+        if (!record.IsOpenContents(ContentsOpenType.DailyBonus) || record.IsAbusingState()) return false;
         if (record.lastObtainedDailyBonusTicks < 1) return true;
         // Older records know only the moment.
         var lastDay = record.lastDailyBonusDay > 0

@@ -4,4 +4,7 @@ public sealed partial class PlayerNotes
 {
     /// Of the player's calendar, when it last showed itself.
     public int dailyBonusShownDay;
+
+    /// What the greeting named last of what is to come, and on which day.
+    public int toldAttraction, toldAttractionDay;
 }

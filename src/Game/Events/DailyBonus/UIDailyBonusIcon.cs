@@ -32,7 +32,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             _greeting.Active = value;
             if (!value) return;
             _greetingText.Key = DailyGreeting.TextID;
-            var goal = GoalAhead.FindAll(Global.Player!).FirstOrDefault();
+            var goal = DailyGreeting.TakeAttraction() ?? GoalAhead.FindAll(Global.Player!).FirstOrDefault();
             _goal.SetInfo(goal);
             _words.Active = goal is null;
             Sign.Swing();

@@ -10,12 +10,8 @@ public sealed class GrandCarnivalStep : ALobbyStep
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
         var isNew = run.remainObtainedStar == 0 && !IsCrowded && notes.ShowRefreshGrandCarnival(run.UID);
-        if (isNew && World.Root.Find<UIGrandCarnivalIcon>() is { } icon)
-        {
-            World.Sounds.Play("sfx_starPath_icon_pop");
-            yield return icon.Sign.Swing();
-        }
-        if (isNew || run.remainObtainedStar > 0 || IsReturn && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
+        if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIGrandCarnivalIcon>(true).FirstOrDefault(), PopupID.GrandCarnival));
+        else if (run.remainObtainedStar > 0 || IsReturn && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
             yield return Wait.For(Show(PopupID.GrandCarnival));
     }
 }

@@ -118,6 +118,7 @@ public sealed class UIGrandCarnival : APopup
         yield return reward;
 
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        if (_coins is { } gained) yield return Wait.For(UIGains.Show(won?.Node ?? Node, ("ui/coin", gained.Amount)));
         if (_coins is { } coins) yield return coins.Fly((won?.Node ?? Node).WorldPosition);
         if (Run.currStage == stage) _stageList.UpdateInfo(Run);
         else yield return Wait.For(_stageList.ProcessRemoveStage(Run));
@@ -152,11 +153,6 @@ public sealed class UIGrandCarnival : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (autoPlayData is { playGrandCarnival: true, resetGrandCarnival: true } && Run.GetCurrLevelData() is null)
-        {
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam(), _ => Pop());
-            return true;
-        }
         var canPlay = Run.GetCurrLevelData() is not null && !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
         if (!autoPlayData.playGrandCarnival || !canPlay) return base.OnPlayAuto(autoPlayData);
         PrePlay.ShowGrandCarnivalPrePlay();

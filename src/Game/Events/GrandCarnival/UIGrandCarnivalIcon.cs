@@ -6,6 +6,9 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     protected override bool IsOpen(PlayerView player) => GrandCarnivalRules.IsGrandCarnivalPlaying(player);
     protected override long GetEndTicks(PlayerView player) => GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(player.GrandCarnivalPlayData!);
 
+    protected internal override bool IsNew(PlayerView player) =>
+        player.GrandCarnivalPlayData!.remainObtainedStar == 0 && Global.Notes!.ShowRefreshGrandCarnival(player.GrandCarnivalPlayData.UID);
+
     protected override float GetProgress(PlayerView player)
     {
         var run = player.GrandCarnivalPlayData!;
@@ -18,6 +21,6 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
-        autoPlayData.playGrandCarnival && (autoPlayData.resetGrandCarnival || player.GrandCarnivalPlayData?.GetCurrLevelData() is not null)
+        autoPlayData.playGrandCarnival && player.GrandCarnivalPlayData?.GetCurrLevelData() is not null
         && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
 }

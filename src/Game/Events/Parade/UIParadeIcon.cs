@@ -1,10 +1,14 @@
 namespace Fernwick;
 
 /// The way to the parade while it passes.
-public sealed class UIParadeIcon : AUILobbyIcon
+public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
 {
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
+
+    /// It has not come by itself yet.
+    public static bool IsParadeNew(PlayerView player) => Global.Notes!.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
+    protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
     protected override float GetProgress(PlayerView player) =>
         player.Record.paradeMission is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
@@ -17,6 +21,17 @@ public sealed class UIParadeIcon : AUILobbyIcon
         var (opened, pause) = (Global.Notes!.lastOpenedParadeTicks,
             ConstDataManager.I.Data.neverEndingLobbyTimeBasedIconBadgeCooltime * TimeSpan.TicksPerMinute);
         return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
+    }
+
+    /// While it passes, it also invites by itself.
+    public ContentsOpenType Type => ContentsOpenType.NeverEndingParade;
+    public bool IsDue(PlayerView player) => ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime is > 0 and var minutes
+        && GameTimeManager.HasPassed(Global.Notes!.lastShowAppearParadeTicks, minutes);
+
+    public void OpenByItself()
+    {
+        Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
+        PopupManager.I.Push(PopupID.NeverEndingParade, null, ALobbyStep.DIMMER_ID);
     }
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.NeverEndingParade);

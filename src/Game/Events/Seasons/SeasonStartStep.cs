@@ -11,6 +11,6 @@ public sealed class SeasonStartStep : ALobbyStep
         foreach (var season in events.Activated.Where(static season => !season.IsStarted).ToArray()) yield return season.ProcessStartContent();
         events.Refresh(GameTimeManager.Now);
         if (!IsCrowded && events.Activated.FirstOrDefault(static season => season.IsStarted && season.IsNew && season.IsInTime(GameTimeManager.Now))
-            is { } news) yield return Wait.For(Show(news.EventData.mainPopupID, news));
+            is { } news) yield return Wait.For(ShowNew(UISeasonIcon.Find(news.EventData.contentEventType), news.EventData.mainPopupID, news));
     }
 }

@@ -7,6 +7,9 @@ public sealed class UISeasonIcon : AUILobbyIcon
     Image _icon = null!;
     ASeasonEvent? _season;
 
+    /// Also before it hangs out.
+    public static UISeasonIcon? Find(ContentEventType type) => World.Current.Root.FindAll<UISeasonIcon>(true).Find(icon => icon._seasonType == type);
+
     protected override bool IsOpen(PlayerView player)
     {
         _season = Global.SeasonManager.Activated.FirstOrDefault(season => season.EventData.contentEventType == _seasonType
@@ -16,6 +19,8 @@ public sealed class UISeasonIcon : AUILobbyIcon
 
     protected override long GetEndTicks(PlayerView player) => _season!.EndTicks;
     protected override int GetAlertCount(PlayerView player) => _season!.AlertCount;
+
+    protected internal override bool IsNew(PlayerView player) => _season!.IsNew;
 
     protected override float GetProgress(PlayerView player)
     {

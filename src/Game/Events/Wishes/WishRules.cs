@@ -23,4 +23,7 @@ public static class WishRules
         return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.wishMissionIndex],
             addedTicks = utcNow.Ticks };
     }
+
+    /// Nothing was done for it yet.
+    public static bool IsPureSingleQuestState(this PlayerView player) => player.Wish is { isRewarded: false, progress: 0 };
 }

@@ -19,6 +19,13 @@ public abstract class ASingleIDData_Int : AData
     public override DataID GetID() => ID;
 }
 
+public abstract class ASingleIDData_Int_WithName : ASingleIDData_Int
+{
+    [StringDataID] public string nameID = "";
+
+    public string Name => StringDataManager.I.GetString(nameID);
+}
+
 public abstract class ASingleIDData_String : AData
 {
     public string ID = "";

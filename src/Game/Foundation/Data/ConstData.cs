@@ -9,6 +9,9 @@ public sealed class ConstData : AData
     public int successRewardCoinPerPowerUp;
     public int successRewardEnergyBase;
 
+    /// How many times a level counts that is won in double time.
+    public int hotTimeRewardRate;
+
     // ---- lives and tickets
 
     public int surplusHeartMax;
@@ -78,6 +81,7 @@ public sealed class ConstData : AData
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;
+    public int neverEndingLobbyTimeBasedShowingIntervalCooltime;
     public int neverEndingLobbyTimeBasedIconBadgeCooltime;
 
     [Dependency(DataManager.Key.MissionData)] public int[] firstBingoMissionSet = [];
@@ -184,6 +188,7 @@ public sealed class ConstData : AData
     public int forestLeagueEarlyMatchingThreshold;
     public int forestLeagueEarlyMatchingUpperUserCount;
     public int forestLeagueEarlyMatchingLowerUserCount;
+    public int forestLeagueEarlyMatchingFakeUserCount;
     public int forestLeagueNormalMatchingUpperUserCount;
     public int forestLeagueNormalMatchingLowerUserCount;
     public int forestLeagueSearchTimeInMinutes;
@@ -207,6 +212,7 @@ public sealed class ConstData : AData
     // ---- arena
 
     public int allStarArenaLengthInHours;
+    public int allStarArenaDevLengthInHours;
     public int allStarArenaParticipationStartMin;
     public int allStarArenaParticipationStartMax;
     public int allStarArenaParticipationMax;
@@ -216,6 +222,8 @@ public sealed class ConstData : AData
 
     // ---- generated competitors
 
+    public int multiPlayFakeUserLevelPermyriadMin;
+    public int multiPlayFakeUserLevelPermyriadMax;
     public int multiPlayFakeUserScorePermyriadMin;
     public int multiPlayFakeUserScorePermyriadMax;
 
@@ -230,11 +238,28 @@ public sealed class ConstData : AData
     public float userTriggerFetchTimeoutInSeconds;
     public float userTriggerFetchFailureDelayInSeconds;
     public int worldRankingParticipationMax;
+    public int countryRankingParticipationMax;
+    public float globalRankingBackgroundFetchTimeInSeconds;
     public float lobbyNetworkWaitTimeInSeconds;
     public int releaseForestLeagueJoinUserCountPermyriadMin;
 
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
+
+    // ---- further values, found by their names: something can be tuned before it has a column
+
+    public Named<int>[] intDatas = [];
+    public Named<float>[] floatDatas = [];
+    public Named<string>[] stringDatas = [];
+    public Named<int[]>[] intArrayDatas = [];
+    public Named<float[]>[] floatArrayDatas = [];
+    public Named<string[]>[] stringArrayDatas = [];
+
+    public sealed class Named<T>
+    {
+        public string fieldName = "";
+        public T value = default!;
+    }
 
     public override DataID GetID() => 1;
 

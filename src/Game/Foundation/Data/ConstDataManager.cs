@@ -22,4 +22,20 @@ public sealed class ConstDataManager(ConstData data)
     }
 
     public void Cook(DataManager dataManager, StringDataManager stringDataManager) => Data.Cook(dataManager, stringDataManager, this);
+
+    // ---- values without a column; false for a name that has none
+
+    public bool GetIntValue(string fieldName, out int value) => Find(Data.intDatas, fieldName, out value);
+    public bool GetFloatValue(string fieldName, out float value) => Find(Data.floatDatas, fieldName, out value);
+    public bool GetStringValue(string fieldName, out string? value) => Find(Data.stringDatas, fieldName, out value);
+    public bool GetIntArrayValue(string fieldName, out int[]? value) => Find(Data.intArrayDatas, fieldName, out value);
+    public bool GetFloatArrayValue(string fieldName, out float[]? value) => Find(Data.floatArrayDatas, fieldName, out value);
+    public bool GetStringArrayValue(string fieldName, out string[]? value) => Find(Data.stringArrayDatas, fieldName, out value);
+
+    static bool Find<T>(ConstData.Named<T>[] values, string name, out T? value)
+    {
+        var found = Array.Find(values, value => value.fieldName == name);
+        value = found is null ? default : found.value;
+        return found is not null;
+    }
 }

@@ -18,6 +18,9 @@ public sealed partial class DataManager
     TableSet set = new(new DataTable?[places], []);
     Dictionary<Key, Key> redirectedKeys = [];
 
+    /// What a test group has in place of the game's own.
+    TableSet? ofGroup;
+
     [AllowNull] public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
 
     /// Raised after all rows were cooked.
@@ -37,6 +40,9 @@ public sealed partial class DataManager
     /// Takes the tables of the game. They are read once for all worlds.
     public void Load() => set = shipped.Value;
 
+    /// Those of another folder.
+    public void LoadDataBuildObject(string directoryPath) => set = ReadFolder(directoryPath);
+
     /// Gives this registry another table under the key.
     public void SetTable<T>(Key key, params T[] rows) where T : AData
     {
@@ -45,13 +51,15 @@ public sealed partial class DataManager
     }
 
     /// Derives what follows from several tables. Worlds share their rows, so each cook works on them only once.
-    public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager)
+    public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager) => Cook(set, stringDataManager, constDataManager);
+
+    void Cook(TableSet raw, StringDataManager stringDataManager, ConstDataManager constDataManager)
     {
         lock (set)
         {
-            if (set.CookedBy.Add(typeof(AData)))
+            if (raw.CookedBy.Add(typeof(AData)))
             {
-                foreach (var table in set.Tables)
+                foreach (var table in raw.Tables)
                 {
                     if (table is null) continue;
                     foreach (var row in table.Rows) row.Cook(this, stringDataManager, constDataManager);
@@ -59,7 +67,7 @@ public sealed partial class DataManager
             }
             foreach (var cook in Delegate.EnumerateInvocationList(OnCook))
             {
-                if (set.CookedBy.Add(cook)) cook(this, stringDataManager, constDataManager);
+                if (raw.CookedBy.Add(cook)) cook(this, stringDataManager, constDataManager);
             }
         }
     }
@@ -67,25 +75,40 @@ public sealed partial class DataManager
     /// The row with this ID, if there is one.
     public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
     {
-        var key = Redirect(dataDicKey);
-        if (set.Tables[(int)key] is { } table) return (T?)table.Find(dataID);
-        Log.Error("Data", $"Not found data dictionary. Key : {key}");
+        if (Find(dataDicKey) is { } table) return (T?)table.Find(dataID);
+        Log.Error("Data", $"Not found data dictionary. Key : {Redirect(dataDicKey)}");
         return null;
     }
 
     /// The table's own array: read it, never change it.
     public T[] GetDatas<T>(Key dataDicKey) where T : AData
     {
-        var key = Redirect(dataDicKey);
-        if (set.Tables[(int)key]?.Rows is T[] rows) return rows;
-        Log.Error("Data", $"Not found datas. Key : {key}");
+        if (Find(dataDicKey)?.Rows is T[] rows) return rows;
+        Log.Error("Data", $"Not found datas. Key : {Redirect(dataDicKey)}");
         return [];
     }
 
     /// Replaces all earlier redirections.
     public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => redirectedKeys = redirected;
 
+    /// Takes the tables of this folder in place of the game's, until another one is given. Without a folder there are none.
+    public void ReadTablesOfGroup(string folder)
+    {
+        ofGroup = null;
+        if (!Directory.Exists(folder)) return;
+        try
+        {
+            ofGroup = ReadFolder(folder);
+            Cook(ofGroup, StringDataManager.I, ConstDataManager.I);
+        }
+        catch (AggregateException e)
+        {
+            Log.Error("Data", "A test group has tables that can't be read: it sees those of the game.", e.InnerExceptions[0]);
+        }
+    }
+
     Key Redirect(Key key) => redirectedKeys.GetValueOrDefault(key, key);
+    DataTable? Find(Key key) => ofGroup?.Tables[(int)key] ?? set.Tables[(int)Redirect(key)];
 
     static TableSet ReadFolder(string folder)
     {

@@ -1,10 +1,11 @@
 using System.IO.Compression;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
 /// Texts as gzip, and that as Base64: the form of small saves.
-public static class Compression
+public static partial class Compression
 {
     /// The gzip of nothing, for which GZipStream writes no byte at all.
     static readonly byte[] emptyGzip = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
@@ -40,6 +41,12 @@ public static class Compression
             throw;
         }
     }
+
+    /// By its letters and length.
+    public static bool IsBase64String(string text) => text.Length % 4 == 0 && Base64().IsMatch(text);
+
+    [GeneratedRegex(@"^[A-Za-z0-9+/]*={0,2}\z")]
+    private static partial Regex Base64();
 
     /// Base64 has no brace, JSON always has one.
     public static bool IsNotBase64ButJson(string text) => text.Contains('{');

@@ -30,7 +30,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     {
         public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP",
             SERVERUSERDATA = "SERVERUSERDATA", USEDBOOSTERINFO = "USEDBOOSTERINFO", BEGUNLEVEL = "BEGUNLEVEL",
-            WAITINGLEVEL = "WAITINGLEVEL", LASTSTARTINFO = "LASTSTARTINFO", ALERTBADGE = "ALERTBADGE",
+            WAITINGLEVEL = "WAITINGLEVEL", LASTSTARTINFO = "LASTSTARTINFO", LAPSEOFDATE = "LAPSEOFDATE", ALERTBADGE = "ALERTBADGE",
             RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME",
             PLATFORMDATA = "PLATFORMDATA", LANGUAGE = "LANGUAGE";
     }
@@ -69,11 +69,13 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     // ---- values
 
     public void SetInt(string key, int value) => _ = !_locked && _store.Set(key, value);
+    public void SetFloat(string key, float value) => _ = !_locked && _store.Set(key, value);
     public void SetString(string key, string value) => _ = !_locked && _store.Set(key, value);
     public void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
     public void SetLong(string key, long value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
 
     public int GetInt(string key, int missing = 0) => _store.GetInt(key, missing);
+    public float GetFloat(string key) => _store.GetFloat(key);
     public string GetString(string key) => _store.GetText(key);
     public bool GetBool(string key) => GetInt(key) != 0;
 

@@ -14,6 +14,9 @@ public abstract class AInGameSkill : Component
     /// Points that have landed, and that the screen still fills in.
     public int PreAddedSkillPoint { get; private set; }
 
+    /// After so many moves it fired last; -1 before the first time.
+    public int SkillUsedElapsedMove { get; private set; } = -1;
+
     protected InGameManager Manager => World.Get<InGameManager>();
 
     /// What it does.
@@ -42,6 +45,7 @@ public abstract class AInGameSkill : Component
     /// A gauge that was full then is used again.
     public void SetInfo(SS_Skill snapshot)
     {
+        SkillUsedElapsedMove = snapshot.skillUsedElapsedMove;
         SetCurrSkillPoint(snapshot.currSkillPoint);
         AddSkillPoint(0);
     }
@@ -50,6 +54,7 @@ public abstract class AInGameSkill : Component
     {
         var logic = Manager.Logic;
         IsPlaying = true;
+        SkillUsedElapsedMove = Manager.GoalManager.ElapsedMoveCount;
         using var touches = Manager.HoldTouches(DIMMER_ID);
         using (logic.Lock(InGameLogicLockType.WaitingSkill))
         {
@@ -57,6 +62,7 @@ public abstract class AInGameSkill : Component
             while (logic.IsStrictPlaying) yield return Wait.NextFrame;
         }
         logic.OnUsedSkill();
+        Log.Info("Level", $"SkillUse_Auto. ID : {SkillData.ID}");
         using (logic.Lock(InGameLogicLockType.Skill)) yield return Wait.For(ProcessUseSkill());
         logic.OnEndedSkill();
         PreAddedSkillPoint = 0;

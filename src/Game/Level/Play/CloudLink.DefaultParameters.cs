@@ -3,7 +3,7 @@ namespace Fernwick;
 /// What an event can tell of the player and the level in play.
 public enum AnalyticsColumnType
 {
-    None = 0, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumCountContinue = 6, TryResult = 7,
+    None = 0, TryDifficultyID = 1, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumCountContinue = 6, TryResult = 7,
     LevelCategoryRound = 8, CategoryStageID = 9, CategoryLevelID = 10, Segment = 11, BalanceLivesInBox = 12, BalanceStar = 13,
     DeviceUniqueIdentifier = 14, AccountID = 15, LogTimeStamp = 16, PlayerType = 17, AppVersion = 18, IngameBooster1 = 19,
     IngameBooster2 = 20, IngameBooster3 = 21, IngameBooster4 = 22, PrePlayBooster1 = 23, PrePlayBooster2 = 24,
@@ -27,13 +27,14 @@ public sealed partial class CloudLink
     public void LogLevelStart(InGameStartInfo info)
     {
         var asItStands = new LevelEnd(info, ResultID.None, InGameFailType.None);
-        LogEvent("level_start", [("level_name", GetLevelName(info)), .. GetDefaultParameters("level_start", asItStands)]);
+        LogEvent("level_start", [("level_name", GetLevelName(info)), .. GetDefaultParameters("level_start", asItStands, Global.Player)]);
     }
 
     public void LogLevelEnd(LevelEnd end)
     {
         var isClear = end.ResultID == ResultID.Clear;
-        LogEvent("level_end", [("level_name", GetLevelName(end.StartInfo)), ("success", isClear ? 1 : 0), .. GetDefaultParameters("level_end", end)]);
+        LogEvent("level_end", [("level_name", GetLevelName(end.StartInfo)), ("success", isClear ? 1 : 0),
+            .. GetDefaultParameters("level_end", end, Global.Player)]);
     }
 
     /// As the player counts the levels of that course.
@@ -44,66 +45,55 @@ public sealed partial class CloudLink
         _ => info.releaseLevel,
     };
 
-    partial void LogDefaultEvent(string eventName, params IEnumerable<(string, object)> parameters) =>
-        LogEvent(eventName, [.. parameters, .. GetDefaultParameters(eventName)]);
+    partial void LogDefaultEvent(PlayerView? player, string eventName, params IEnumerable<(string, object)> parameters) =>
+        LogEvent(eventName, [.. parameters, .. GetDefaultParameters(eventName, null, player)]);
 
-    static IEnumerable<(string, object)> GetDefaultParameters(string eventName, LevelEnd? end = null)
+    static IEnumerable<(string, object)> GetDefaultParameters(string eventName, LevelEnd? end, PlayerView? player)
     {
+        var moment = new Moment(end, end?.StartInfo ?? InGameManager.I?.StartInfo ?? new(), player);
         foreach (var row in Asset.Get<AnalyticsEvents>("Misc/AnalyticsEvents").analyticsEventList)
-        {
-            if (!row.eventNameList.Contains(eventName)) continue;
-            if ((DescribeLevel(row.columnType, end) ?? DescribePlayer(row.columnType)) is { } parameter) yield return parameter;
-        }
+            if (row.eventNameList.Contains(eventName) && columns.TryGetValue(row.columnType, out var column))
+                yield return (column.Name, column.ValueIn(moment));
     }
 
-    /// The level in play, or the last one.
-    static (string, object)? DescribeLevel(AnalyticsColumnType column, LevelEnd? end)
-    {
-        var (info, player) = (end?.StartInfo ?? InGameManager.I?.StartInfo ?? new(), Global.Player);
-        return column switch
-        {
-            AnalyticsColumnType.ReleaseLevelID => ("releaseLevelID", info.releaseLevel),
-            AnalyticsColumnType.ReleaseGroupID => ("releaseGroupID", info.releaseLevelGroupID),
-            // Once a level has ended, the player's record counts the next try.
-            AnalyticsColumnType.TryCount => ("tryCount", end is { Play.tryCount: > 0 and var count } ? count
-                : player is null ? 0 : player.GetUserPlayData(info.levelCategoryID).loseStreakCount + 1),
-            AnalyticsColumnType.FailType => ("failType", end?.FailType ?? InGameFailType.None),
-            AnalyticsColumnType.ConsumCountContinue => ("consumeCount_continue", InGameManager.I?.GoalManager.ContinueCount ?? 0),
-            AnalyticsColumnType.TryResult => ("tryResult", end?.ResultID ?? ResultID.None),
-            AnalyticsColumnType.LevelCategoryRound => ("levelCategoryRound", info.levelCategoryUID),
-            AnalyticsColumnType.CategoryStageID => ("categoryStageID", info.categoryStage),
-            AnalyticsColumnType.CategoryLevelID => ("categoryLevelID", info.LevelOfCategory),
-            AnalyticsColumnType.WinningStreak => ("winningStreak", WinStreaks.GetCurrWinStreakData(player, info.levelCategoryID)?.streak ?? 0),
-            AnalyticsColumnType.LevelCategory => ("levelCategory", info.levelCategoryID),
-            _ => null,
-        };
-    }
+    /// The level in play, or the last one, and the player; without one there are zeros.
+    readonly record struct Moment(LevelEnd? End, InGameStartInfo Info, PlayerView? Player);
 
-    /// Without a player there are zeros.
-    static (string, object)? DescribePlayer(AnalyticsColumnType column)
+    static readonly Dictionary<AnalyticsColumnType, (string Name, Func<Moment, object> ValueIn)> columns = new()
     {
-        var player = Global.Player;
-        return column switch
-        {
-            AnalyticsColumnType.Segment => ("segment", ABTestManager.I?.DataSet ?? ""),
-            AnalyticsColumnType.DeviceUniqueIdentifier => ("deviceUniqueIdentifier", PlatformData.GetDeviceUniqueIdentifier()),
-            AnalyticsColumnType.AccountID => ("accountID", player?.UserUID ?? ""),
-            AnalyticsColumnType.LogTimeStamp => ("log_timestamp", Formats.GetLogTimestamp(GameTimeManager.UtcNow)),
-            AnalyticsColumnType.PlayerType => ("playerType", PlayerType.User),
-            AnalyticsColumnType.AppVersion => ("version", GameBuild.ApplicationVersion),
-            AnalyticsColumnType.BalanceLivesInBox => ("balance_livesInbox", player?.SurplusLifeDataList.Count ?? 0),
-            AnalyticsColumnType.BalanceStar => ("balance_star", player?.Star ?? 0),
-            AnalyticsColumnType.BalanceLives => ("balance_lives", LevelFare.Life.CountNow(player)),
-            AnalyticsColumnType.BalanceCoin => ("balance_coin", player?.GetCoin() ?? 0),
-            AnalyticsColumnType.BalanceEnergy => ("balance_energy", Refillable.Energy.CountNow(player)),
-            AnalyticsColumnType.IngameBooster1 => ("balance_ingameBooster1", player?.GetBoosterCount(1) ?? 0),
-            AnalyticsColumnType.IngameBooster2 => ("balance_ingameBooster2", player?.GetBoosterCount(2) ?? 0),
-            AnalyticsColumnType.IngameBooster3 => ("balance_ingameBooster3", player?.GetBoosterCount(3) ?? 0),
-            AnalyticsColumnType.IngameBooster4 => ("balance_ingameBooster4", player?.GetBoosterCount(4) ?? 0),
-            AnalyticsColumnType.PrePlayBooster1 => ("balance_preplayBooster1", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Line) ?? 0),
-            AnalyticsColumnType.PrePlayBooster2 => ("balance_preplayBooster2", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Area) ?? 0),
-            AnalyticsColumnType.PrePlayBooster3 => ("balance_preplayBooster3", player?.GetPrePlayBoosterCount(PrePlayBoosterType.Color) ?? 0),
-            _ => null,
-        };
-    }
+        [AnalyticsColumnType.ReleaseLevelID] = ("releaseLevelID", static now => now.Info.releaseLevel),
+        [AnalyticsColumnType.ReleaseGroupID] = ("releaseGroupID", static now => now.Info.releaseLevelGroupID),
+        // Once a level has ended, the player's record counts the next try.
+        [AnalyticsColumnType.TryCount] = ("tryCount", static now => now.End is { Play.tryCount: > 0 and var count } ? count
+            : now.Player is null ? 0 : now.Player.GetUserPlayData(now.Info.levelCategoryID).loseStreakCount + 1),
+        [AnalyticsColumnType.FailType] = ("failType", static now => now.End?.FailType ?? InGameFailType.None),
+        [AnalyticsColumnType.ConsumCountContinue] = ("consumeCount_continue", static _ => InGameManager.I?.GoalManager.ContinueCount ?? 0),
+        [AnalyticsColumnType.TryResult] = ("tryResult", static now => now.End?.ResultID ?? ResultID.None),
+        [AnalyticsColumnType.LevelCategoryRound] = ("levelCategoryRound", static now => now.Info.levelCategoryUID),
+        [AnalyticsColumnType.CategoryStageID] = ("categoryStageID", static now => now.Info.categoryStage),
+        [AnalyticsColumnType.CategoryLevelID] = ("categoryLevelID", static now => now.Info.LevelOfCategory),
+        [AnalyticsColumnType.WinningStreak] = ("winningStreak",
+            static now => WinStreaks.GetCurrWinStreakData(now.Player, now.Info.levelCategoryID)?.streak ?? 0),
+        [AnalyticsColumnType.LevelCategory] = ("levelCategory", static now => now.Info.levelCategoryID),
+        [AnalyticsColumnType.Segment] = ("segment", static _ => ABTestManager.I?.DataSet ?? ""),
+        [AnalyticsColumnType.DeviceUniqueIdentifier] = ("deviceUniqueIdentifier", static _ => PlatformData.GetDeviceUniqueIdentifier()),
+        [AnalyticsColumnType.AccountID] = ("accountID", static now => now.Player?.UserUID ?? ""),
+        [AnalyticsColumnType.LogTimeStamp] = ("log_timestamp", static _ => Formats.GetLogTimestamp(GameTimeManager.UtcNow)),
+        [AnalyticsColumnType.PlayerType] = ("playerType", static _ => PlayerType.User),
+        [AnalyticsColumnType.AppVersion] = ("version", static _ => GameBuild.ApplicationVersion),
+        [AnalyticsColumnType.BalanceLivesInBox] = ("balance_livesInbox", static now => now.Player?.SurplusLifeDataList.Count ?? 0),
+        [AnalyticsColumnType.BalanceStar] = ("balance_star", static now => now.Player?.Star ?? 0),
+        [AnalyticsColumnType.BalanceLives] = ("balance_lives", static now => LevelFare.Life.CountNow(now.Player)),
+        [AnalyticsColumnType.BalanceCoin] = ("balance_coin", static now => now.Player?.GetCoin() ?? 0),
+        [AnalyticsColumnType.BalanceEnergy] = ("balance_energy", static now => Refillable.Energy.CountNow(now.Player)),
+        [AnalyticsColumnType.IngameBooster1] = Booster(1), [AnalyticsColumnType.IngameBooster2] = Booster(2),
+        [AnalyticsColumnType.IngameBooster3] = Booster(3), [AnalyticsColumnType.IngameBooster4] = Booster(4),
+        [AnalyticsColumnType.PrePlayBooster1] = PowerUp(PrePlayBoosterType.Line),
+        [AnalyticsColumnType.PrePlayBooster2] = PowerUp(PrePlayBoosterType.Area),
+        [AnalyticsColumnType.PrePlayBooster3] = PowerUp(PrePlayBoosterType.Color),
+    };
+
+    static (string, Func<Moment, object>) Booster(int id) => ($"balance_ingameBooster{id}", now => now.Player?.GetBoosterCount(id) ?? 0);
+    static (string, Func<Moment, object>) PowerUp(PrePlayBoosterType type) =>
+        ($"balance_preplayBooster{(int)type}", now => now.Player?.GetPrePlayBoosterCount(type) ?? 0);
 }

@@ -45,6 +45,12 @@ public sealed class InGameGoalManager : Component
             _goalInfoList.Add(new() { ID = goal.ID, goalType = goal.goalType, startCount = goal.count, remainingCount = goal.count, enabled = true });
     }
 
+    public void AddInitMove(int addMove)
+    {
+        StartMoveCount += addMove;
+        MoveCount += addMove;
+    }
+
     public void SetStartBlockerScore(int score) => StartBlockerScore = score;
     public void SetRemainBlockerScore(int score) => RemainBlockerScore = score;
     public void SetRemainBlockerScorePowerUpAdjusted(int score) => RemainBlockerScorePowerUpAdjusted = score;

@@ -65,7 +65,12 @@ public sealed partial class InGameManager
 
     // ---- out of moves
 
-    public void Fail() => StartRoutine(ProcessFail());
+    /// Some levels have no offer to go on: there a loss is one at once.
+    public void Fail()
+    {
+        if (DataManager.I.GetTryDifficultySequenceData(StartInfo.fileLevelGroupID, StartInfo.fileLevelID) is { noContinue: true }) Decline();
+        else StartRoutine(ProcessFail());
+    }
 
     IEnumerator<Wait> ProcessFail()
     {

@@ -3,11 +3,12 @@ namespace Fernwick;
 /// Counts what the missions of the player want to know of a level.
 public sealed class InGameMissionManager : Component
 {
-    readonly record struct MissionCallback(MissionTypeData Type, Action<AElement> Callback);
+    readonly record struct MissionCallback(uint UID, MissionTypeData Type, Action<AElement> Callback);
 
     readonly Dictionary<int, int> _destroyedElements = [], _destroyedByPowerUp = [], _generatedPowerUps = [];
     readonly Dictionary<AlphabetID, int> _destroyedAlphabets = [];
     readonly List<MissionCallback> _missionCallbacks = [];
+    uint _lastCallbackUID;
 
     /// While a player only tries moves.
     bool _isAddLocked;
@@ -97,7 +98,14 @@ public sealed class InGameMissionManager : Component
 
     // ---- whoever wants to know at once
 
-    public void AddMissionCallback(MissionTypeData type, Action<AElement> callback) => _missionCallbacks.Add(new(type, callback));
+    /// Answers the number by which it is removed.
+    public uint AddMissionCallback(MissionTypeData type, Action<AElement> callback)
+    {
+        _missionCallbacks.Add(new(++_lastCallbackUID, type, callback));
+        return _lastCallbackUID;
+    }
+
+    public bool RemoveMissionCallback(uint uid) => _missionCallbacks.RemoveAll(each => each.UID == uid) > 0;
     public void ResetMissionCallback() => _missionCallbacks.Clear();
 }
 

@@ -36,11 +36,12 @@ public sealed class InGameSkillManager : Component
     public bool IsPlaying() => Skill is { IsPlaying: true };
 
     public SS_Skill GetSnapshot() =>
-        Skill is null ? new() : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint };
+        Skill is null ? new()
+            : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
     public void SetInfo(SS_Skill snapshot) => Skill?.SetInfo(snapshot);
 }
 
 public sealed class SS_Skill
 {
-    public int currSkillPoint;
+    public int currSkillPoint, skillUsedElapsedMove;
 }

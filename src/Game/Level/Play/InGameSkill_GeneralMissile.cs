@@ -16,8 +16,20 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
     readonly Template _projectile = Template.Get("Projectile/SkillMissile");
     readonly float _shootTerm = 0.1f;
     readonly RangeFloat _startAngleRange = new(30, 60);
+
+    /// Nothing else happens in the cells that are aimed at until all missiles have struck.
+    readonly bool _lockTargetCell = true;
     readonly float _delayBeforeUnlockTargetCell = 0.5f;
     readonly string _shootEffect = "", _shootAudioName = "sfx_skill_firecracker_launch";
+
+    // The bow of those that follow a path: how far, and in which direction, it swings out behind the start and before the target.
+    readonly float _firstWayPointOffsetAngle = -90, _firstWayPointOffsetLength = 5, _secondWayPointOffsetAngle = 90, _secondWayPointOffsetLength = 5;
+
+    /// It grows with the way, or with its height alone, from which length on it is as wide as said, and how narrow it gets.
+    readonly TangentWeightType _tangentWeightType = TangentWeightType.Y;
+    readonly float _standardDistanceForWayPointTangentWeight = 10, _tangentWeightMin = 0.3f;
+
+    public enum TangentWeightType { None = 0, XY = 1, Y = 2 }
 
     protected override IEnumerator<Wait> ProcessUseSkill()
     {
@@ -25,21 +37,39 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         var isFast = manager.Logic.IsFastMode();
         var targets = ChooseTargets();
         using var closed = new CellLocks();
-        foreach (var target in targets) closed.Add(board.GetCell(target.coord), BoardCellLockID.Skill);
+        if (_lockTargetCell) foreach (var target in targets) closed.Add(board.GetCell(target.coord), BoardCellLockID.Skill);
+        Log.Info("Level", $"InGameSkill_GeneralMissile target coord list\n{string.Join('\n', targets)}");
         foreach (var target in targets)
         {
             var node = _projectile.Instantiate(World, manager.ProjectileParent);
             var projectile = node.Require<AProjectile>();
             manager.ProjectileManager.AddProjectile(projectile);
             node.WorldPosition = manager.SkillManager.SkillGaugeEndWorldPos;
-            projectile.Run(new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end)));
+            projectile.Run(projectile is Projectile_GeneralMissile2 ? new Projectile_GeneralMissile2.Param(target.coord, MakePath(target.coord))
+                : new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end)));
             if (isFast) continue;
             World.Sounds.Play(_shootAudioName);
             if (_shootEffect != "") manager.ShowEffect(_shootEffect, node.WorldPosition);
             yield return Wait.Seconds(_shootTerm);
         }
+        if (!_lockTargetCell) yield break;
         while (manager.ProjectileManager.GetProjectileCount() > 0) yield return Wait.NextFrame;
         yield return Wait.Seconds(isFast ? 0 : _delayBeforeUnlockTargetCell);
+    }
+
+    /// From the gauge to a cell: its start, two points that bend it, and its end.
+    public Vector3[] MakePath(Coord targetCoord)
+    {
+        var (start, target) = (Manager.SkillManager.SkillGaugeEndWorldPos, Manager.Board.GetWorldPos(targetCoord));
+        var length = _tangentWeightType == TangentWeightType.Y ? MathF.Abs(start.Y - target.Y) : Vector2.Distance(start, target);
+        var weight = _tangentWeightType == TangentWeightType.None ? 1 : length / _standardDistanceForWayPointTangentWeight;
+        weight = Math.Max(weight, _tangentWeightMin);
+        var first = Bend(start, target, _firstWayPointOffsetAngle, weight * _firstWayPointOffsetLength);
+        var second = Bend(target, start, _secondWayPointOffsetAngle, weight * _secondWayPointOffsetLength);
+        return Array.ConvertAll([start, first, second, target], static point => new Vector3(point, 0));
+
+        static Vector2 Bend(Vector2 from, Vector2 to, float angle, float length) =>
+            from == to ? from : from + Vector2.Normalize(to - from).RotateByAngle(angle) * length;
     }
 
     // ---- targets

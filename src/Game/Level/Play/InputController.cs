@@ -16,6 +16,9 @@ public sealed class InputController : Component
 
     public event Action<int>? OnUsedBooster;
 
+    /// For those who change the board by hand: the cell under the finger, whether that draws, and whether the finger has left.
+    public event Action<Coord, bool, bool>? OnTouchForEdit;
+
     protected override void OnCreate()
     {
         _manager = World.Get<InGameManager>();
@@ -37,6 +40,7 @@ public sealed class InputController : Component
         _whiteCoordList.Clear();
         _isPressed = false;
         InputMode = InGameInputMode.Normal;
+        OnTouchForEdit = null;
     }
 
     // ---- lessons may allow some cells only
@@ -54,6 +58,13 @@ public sealed class InputController : Component
     protected override void OnUpdate()
     {
         var input = World.Input;
+        if (InputMode is InGameInputMode.Edit or InGameInputMode.Edit_Drag)
+        {
+            if (input.IsPointerDown && !IsBlocked)
+                OnTouchForEdit?.Invoke(_manager.Board.GetCoord(PointerPos), InputMode == InGameInputMode.Edit_Drag, false);
+            else if (input.WentUp) OnTouchForEdit?.Invoke(Coord.none, true, true);
+            return;
+        }
         if (input.WentDown && !IsBlocked)
         {
             _isPressed = true;

@@ -7,11 +7,15 @@ public sealed partial class InGameLogic
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
 
     readonly List<ElementInfoForScore> _generators = [];
+    int _lastRemainGoal;
 
     public void UpdateRemainBlockerScore()
     {
         var score = CalcRemainBlockerScore();
-        if (score < Goals.RemainBlockerScore) LastWorthInputTime = World.Clock.Now;
+        // Pieces are no work, but who collects those that are wanted gets on as well.
+        var goals = Goals.GetRemainGoalTotal();
+        if (score < Goals.RemainBlockerScore || goals < _lastRemainGoal) LastWorthInputTime = World.Clock.Now;
+        _lastRemainGoal = goals;
         Goals.SetRemainBlockerScore(score);
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
     }

@@ -3,8 +3,13 @@ namespace Fernwick;
 /// What boosters cost in this level.
 public sealed partial class InGameLogic
 {
+    /// Some levels give boosters away.
+    public int[] GetInfiniteBoosterIDs() => _tryDifficultySequenceData?.infiniteBoosterIDs ?? [];
+    public bool IsInfiniteBooster(int boosterID) => Array.IndexOf(GetInfiniteBoosterIDs(), boosterID) >= 0;
+
     public void ConsumeBooster(int boosterID)
     {
+        if (IsInfiniteBooster(boosterID)) return;
         var before = _igm.BoosterManager.GetBoosterInfo(boosterID).Clone();
         var after = _igm.BoosterManager.DecreaseBoosterCount(boosterID);
         var (used, free, timeBased) = (before.count - after.count, before.hasFree && !after.hasFree, before.hasTimeBased && !after.hasTimeBased);
@@ -17,6 +22,7 @@ public sealed partial class InGameLogic
 
     public void AddPurchasedBooster(GameRewardData rewardData)
     {
+        MadePurchase = true;
         for (var i = 0; i < rewardData.boosterIDs.Length; i++)
             _igm.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
     }

@@ -145,7 +145,7 @@ public sealed partial class InGameLogic
         // The two that made it count with it; each further one is a bonus.
         var surplus = Math.Max(info.powerUpBEUIDList.Count - 2, 0);
         ArmSkillPoints(powerUp, CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint,
-            SkillPointKind.Combination);
+            SkillPointKind.Combination, surplus);
         DieBaseElement(powerUp);
     }
 

@@ -9,6 +9,9 @@ public sealed partial class InGameLogic
 
     public DateTime PlayStartDateTime { get; private set; }
 
+    /// The player has bought boosters since the level began.
+    public bool MadePurchase { get; private set; }
+
     /// Seconds of the world's clock at the last move that cleared something worthwhile.
     public double LastWorthInputTime { get; private set; }
 
@@ -75,10 +78,7 @@ public sealed partial class InGameLogic
         _needCaptureSnapshot = true;
         if (!CheckShuffle()) CaptureSnapshotDuringPlay();
         StartAutoPlay(startInfo);
-        Log.Info("Level",
-            $"StartInGame. FileLevelGroupID : {startInfo.fileLevelGroupID}, FileLevel : {startInfo.fileLevelID}, "
-                + $"TryDifficultyID : {startInfo.tryDifficultyID}, "
-                + $"DynamicDifficultyID : {startInfo.dynamicDifficultyID}, SkillID : {startInfo.inGameSkillID}");
+        LogStart(startInfo);
     }
 
     /// A level that is to play by itself brings its own player.
@@ -108,7 +108,7 @@ public sealed partial class InGameLogic
         ResetSnapshots();
 
         _igm.ResetManagers();
-        (_easyDifficultyMoveCount, MoveUID, _currFrameUID) = (0, 1, 1);
+        (_easyDifficultyMoveCount, MoveUID, _currFrameUID, MadePurchase) = (0, 1, 1, false);
         PlayStartDateTime = GameTimeManager.UtcNow;
     }
 
@@ -116,6 +116,7 @@ public sealed partial class InGameLogic
     {
         Goals.Init();
         InitSpawnInfo();
+        Goals.AddInitMove(GetExtraMoves(startInfo));
         ImpatientInput = startInfo.impatientInput;
         SetLockedCheckAfterCompleteGenerate(true);
         InitBoard();
@@ -129,6 +130,7 @@ public sealed partial class InGameLogic
         // The gauge of the last level must not count for this one.
         _igm.SkillManager.SetSkill(startInfo.inGameSkillID);
         var score = CalcRemainBlockerScore();
+        _lastRemainGoal = Goals.GetRemainGoalTotal();
         Goals.SetStartBlockerScore(score);
         Goals.SetRemainBlockerScore(score);
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
@@ -137,6 +139,15 @@ public sealed partial class InGameLogic
         AddMoveProgressStatusUnit();
         if (startInfo.autoPlayMode) InitLevelHasJumpUpForAuto();
         InitBasicMission();
+    }
+
+    /// What its category gives a level on top, and what goes with its skill.
+    int GetExtraMoves(InGameStartInfo startInfo)
+    {
+        if (_tryDifficultySequenceData is not { targetTryCount: var tries }) return 0;
+        var data = DataManager.I;
+        return (data.GetLevelCategoryAddMovesData(startInfo.levelCategoryID, tries, Goals.StartMoveCount)?.addMoves ?? 0)
+            + (data.GetLevelOverrideBySkillData(startInfo.inGameSkillID)?.GetAddMove(tries) ?? 0);
     }
 
     // ---- on after a loss, with the board as it is
@@ -220,6 +231,9 @@ public sealed partial class InGameLogic
     }
 
     // ---- how the level went
+
+    /// None when it was never at rest with so many moves left.
+    public MoveProgressStatusUnit? GetMoveProgressStatusUnit(int move) => MoveProgressStatusUnitList.Find(unit => unit.move == move);
 
     public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new()
     {

@@ -42,7 +42,8 @@ public sealed partial class InGameLogic
 
     void InitLevelHasJumpUpForAuto()
     {
-        LevelHasJumpUpForAuto = _spawnInfoList.Exists(static info => JumpsUp(info.ID)) || JumpsUpIn(_igm.LevelData_Board)
+        LevelHasJumpUpForAuto = Goals.GoalInfos.Exists(static goal => JumpsUp(goal.ID))
+            || _spawnInfoList.Exists(static info => JumpsUp(info.ID)) || JumpsUpIn(_igm.LevelData_Board)
             || JumpsUpIn(_igm.LevelData_Board_Spawn) || JumpsUpIn(_igm.LevelData_BoardCover2);
 
         static bool JumpsUpIn(InGameLevelSubData_Board board) =>

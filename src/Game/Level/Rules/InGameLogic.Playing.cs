@@ -167,9 +167,10 @@ public sealed partial class InGameLogic
         return false;
     }
 
-    public bool IsLockedOrPlaying(Coord coord) =>
+    /// So many locks may lie on the cell: those of who asks.
+    public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
         _board.GetCell(coord) is { } cell
-            && (cell.Locked || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
+            && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
 
     /// Whether anything still has a clear way off the board.
     public bool HasSinkFall()

@@ -14,6 +14,7 @@ public sealed partial class InGameLogic
     /// Grows with each rocket that does not point at the targets.
     int _addPowerUpLineDirBlockerTargetPermyriad;
 
+    public event Action<PowerUpType>? OnPowerUpGenerated;
 
     void InitPowerUpDataList()
     {
@@ -39,6 +40,7 @@ public sealed partial class InGameLogic
         };
         if (id == 0 || _board.SetBaseElement(id, coord, effect: true) is not { } powerUp) return null;
         _igm.MissionManager.AddGeneratedPowerUp(id, powerUp);
+        OnPowerUpGenerated?.Invoke(type);
         return powerUp;
     }
 

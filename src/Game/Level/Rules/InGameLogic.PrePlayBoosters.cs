@@ -5,7 +5,7 @@ public sealed partial class InGameLogic
 {
     const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
 
-    float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 1, _winStreakPrePlayBoosterTerm = 0.3f,
+    float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 0.4f, _winStreakPrePlayBoosterTerm = 0.3f,
         _delayAfterPlacePrePlayBooster = 1;
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
@@ -14,6 +14,13 @@ public sealed partial class InGameLogic
 
     /// Shows the row of wins: its ID, how often it was shown before, and whether all of its power-ups find a place.
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
+
+    /// Shows what the player has brought along.
+    public Action<IReadOnlyList<PrePlayBoosterType>>? ShowPrePlayBoosters { get; set; }
+
+    /// Show how one of them flies to its cell; there it lies when that has ended.
+    public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyPrePlayBooster { get; set; }
+    public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyWinStreakBooster { get; set; }
 
     void ResetPrePlayBooster()
     {
@@ -87,29 +94,21 @@ public sealed partial class InGameLogic
     {
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
-        while (waiting.Count > 0 && places.Count > 0)
-        {
-            yield return Pause(_prePlayBoosterTerm);
-            PlacePrePlayBooster(waiting.PopAt(0), places);
-        }
+        if (waiting.Count > 0 && places.Count > 0 && !IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster));
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(_remainPrePlayBoosterInfoList);
 
         waiting = TakeTurns(ofWins);
         if (waiting.Count > 0 && places.Count > 0)
         {
-            var isFast = IsFastMode();
             yield return Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
             _winStreakPrePlayBoosterRunningIndex++;
-            if (!isFast && ShowPrePlayBoosterWinStreakObject is not null)
+            if (!IsFastMode() && ShowPrePlayBoosterWinStreakObject is not null)
                 StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
                     places.Count >= waiting.Count));
             yield return Pause(_winStreakPrePlayBoosterDelay);
-            while (waiting.Count > 0 && places.Count > 0)
-            {
-                yield return Pause(_winStreakPrePlayBoosterTerm);
-                PlacePrePlayBooster(waiting.PopAt(0), places);
-            }
+            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster));
         }
         foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
@@ -143,7 +142,30 @@ public sealed partial class InGameLogic
         return places;
     }
 
-    void PlacePrePlayBooster(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
+    /// One after the other, as long as there is room. What finds none stays in the list.
+    IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
+    {
+        var flights = new List<Routine>();
+        while (waiting.Count > 0 && places.Count > 0)
+        {
+            yield return Pause(term);
+            flights.Add(StartRoutine(PlacePrePlayBooster(waiting.PopAt(0), places, IsFastMode() ? null : fly)));
+        }
+        while (flights.Exists(static flight => flight.IsRunning)) yield return Wait.NextFrame;
+    }
+
+    IEnumerator<Wait> PlacePrePlayBooster(PrePlayBoosterType type, List<(int priority, Coord coord)> places,
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
+    {
+        var (id, coord) = TakePlace(type, places);
+        if (fly is not null) yield return Wait.For(fly(type, coord));
+        PutPowerUp(id, coord);
+        _placedPrePlayBooster = true;
+    }
+
+    /// Which power-up it will be, and where.
+    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
     {
         var color = type == PrePlayBoosterType.Color ? _availableColorTypeList.GetRandom() : PieceColorType.None;
         var id = type switch
@@ -159,8 +181,7 @@ public sealed partial class InGameLogic
                 candidates = same;
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
-        PutPowerUp(id, chosen.coord);
-        _placedPrePlayBooster = true;
+        return (id, chosen.coord);
     }
 
     /// Whoever buys something during the level is settled with then: what waited for a place is the player's again.

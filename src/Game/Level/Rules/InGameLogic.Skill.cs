@@ -16,20 +16,23 @@ public sealed partial class InGameLogic
     static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
 
     /// The power-up's action says when they are seen to come free.
-    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind)
+    void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind, int surplus = 0)
     {
         if (powerUp.DieAction is ABEDA_PowerUp action)
         {
-            var coord = powerUp.Coord;
-            action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, kind));
+            var (coord, id) = (powerUp.Coord, powerUp.ID);
+            action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, kind, surplus, id));
         }
         else Log.Error("Level", $"ABEDA_PowerUp is null. ID : {powerUp.ID}");
     }
 
-    void OnAddSkillPointTiming(Coord coord, int skillPoint, SkillPointKind kind)
+    void OnAddSkillPointTiming(Coord coord, int skillPoint, SkillPointKind kind, int surplus, int elementID)
     {
         if (skillPoint < 1 || _igm.State != InGameState.Play || _igm.SkillManager.Skill is not { } skill || skill.IsPlaying
             && !ContainsLock(InGameLogicLockType.WaitingSkill)) return;
+        Log.Info("Level",
+            $"AddSkillPoint. FlyingSkillPointID : {(int)kind + 1}, SkillPoint : {skillPoint}, "
+                + $"SurplusSkillPointCount : {surplus} ElementID : {elementID}");
         if (IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
         else ObtainSkillPoint(coord, skillPoint, kind);
     }

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Taps: which of them are moves.
 public sealed partial class InGameLogic
 {
+    readonly Vector2 _coverShake = new(0.1f, 0);
+
     /// Answers whether the tap was a move. One that can't be is shaken off.
     public bool InputTouch(Vector2 worldPos)
     {
@@ -13,6 +15,8 @@ public sealed partial class InGameLogic
             && !IsValidInputTouch(coord) && IsValidPlay())
         {
             element.InvalidTouch();
+            // What holds it shakes, too: through ice or vines it would hardly be seen.
+            if (_board.GetCoverElement(coord) is { View: { } view } cover && !cover.IsValidBETouch()) view.Startle(_coverShake);
             SetAllIsPlaying(true);
             World.Sounds.Play("sfx_element_click_wrong");
         }

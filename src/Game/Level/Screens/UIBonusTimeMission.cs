@@ -1,39 +1,66 @@
 namespace Fernwick;
 
-/// The mission of the week while the moves that are left are spent: what the level has done for it, and what each move adds.
+/// The mission of the week while the moves that are left are spent: what the level has done for it, and what the moves add.
+/// That flies to it at the end.
 public sealed class UIBonusTimeMission : Component
 {
-    Image _icon = null!;
-    Text _countText = null!, _multiplierText = null!;
+    Image _icon = null!, _gainIcon = null!;
+    Text _countText = null!, _gainText = null!;
+    Node _gain = null!;
     TweenAnimation _change = null!;
+    float _delayBeforeMove = 0.5f, _moveSeconds = 0.45f;
 
-    PlayerView? _before;
-    int _moves;
+    int _moves, _moveCountWeight;
+    Vector2 _gainPosition;
+
+    protected override void OnCreate() => _gainPosition = _gain.Position;
 
     /// Only a mission that the level has brought forward is shown.
     public void SetInfo(PlayerView? before)
     {
-        (_before, _moves) = (before, World.Get<InGameManager>().GoalManager.MoveCount);
+        (_moves, _gain.Active) = (World.Get<InGameManager>().GoalManager.MoveCount, false);
         Node.Active = before?.BasicMissionData is { ID: not 0, currentMissionData: { } mission }
             && Global.Player!.BasicMissionData.currentMissionData is { } now && now.UID == mission.UID && now.progress > mission.progress;
         if (!Node.Active) return;
-        _icon.Picture = DataManager.I.GetMissionData(before!.BasicMissionData.currentMissionData!.ID)!.GetIcon();
-        _countText.Value = "";
-        Show(_moves);
+        _icon.Picture = _gainIcon.Picture = DataManager.I.GetMissionData(before!.BasicMissionData.currentMissionData!.ID)!.GetIcon();
+        _gain.Position = _gainPosition;
+        var level = World.Get<InGameManager>();
+        _moveCountWeight = (DataManager.I.GetBasicMissionData(before.BasicMissionData.ID)?.moveCountWeight ?? 0)
+            * DataManager.I.GetLevelDifficultyBonusRate(level.StartInfo.levelCategoryID, level.DisplayDifficulty);
+        Count(_moves == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(level, before));
     }
 
-    /// How it would stand if only the moves counted that are spent.
+    /// It stands elsewhere, and would stay.
+    protected override void OnDisable()
+    {
+        if (_gain.Exists()) _gain.Active = false;
+    }
+
+    void Count(PlayerView after)
+    {
+        var mission = after.BasicMissionData.currentMissionData!;
+        _countText.Value = $"{mission.progress}/{DataManager.I.GetMissionData(mission.ID)!.missionGoalCount}";
+        _change.Restart();
+    }
+
     public void Show(int movesLeft)
     {
         if (!Node.Active) return;
-        var spent = _moves - movesLeft;
-        var after = movesLeft == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(World.Get<InGameManager>(), _before!, spent);
-        var mission = after.BasicMissionData.currentMissionData!;
-        var count = $"{mission.progress}/{DataManager.I.GetMissionData(mission.ID)!.missionGoalCount}";
-        var weight = DataManager.I.GetBasicMissionData(after.BasicMissionData.ID)?.moveCountWeight ?? 0;
-        _multiplierText.Value = weight * spent > 0 ? $"x{weight * spent}" : "";
-        if (count == _countText.Value) return;
-        _countText.Value = count;
-        _change.Restart();
+        var gain = _moveCountWeight * (_moves - movesLeft);
+        _gain.Active = gain > 0;
+        _gainText.Value = Formats.GetCountText(gain);
+        if (movesLeft == 0 && _moves > 0) StartRoutine(BringGain());
+    }
+
+    IEnumerator<Wait> BringGain()
+    {
+        if (_gain.Active)
+        {
+            yield return Wait.Seconds(_delayBeforeMove);
+            yield return _gain.MoveWorldTo(_icon.Node.WorldPosition, _moveSeconds).Ease(Ease.InQuad);
+            _gain.Active = false;
+        }
+        Count(Global.Player!);
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _icon.Node);
     }
 }

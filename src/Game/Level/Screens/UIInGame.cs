@@ -19,6 +19,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     UIInGameSkillInfo _skillInfo = null!;
     UIInGameAllStarArenaInfo _allStarArenaInfo = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
+    UIPrePlayBoosterBucket _prePlayBoosterBucket = null!;
     Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
     // The two bars, how they come in, and where they go when the board is hidden.
@@ -32,6 +33,8 @@ public sealed partial class UIInGame : APage, IWayToMerge
     /// The enter animation is running.
     bool _isPlaying;
 
+    InGameWinningStreakObject? _winningStreakObject;
+
     InGameManager _level = null!;
     InGameLogic Logic => _level.Logic;
 
@@ -42,6 +45,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level = World.Get<InGameManager>();
         (_originTopBarLocalPos, _originBottomUIRootPos) = (_topUIRoot.Node.Rect!.AnchoredPosition, _bottomUIRoot.Node.Rect!.AnchoredPosition);
         _moveCountInfo.Init();
+        _bonusTime.Init(_moveCountInfo);
         _boosterInfo.Init();
         _readyBoosterInfo.Disable();
         ListenToLogic();
@@ -59,7 +63,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     void ListenToLogic()
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
-        _level.InputController.IsCovered = static () => PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
+        _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled();
         Logic.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         Logic.OnStartAgain = PopupManager.I.ClearPopups;
         Logic.OnRestartUI = ProcessOnRestartUI;
@@ -75,6 +79,9 @@ public sealed partial class UIInGame : APage, IWayToMerge
         Logic.OnEnableBonusTime = OnEnabledBonusTime;
         Logic.OnDisableBonusTime = OnDisabledBonusTime;
         Logic.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+        Logic.FlyWinStreakBooster = FlyWinStreakBooster;
+        Logic.ShowPrePlayBoosters = _prePlayBoosterBucket.SetInfo;
+        Logic.FlyPrePlayBooster = (type, coord) => _prePlayBoosterBucket.Fly(type, _missionEffectParent, PlaceOf(coord));
         Logic.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
@@ -82,7 +89,6 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     protected override void OnUIPush()
     {
-        _bonusTime.Initialize(_moveCountInfo);
         UpdateOnRestartUI();
         StartRoutine(ProcessEnterTween());
     }
@@ -108,6 +114,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _boosterInfo.CancelReadyBooster();
         _boosterInfo.UpdateInfo();
         _readyBoosterInfo.Disable();
+        _prePlayBoosterBucket.Disable();
         _bonusTime.Disable();
         _themeByDifficulty.Set(_level.DisplayDifficulty);
     }
@@ -193,11 +200,20 @@ public sealed partial class UIInGame : APage, IWayToMerge
         var path = $"UI/Screens/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
         if (!World.Resources.Exists(path)) yield break;
         using var dimmer = TopDimmer.I?.Hold(DimmerOfWinStreak);
-        var show = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<ClipPlayer>();
+        _winningStreakObject = Template.Get(path).Instantiate(World, _prePlayBoosterWinStreakObjectParent).Require<InGameWinningStreakObject>();
+        var show = _winningStreakObject.Node.Require<ClipPlayer>();
         show.Play((isLast, runningIndex) switch { (true, 0) => "all", (true, _) => "last", (false, 0) => "first", _ => "middle" });
         while (show.Exists() && show.IsPlaying) yield return Wait.NextFrame;
         if (show.Exists()) show.Node.Destroy();
     }
+
+    IEnumerator<Wait> FlyWinStreakBooster(PrePlayBoosterType type, Coord coord)
+    {
+        if (_winningStreakObject.Exists()) yield return Wait.For(_winningStreakObject.Fly(type, _missionEffectParent, PlaceOf(coord)));
+    }
+
+    /// Of a cell on the screen.
+    Vector2 PlaceOf(Coord coord) => _level.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
     void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
     {

@@ -24,14 +24,14 @@ public sealed class UIInGameBoosterButton : Component
     BoosterInfo Info => _level.BoosterManager.GetBoosterInfo(Data.ID);
     public bool HasTimeBased => Info.hasTimeBased;
 
-    ContentsOpenType OpenType => ContentsOpenType.InGameBooster_Dart + (Data.ID - 1);
+    ContentsOpenType OpenType => BoosterIDs.BoosterIDToContentsOpenType(Data.ID);
 
     public void Init(BoosterData data, Action onPurchased)
     {
         (Data, _onPurchased) = (data, onPurchased);
         _level = World.Get<InGameManager>();
-        Node.Tag = $"BoosterButton_{data.ID}";
-        _icon.Picture = Picture.Get(data.icon);
+        Node.Tag = NodeTags.GetTagBoosterButton(data.ID);
+        _icon.SetSprite(data.icon);
         Logic.OnRunBooster += ScaleDown;
         UpdateInfo();
         ScaleDown();
@@ -48,7 +48,7 @@ public sealed class UIInGameBoosterButton : Component
     public void UpdateInfo()
     {
         IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
-        var isFree = Info.hasFree || Info.hasTimeBased;
+        var isFree = Info.hasFree || Info.hasTimeBased || Logic.IsInfiniteBooster(Data.ID);
         var count = Info.count;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
         _countText.SetNumber(count);
@@ -57,7 +57,7 @@ public sealed class UIInGameBoosterButton : Component
         _objFree.Active = isFree;
     }
 
-    public bool HasBooster => !IsLocked && Info.CanBeUsed;
+    public bool HasBooster => !IsLocked && (Info.CanBeUsed || Logic.IsInfiniteBooster(Data.ID));
 
     // ---- a tap
 

@@ -43,6 +43,7 @@ public sealed class UIInGameGoalInfo : Component
         foreach (var goal in _level!.GoalManager.GoalInfos)
         {
             var unit = Template.Get(UnitPath).Instantiate(World, _unitsParent).Require<UIInGameGoalInfoUnit>();
+            unit.Node.Tag = NodeTags.GetTagGoalInfoUnit(_goalInfoUnitList.Count);
             unit.Init(goal.ID);
             unit.UpdateInfo(goal.remainingCount);
             _goalInfoUnitList.Add(unit);

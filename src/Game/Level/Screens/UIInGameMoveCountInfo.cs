@@ -8,6 +8,23 @@ public sealed class UIInGameMoveCountInfo : Component
     const string ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES = "ani_ingame_moves_last5moves";
     const string DIMMER_ID_CONTINUE = "UIInGameMoveCountInfo.CONTINUE";
 
+    /// How the number is written in the levels of a category.
+    sealed class LevelCategoryData
+    {
+        public int LevelCategoryID { get; private init; }
+        public TextStyle NormalText { get; private init; } = null!;
+        public TextStyle HardText { get; private init; } = null!;
+        public TextStyle VeryHardText { get; private init; } = null!;
+
+        public TextStyle GetText(DisplayDifficultyType type) => type switch
+        {
+            DisplayDifficultyType.VeryHard => VeryHardText,
+            DisplayDifficultyType.Hard => HardText,
+            _ => NormalText,
+        };
+    }
+
+    readonly List<LevelCategoryData> _levelCategoryDatas = [];
     Text _moveCountText = null!;
     ClipPlayer _animation = null!;
     Node _lastMoveNotice = null!, _continueShowEndEffectParent = null!;
@@ -41,10 +58,18 @@ public sealed class UIInGameMoveCountInfo : Component
     public void SetInfo()
     {
         _updateMoveCount = true;
+        _moveCountText.Style = GetLevelCategoryData(_level.StartInfo.levelCategoryID).GetText(_level.DisplayDifficulty);
         _moveCount = -1;
         _lastMoveNotice.Active = false;
         OnUpdatedMoveCount(_level.GoalManager.MoveCount);
         _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
+    }
+
+    LevelCategoryData GetLevelCategoryData(int levelCategoryID)
+    {
+        if (_levelCategoryDatas.Find(style => style.LevelCategoryID == levelCategoryID) is { } found) return found;
+        Log.Error("Level", $"Failed UIInGameMoveCountInfo.GetLevelCategoryData. Invalid LevelCategoryID : {levelCategoryID}");
+        return _levelCategoryDatas[0];
     }
 
     void OnUpdatedMoveCount(int moveCount)

@@ -16,7 +16,7 @@ public sealed class UIInGameReadyBoosterInfo : Component
     public void SetInfo(BoosterData boosterData, Node? selectedBoosterButton)
     {
         Node.Active = true;
-        _nameText.Key = boosterData.nameID;
+        _nameText.Value = boosterData.Name;
         _descriptionText.Key = boosterData.descriptionID;
         _icon.Picture = Picture.Get(boosterData.icon);
         _use.Active = !boosterData.highlightBoard;

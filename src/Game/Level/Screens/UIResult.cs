@@ -17,6 +17,9 @@ public sealed class UIResult : Component
     UILevelIcons _levelIcons = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
+    /// For who has won the very last level.
+    Node _feast = null!;
+
     // Seconds between the steps.
     float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBetweenGains = 0.15f;
 
@@ -37,6 +40,14 @@ public sealed class UIResult : Component
             : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
+        _feast.Active = isLastLevel;
+        if (isLastLevel)
+        {
+            _titleText.Value = StringDataManager.I.GetString("result.title_last");
+            _praiseText.Value = StringDataManager.I.GetString("result.all_won", level.ShownLevel);
+            _host.Picture = Picture.Get("guide/host_dazzled");
+            _hostMoves.Play("jump");
+        }
         World.Sounds.Play(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
         StartRoutine(ProcessNext());
         StartRoutine(ProcessGains(param, level));
@@ -81,7 +92,7 @@ public sealed class UIResult : Component
         foreach (var (kind, count) in GainsOf(param))
         {
             _gainsPanel.Active = true;
-            _gains.Find(gain => gain.Kind == kind)?.Show(count);
+            _gains.Find(gain => gain.Kind == kind)?.Show(count, RateOf(param, kind));
             yield return Wait.Seconds(_delayBetweenGains);
         }
 
@@ -93,17 +104,21 @@ public sealed class UIResult : Component
         _isShown = true;
     }
 
-    /// A tap shows all of it at once.
+    /// A tap shows all of it at once. Then one on something that is full leads to the fair, where it opens.
     void OnBtnHurry()
     {
-        if (_isShown) return;
+        if (_isShown)
+        {
+            if (_levelIcons.IsDoneAt(World.Input.PointerPosition)) OnBtnExit();
+            return;
+        }
         StopRoutines();
         _isShown = _next.Active = true;
         foreach (var firework in _fireworks) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
         {
             _gainsPanel.Active = true;
-            if (_gains.Find(gain => gain.Kind == kind) is { Node.Active: false } gain) gain.Show(count);
+            if (_gains.Find(gain => gain.Kind == kind) is { Node.Active: false } gain) gain.Show(count, RateOf(_param, kind));
         }
         if (_param.newPlayer is { } player) _levelIcons.ShowResult(player);
         if (_winningStreakInfo.Node.Active)
@@ -120,10 +135,15 @@ public sealed class UIResult : Component
             yield return (UIResultGain.GainKind.Trophy, param.settled.addedTrophy);
     }
 
+    /// Trophies count the tries instead.
+    static int RateOf(Param param, UIResultGain.GainKind kind) =>
+        kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
+
     void OnBtnExit()
     {
         if (_isLeaving) return;
         _isLeaving = true;
+        Global.TemporaryInfoManager.goesOn = World.Get<InGameManager>().StartInfo.levelCategoryID == LevelCategory.MAIN;
         ExitInGame();
         OnBtnHurry();
     }

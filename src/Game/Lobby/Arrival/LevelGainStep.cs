@@ -13,6 +13,7 @@ public sealed class LevelGainStep : ALobbyStep
         yield return ProtocolManager.I.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(
             ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(),
             response => (coins, energy) = (Expect(CurrencyType.Coin, response.addedCoin), Expect(CurrencyType.Energy, response.addedEnergy)));
+        yield return Wait.For(UIGains.Show(_start, ("ui/coin", coins?.Amount ?? 0), ("ui/energy", energy?.Amount ?? 0)));
         var arrived = energy?.Fly(_start.WorldPosition);
         if (coins is not null) yield return coins.Fly(_start.WorldPosition);
         if (arrived is { } last) yield return last;

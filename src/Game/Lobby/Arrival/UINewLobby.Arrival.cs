@@ -11,8 +11,17 @@ public sealed partial class UINewLobby
     /// Whether the step that runs has opened something.
     bool _hasOpened;
 
-    /// Whether something waits for the player to come out of the arena.
+    /// Whether something waits for the player to come out of the arena, or back from another panel.
     bool _hasMore;
+
+    /// From the moment when the player comes in, as long as somebody may still speak.
+    bool _isArriving;
+    bool _isReturn;
+
+    bool IsInArena => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
+
+    /// Nothing speaks over the map, the inbox or the merge board.
+    bool IsInSight => GetFocusedPanelID() == PanelID.LobbyMain && !_mainPanel.IsMergeMode();
 
     /// Touched while something was still coming in: it answers when all is there, unless something else has opened since.
     UIButton? _touched;
@@ -41,11 +50,11 @@ public sealed partial class UINewLobby
         if (!IsRunningProcessUpdateInfo) _arrival = StartRoutine(Process(isReturn));
     }
 
-    void ProcessWhatWaited()
+    internal void ProcessWhatWaited()
     {
-        if (!_hasMore || _mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) return;
+        if (!_hasMore || !IsInSight || IsInArena || IsRunningProcessUpdateInfo) return;
         _hasMore = false;
-        ProcessUpdateInfo(true);
+        ProcessUpdateInfo(_isReturn);
     }
 
     protected override void OnUpdate()
@@ -58,11 +67,12 @@ public sealed partial class UINewLobby
     /// Days may have passed while the game was away.
     protected override void OnUIApplicationPause(bool isPaused)
     {
-        if (!isPaused && !_mainPanel.IsMergeMode() && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
+        if (!isPaused && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
     }
 
-    bool HasNews => _day != Today || _isBeforePresent && !HasPresent || CloudLink.I is { HasNews: true }
-        || World.Find<DeepLinkManager>() is { HasDeepLink: true };
+    bool HasNews => _day != Today || _isBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
+
+    bool HasLink => World.Find<DeepLinkManager>() is { HasDeepLink: true };
 
     /// Whoever leaves the fair open finds there what the next day brings, another computer, or a link. Who takes the day's present hears its news.
     IEnumerator<Wait> ProcessDays()
@@ -70,9 +80,11 @@ public sealed partial class UINewLobby
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (!HasNews || IsRunningProcessUpdateInfo || _mainPanel.IsMergeMode()) continue;
-            if (PopupManager.I.GetStackCount() == 0 && !UIManager.IsDimmerEnabled() && BehaviorTreeManager.I is not { IsShowing: true })
-                ProcessUpdateInfo(false);
+            if (!HasNews || IsRunningProcessUpdateInfo || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()
+                || BehaviorTreeManager.I is { IsShowing: true }) continue;
+            if (IsInSight && !(HasLink && IsInArena)) ProcessUpdateInfo(false);
+            // Whoever follows a link leaves what is in the way.
+            else if (HasLink) GoHome();
         }
     }
 
@@ -103,6 +115,13 @@ public sealed partial class UINewLobby
     {
         // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
         while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DIMMER_ID)) yield return Wait.NextFrame;
+        _isReturn = isReturn;
+        if (!IsInSight)
+        {
+            _hasMore = true;
+            yield break;
+        }
+        _isArriving = true;
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());
@@ -111,6 +130,7 @@ public sealed partial class UINewLobby
         var opened = 0;
         _touched = null;
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
+        (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
         _isBeforePresent = !isReturn && HasPresent;
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ToArray();
@@ -120,7 +140,7 @@ public sealed partial class UINewLobby
         {
             // One that hangs on a sign comes only with it.
             if (!step.Node.IsActive) continue;
-            if (!step.InArena && _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)
+            if (!IsInSight || !step.InArena && IsInArena)
             {
                 _hasMore = true;
                 continue;
@@ -132,13 +152,25 @@ public sealed partial class UINewLobby
             step.HasWaited = step.IsCrowded;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
-            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay) yield return Wait.NextFrame;
+            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || _mainPanel.IsHotTimeExpected) yield return Wait.NextFrame;
             if (_hasOpened) opened++;
             UpdateInfo();
         }
+        _isArriving = false;
+        UpdateInfo();
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Log.Info("Start", "The fair is open.");
         if (_goesToMerge) OpenMerge();
         else if (_touched.Exists()) _touched.Press();
+        else if (goesOn && opened == 0) StartRoutine(ProcessGoOn());
+    }
+
+    /// Whoever wants the next level gets its card, unless the fair has something to say or to teach.
+    IEnumerator<Wait> ProcessGoOn()
+    {
+        for (var i = 0; i < 3; i++) yield return Wait.NextFrame;
+        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
+            || Node.FindAll<UIBubble>(false).Count > 0 || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
+        PrePlay.ShowPrePlay();
     }
 }

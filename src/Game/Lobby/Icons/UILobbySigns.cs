@@ -17,9 +17,14 @@ public sealed class UILobbySigns : Component
 
     protected override void OnEnable() => StartRoutine(ProcessSwing());
 
-    public void SetInfo(PlayerView player)
+    /// While things still come in, what is new waits for its turn.
+    public void SetInfo(PlayerView player, bool isArriving)
     {
-        foreach (var icon in _icons) icon.SetInfo(player);
+        foreach (var icon in _icons)
+        {
+            icon.SetInfo(player);
+            if (icon.Node.Active) icon.Sign.Await(isArriving && icon.IsNew(player));
+        }
         foreach (var rope in _ropes)
         {
             var signs = rope.FindAll<AUILobbyIcon>(false).Count;

@@ -3,9 +3,9 @@ namespace Fernwick;
 /// The way to the merge board. Before it is open it says when it will be.
 public sealed class UIEnterMergeModeIcon : Component
 {
-    Node _lock = null!, _bubble = null!, _giftRow = null!, _energyRow = null!, _moreEnergyRow = null!;
+    Node _lock = null!, _bubble = null!, _giftRow = null!, _energyRow = null!, _moreEnergyRow = null!, _buildingRow = null!;
     UIMergeElementIcon _gift = null!;
-    Text _energyText = null!, _moreEnergyText = null!;
+    Text _energyText = null!, _moreEnergyText = null!, _buildingText = null!;
     UIIslandEnergy _energy = null!;
 
     public AUILobbyItem Energy => _energy;
@@ -17,13 +17,22 @@ public sealed class UIEnterMergeModeIcon : Component
         _energy.Node.Active = isOpen;
     }
 
-    /// In a bubble, which stays until the next touch: what waits at the island, or 0, and how much energy has come back. That flies to the counter.
+    /// In a bubble, which stays until the next touch: what waits at the island, or 0, how much energy has come back, which flies to the
+    /// counter, and the building that is nearest.
     public Wait Tell(int giftID, int energy)
     {
         (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active) = (giftID != 0, giftID == 0, giftID != 0 && energy > 0);
         if (giftID != 0) _gift.SetInfo(giftID);
         _energyText.Value = StringDataManager.I.GetString("merge_board.energy_back", energy);
         _moreEnergyText.Value = $"+{energy}";
+        _buildingRow.Active = false;
+        if (IslandProgress.FindNearest(Global.Player!) is var (site, brought, all))
+        {
+            // There is room for two of them.
+            (_buildingRow.Active, _moreEnergyRow.Active) = (true, false);
+            _buildingText.Value = StringDataManager.I.GetString("merge_board.nearest_building", all - brought,
+                MergeTitles.GetMergeElementTitle(Global.Player!.CurrentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site)));
+        }
         _bubble.Active = true;
         return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;
     }

@@ -14,6 +14,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     UILobbySigns _signs = null!;
     AllStarArenaStep _arenaStep = null!;
     UIArenaFair _arenaFair = null!;
+    UINewLobbyHotTime _hotTime = null!;
     Node _playButton = null!, _allClear = null!;
 
     public override PanelID PanelID => PanelID.LobbyMain;
@@ -22,6 +23,8 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     UINewLobby Page => (UINewLobby)Controller;
 
+    public bool IsHotTimeExpected => _hotTime.IsExpected;
+
     /// The other face begins to show.
     public event Action? ModeChanged;
 
@@ -29,6 +32,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     {
         _uIMergeSystem.Init(() => OnSwitchMode(LobbyMode.Main));
         TopBar.I.EnergyCounter = _enterMergeModeIcon.Energy;
+        TopBar.I.HotTimeBanner = _hotTime;
         _arenaStep.Init(_arenaFair, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
@@ -38,26 +42,41 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnEnable()
     {
         Global.MergePlay.IsMergeMode = IsMergeMode;
+        EventManager.I?.Register<EventParam.CheatExecuted>(OnCheatExecuted);
         TellMode();
     }
 
     protected override void OnDisable()
     {
         Global.MergePlay.IsMergeMode = null;
+        EventManager.I?.Deregister<EventParam.CheatExecuted>(OnCheatExecuted);
         LobbyState.I?.Mode = "";
     }
 
+    /// Numbers and signs at once, and what opens by itself when the console is closed.
+    void OnCheatExecuted(EventParam.CheatExecuted _)
+    {
+        if (Global.Player is { } player) SetInfo(player, isArriving: false);
+        Page.ProcessUpdateInfo(true);
+    }
+
+    protected override void OnUIPanelGainFocus() => TellMode();
+    protected override void OnUIOtherPanelGainFocus(PanelID focusedPanelID) => TellMode();
+
+    /// Other panels are told by their names.
     void TellMode() => LobbyState.I?.Mode = Mode switch
     {
+        LobbyMode.Main when Page.GetFocusedPanelID() is not PanelID.LobbyMain and var other => $"{nameof(PanelID)}.{other}",
         LobbyMode.Merge => LobbyState.Merge,
         LobbyMode.AllStarArena => LobbyState.AllStarArena,
         _ => LobbyState.Main,
     };
 
-    public void SetInfo(PlayerView player)
+    /// Which signs hang out is known only while the fair itself is shown: whoever comes back to it calls this again.
+    public void SetInfo(PlayerView player, bool isArriving)
     {
         _enterMergeModeIcon.UpdateInfo();
-        _signs.SetInfo(player);
+        _signs.SetInfo(player, isArriving);
         _arenaFair.SetInfo(player);
         var isOver = player.IsOverAllLevel();
         _playButton.Active = !isOver || AUILobbyIcon.FindWithLevels(player) is not null;
@@ -67,6 +86,8 @@ public sealed class UILobbyMainPanel : APanelUnit
             _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
                 LevelStarts.GetDisplayDifficulty(LevelCategory.MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
+
+    protected override void OnUIPanelEndMove() => Page.ProcessWhatWaited();
 
     // ---- the merge board hears what the panel hears
 
@@ -87,9 +108,16 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     protected override bool OnUIBtnEscape()
     {
+        var isElsewhere = Mode != LobbyMode.Main;
+        GoHome();
+        return isElsewhere;
+    }
+
+    /// From the merge board or the arena back to the fair.
+    public void GoHome()
+    {
         if (IsMergeMode()) _uIMergeSystem.OnBtnChangeToMain();
         else if (Mode == LobbyMode.AllStarArena) _arenaStep.Leave();
-        return Mode != LobbyMode.Main;
     }
 
     // ---- buttons
@@ -132,6 +160,7 @@ public sealed class UILobbyMainPanel : APanelUnit
             _mainPanelUI.Node.Active = false;
             SetMode(mode);
             yield return Wait.For(_uIMergeSystem.ProcessEnable());
+            if (TutorialManager.I.IsRunning) WaitCall.Call(WaitCall.ChangeMergeMode);
         }
         else
         {
@@ -140,6 +169,7 @@ public sealed class UILobbyMainPanel : APanelUnit
             SetMode(mode);
             Page.SlideBar(true);
             yield return _mainPanelUI.Slide(true);
+            if (TutorialManager.I.IsRunning) WaitCall.Call(WaitCall.ChangeMainMode);
         }
     }
 

@@ -5,18 +5,22 @@ public sealed class IslandProgress : ALevelProgress
 {
     public override bool IsFor(int levelCategoryID) => false;
 
-    public override State? Of(PlayerView player)
+    public override State? Of(PlayerView player) =>
+        FindNearest(player) is var (_, brought, all) ? new(brought, all, Picture.Get("icons/merge_board")) : null;
+
+    /// The locked building, and how much of what it wants it has.
+    public static (int ElementID, int Brought, int All)? FindNearest(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Merge)) return null;
-        State? nearest = null;
+        (int ElementID, int Brought, int All)? nearest = null;
         foreach (var goal in Global.MergeHost.MergeChains.GetGoals(player.CurrentEpisodeID))
         {
             var site = player.Record.mergeData.GetMergeBaseElementData(goal.lockedGoalElementID);
             if (site?.GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) continue;
             var (all, brought) = (goal.consumeElementIDs.Length, goal.consumeElementIDs.Length - wish.consumeElementIDList.Count);
             // Those that have nothing yet are plans.
-            if (brought <= 0 || nearest is { } best && brought * best.Goal <= best.Value * all) continue;
-            nearest = new(brought, all, Picture.Get("icons/merge_board"));
+            if (brought <= 0 || nearest is { } best && brought * best.All <= best.Brought * all) continue;
+            nearest = (goal.lockedGoalElementID, brought, all);
         }
         return nearest;
     }

@@ -15,7 +15,7 @@ public static class IslandGift
     public static void CheckBring(PlayerRecord record, DateTime utcNow)
     {
         var today = Calendar.LocalDayOf(utcNow);
-        if (record.islandGiftDay >= today) return;
+        if (record.islandGiftDay >= today || record.IsAbusingState()) return;
         if (record.mergeData.currentEpisodeID == 0 || !record.IsOpenContents(ContentsOpenType.Merge)) record.islandGiftDay = today;
         else if (DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID) is not null && !Episodes.CheckComplete(record.mergeData))
             Bring(record, today);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A test group: it sees other tables under some keys.
+/// A test group: it sees other tables under some keys, or has tables of its own.
 public sealed class ABTestData : ASingleIDData_Int
 {
     public string dataset = "";

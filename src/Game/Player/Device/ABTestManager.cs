@@ -26,6 +26,9 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         ApplyDataSet(Array.Find(rows, row => row.dataset == name) ?? Draw(rows));
     }
 
+    /// Where a group's own tables lie, if it has any.
+    public static string FolderOf(string dataset) => Content.FileOf($"Data/TestGroups/{dataset}");
+
     /// False when there is no such group.
     public bool ChangeDataSet(string name)
     {
@@ -57,5 +60,6 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         else for (var i = 0; i < row.redirectFrom.Length; i++) redirected[row.redirectFrom[i]] = row.redirectTo[i];
         I.DataSet = row?.dataset ?? DefaultDataSet;
         DataManager.I.SetRedirectedDataKey(redirected);
+        DataManager.I.ReadTablesOfGroup(FolderOf(I.DataSet));
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class TemporaryInfoManager
     /// The player is on the way to the merge board.
     public bool goesToMerge;
 
+    /// The player has asked for the next level.
+    public bool goesOn;
+
     /// Lessons that began in the fair since the last level.
     public int lobbyTutorialPlayCount;
 

@@ -18,6 +18,7 @@ public sealed partial class PlayerRecord
         CreditRemaining();
         Consume(ref purchasedUserAssetData.coin, ref rewardedUserAssetData.coin, count, "coin");
     }
+    public void ConsumeStar(int count) => Consume(ref purchasedUserAssetData.star, ref rewardedUserAssetData.star, count, "star");
     public void ConsumeEnergy(int count) =>
         Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
 

@@ -6,11 +6,15 @@ public sealed partial class PlayerRecord
     /// Whether other runs have taken the place of some that the screens may still show. No copy of the record knows it.
     internal bool HasOtherRuns { get; private set; }
 
+    /// It has leapt back, and not only from a time that it had just leapt ahead to.
+    bool IsBack => leapToTicks < leapFromTicks;
+
     /// Free time runs while somebody plays: it doesn't pass unseen, whether the player was away or the clock was set. What has ended stays
     /// ended. Of the runs of each event, the one goes on that belongs to the time.
     public void FollowClock(long ticks)
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
+        if (IsBack) playedBackTicks += ticks - lastClockTicks - unseen;
         if (Math.Abs(unseen) > tolerance.Ticks)
         {
             foreach (var item in timeBasedDataList ?? [])
@@ -25,15 +29,14 @@ public sealed partial class PlayerRecord
     /// A night, or a wrong time: only a leap back tells them apart. Until then, or for a day, we note what has come back since.
     void LeapAhead(long from, long to)
     {
-        var wasBack = leapToTicks < leapFromTicks;
-        if (wasBack && to < leapFromTicks) return;
-        if (wasBack)
+        if (IsBack && to < leapFromTicks) return;
+        if (IsBack && from < leapFromTicks)
         {
             // It was set back, and is right again: up to where it had been, nothing new has passed.
             MoveWaits(leapFromTicks - from, from);
             from = leapFromTicks;
         }
-        else if (from - leapToTicks < TimeSpan.TicksPerDay && to - from <= leapToTicks - leapFromTicks) return;
+        else if (!IsBack && from - leapToTicks < TimeSpan.TicksPerDay && to - from <= leapToTicks - leapFromTicks) return;
         (leapFromTicks, leapToTicks) = (from, to);
         foreach (var refillable in Refillable.All) refillable.BeginToNote(this, from);
     }
@@ -47,7 +50,7 @@ public sealed partial class PlayerRecord
             foreach (var refillable in Refillable.All) refillable.PayBack(this);
             leapFromTicks = leapToTicks = 0;
         }
-        else if (leapFromTicks <= leapToTicks) (leapFromTicks, leapToTicks) = (from, to);
+        else if (!IsBack || leapFromTicks < from) (leapFromTicks, leapToTicks, playedBackTicks) = (from, to, 0);
         FairEvents.SetClockBack(this, to);
     }
 

@@ -5,14 +5,17 @@ public sealed partial class PlayerRecord
     /// How far a clock may go back before we call it a trick.
     static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
 
-    /// Whether the clock has been set back since the record last heard of it, which is soon.
-    public bool IsAbusingState() => IsSetBack(lastClockTicks);
+    /// Whether somebody has set the clock back to an earlier day. Nothing new comes or counts then, until that day is there again, or the clock
+    /// is believed. A few hours give nobody a day twice: they only matter until the record has heard of them, which is soon.
+    public bool IsAbusingState() => IsSetBack(lastClockTicks)
+        || IsBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
 
     /// For a record that has seen this time.
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
     internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > tolerance.Ticks;
 
-    /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day.
+    /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day, and at once if a
+    /// server says the same. One that may have been set back for a bonus must have been played by, too: days alone are quickly made.
     public void NoteTime(long ticks)
     {
         if (!IsSetBack(lastFutureTicks, ticks))
@@ -21,7 +24,8 @@ public sealed partial class PlayerRecord
             return;
         }
         if (clockSetBackTicks == 0 || ticks < clockSetBackTicks) clockSetBackTicks = ticks;
-        if (ticks - clockSetBackTicks >= TimeSpan.TicksPerDay) BelieveClock(ticks);
+        var hasLasted = ticks - clockSetBackTicks >= TimeSpan.TicksPerDay && (!IsBack || playedBackTicks >= TimeSpan.TicksPerHour);
+        if (hasLasted || GameTimeManager.IsConfirmed(ticks)) BelieveClock(ticks);
     }
 
     /// The record and each event bring back what they know from the time to come.

@@ -18,6 +18,9 @@ public sealed partial class PlayerRecord
     [Field(21)] public uint nextMissionUID;
     [Field(23)] public int forestLeagueScore;
     [Field(24)] public int star;
+
+    /// Levels won in a row, in all categories that keep a streak.
+    [Field(33)] public int winStreakCount;
     [Field(50)] public bool isPlaying;
     [Field(51)] public bool lastConsumeLifeIsPurchased;
     [Field(53)] public bool lastConsumeTicketIsPurchased;
@@ -95,17 +98,19 @@ public sealed partial class PlayerRecord
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
+    /// For how long somebody has played since it was set back.
+    [Field(2250)] public long playedBackTicks;
+
     // When the last ones came, the latest at the end.
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
 
-    // No rule reads these any more, but earlier saves hold them.
+    // No rule reads these. Records keep them, so that nothing else ever gets their numbers.
     [Field(19)] public int lastObtainedRewardLevel;
     [Field(25)] public long lastObtainedHotTimeTicks;
     [Field(26)] public int obtainedHotTimeCountToday;
     [Field(27)] public int hotTimeStarGoal;
     [Field(28)] public int hotTimeRewardID;
-    [Field(33)] public int winStreakCount;
     [Field(52)] public CurrencyType lastConsumeCurrencyTypeForStartInGame;
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";

@@ -30,6 +30,9 @@ public sealed partial class PlayerView
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => Record.GetTickOfTimeBasedItem(type);
 
+    /// Levels count more now.
+    public bool IsHotTimeAppeared() => IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks);
+
     // ---- boosters
 
     public int GetBoosterCount(int ID) => Record.GetBoosterCount(ID);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// How far the player has come, and what is open.
@@ -11,6 +13,13 @@ public sealed partial class PlayerView
 
     public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
+
+    /// On the day on which something opens, the fair itself tells of it. From the next one on, the desktop may remind of it.
+    public bool CanShowNotification(ContentsOpenType type) =>
+        IsOpenContents(type) && Record.openContentsDataList.Find(contents => contents.contentsOpenType == type) is { openDateTime: { } opened }
+        && (Formats.TryParseGeneralTime(opened, out var time) || DateTime.TryParse(opened, CultureInfo.InvariantCulture, out time))
+        && Calendar.IsEarlierDateInLocalTime(time, GameTimeManager.UtcNow);
+
     public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
 
     public StepUpData? GetStepUpInfo(ContentsOpenType contentsType) => Record.GetStepUpData(contentsType);

@@ -30,8 +30,7 @@ public abstract class AFlyingIcon : Component
         var (startScale, endScale) = (flight.StartScale, flight.EndScale);
         var (from, to) = (Node.Parent!.ToLocal(worldFrom), Node.Parent.ToLocal(worldTo));
         var path = MakeWayPointList(from, to, unit * (flight.HasOwnBow ? _offsetUnitRandomRange.GetRandom() : _offsetUnit));
-        var length = 0f;
-        for (var i = 1; i < path.Length; i++) length += Vector2.Distance(path[i - 1], path[i]);
+        var length = VectorExtensions.GetDistance(path);
         Node.Place(from);
         if (startScale != 0) Node.Scale = new(startScale);
         if (GetGroupDelay(flight.Index, flight.Count) is > 0 and var delay) yield return Wait.Seconds(delay);

@@ -14,6 +14,9 @@ public sealed class Delivery : IDisposable
 
     internal Delivery(AUILobbyItem counter, int amount, long ticks = 0) => (_counter, _left, _ticksLeft) = (counter, amount, ticks);
 
+    /// What has not arrived yet.
+    public int Amount => _left;
+
     /// Flies there from a place of the world, and counts up as it arrives. What is no number comes as one thing, with a picture of its own.
     public Wait Fly(Vector2 from, Picture? picture = null) => _counter.IsSeen ? _counter.StartRoutine(Process(from, picture)) : End();
 

@@ -5,7 +5,13 @@ namespace Fernwick;
 /// A part of a reward as it is shown: what it is, and how many of it or for how long.
 public readonly record struct RewardItem(RewardIconType Type, int Count, int Seconds = 0)
 {
-    RewardIconData.Icon Look => RewardIconData.GetIcon(Type, Math.Max(Count, Seconds));
+    readonly RewardIconData.Icon? _look = null;
+    readonly string? _amount = null;
+
+    /// Something else that is shown like a reward.
+    public RewardItem(Picture icon, string amount) : this(RewardIconType.None, 0) => (_look, _amount) = (new() { Picture = icon }, amount);
+
+    RewardIconData.Icon Look => _look ?? RewardIconData.GetIcon(Type, Math.Max(Count, Seconds));
 
     public Picture Icon => Look.Picture;
 
@@ -21,9 +27,9 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 
     public bool NeedsClock => Look.NeedsClock;
 
-    public string Amount => Seconds > 0
+    public string Amount => _amount ?? (Seconds > 0
         ? Formats.GetRemainingTimeFormatInDoubleScore(Seconds * TimeSpan.TicksPerSecond)
-        : Count.ToString("#,0", World.Current.Find<NumberFormatInfo>());
+        : Count.ToString("#,0", World.Current.Find<NumberFormatInfo>()));
 
     /// What it is good for.
     public string Description

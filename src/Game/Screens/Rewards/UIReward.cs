@@ -15,10 +15,22 @@ public sealed class UIReward : APopup
         Dictionary<RewardIconType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
+        public readonly FreeTime FreeTime = new(Reward.timeBasedItemTypes);
+    }
 
-        /// How much there was of the time that it brings when it was given.
-        public readonly long[] LeftTicks = [.. Reward.timeBasedItemTypes.Select(static type =>
+    /// Time in which something is free begins when the player has looked at it.
+    sealed record FreeTime(TimeBasedItemType[] Types)
+    {
+        /// How much there was of it when it was given.
+        readonly long[] _leftTicks = [.. Types.Select(static type =>
             (Global.Player?.GetTickOfTimeBasedItem(type) ?? 0) - GameTimeManager.UtcNow.Ticks)];
+
+        public void Take()
+        {
+            if (Types.Length > 0)
+                ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TakeFreeTime,
+                    new Protocol_TakeFreeTime.RequestParam { types = Types, leftTicks = _leftTicks });
+        }
     }
 
     Text _boxTitleText = null!;
@@ -47,6 +59,11 @@ public sealed class UIReward : APopup
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1)
     {
         reward = Global.Player?.ToGet(reward) ?? reward;
+        // At the fair, double time comes with a balloon of its own, after all else.
+        GameRewardData? hotTime = null;
+        if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
+        var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
+        var freeTime = new FreeTime(hotTime?.timeBasedItemTypes ?? []);
         var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, []);
         foreach (var item in RewardItems.GetRewardIconResultList(reward))
             if (CounterOf(item) is { } counter) param.Deliveries[item.Type] = Expect(counter, item.Times(multiCount));
@@ -55,6 +72,14 @@ public sealed class UIReward : APopup
         IEnumerator<Wait> Process()
         {
             if (after is { } first) yield return first;
+            if (celebration is null || RewardItems.GetRewardIconResultList(reward).Count > 0) yield return Wait.For(ShowBox());
+            if (celebration is null) yield break;
+            yield return Wait.For(celebration);
+            freeTime.Take();
+        }
+
+        IEnumerator<Wait> ShowBox()
+        {
             PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null);
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
             foreach (var flight in param.Flights) yield return flight;
@@ -171,9 +196,7 @@ public sealed class UIReward : APopup
     protected override void OnUIPop()
     {
         World.Sounds.Play("sfx_reward_get");
-        if (Shown.LeftTicks.Length > 0)
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TakeFreeTime,
-                new Protocol_TakeFreeTime.RequestParam { types = Shown.Reward.timeBasedItemTypes, leftTicks = Shown.LeftTicks });
+        Shown.FreeTime.Take();
         foreach (var icon in _icons)
         {
             var (item, place) = (icon.Item, icon.Node.WorldPosition);

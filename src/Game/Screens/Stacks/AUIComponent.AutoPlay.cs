@@ -10,7 +10,7 @@ public abstract partial class AUIComponent
         public int addMoveCount;
         public bool playGrandCarnival;
 
-        /// A finished run through it begins anew.
+        /// A carnival that has been won begins anew.
         public bool resetGrandCarnival;
         public bool playAllStarArena;
 

@@ -14,13 +14,23 @@ public sealed partial class PopupManager
     /// The frame in which a button has had the touch looked at already.
     long _touchFrame;
 
-    /// Opens a popup beside the pivot. False when the press that asks for it has just closed it.
+    /// Opens a popup beside the pivot. False when the press that asks for it has just closed it, or when something lies over the pivot.
     public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID = null,
         ModelessAutoPopType modelessAutoPopType = ModelessAutoPopType.PopMe)
     {
-        if (!string.IsNullOrEmpty(callID) && IsTempPopedCallID(popupID, callID)) return false;
+        if (!string.IsNullOrEmpty(callID) && IsTempPopedCallID(popupID, callID) || pivotRectTransform is not null && !IsOnTop(pivotRectTransform))
+            return false;
         Push(new ModelessPopupData(popupID, param, callID, modelessAutoPopType), pivotRectTransform, directionMask);
         return true;
+    }
+
+    /// Whether the screen that it belongs to can be used now: no other popup has opened over it. Bubbles don't count.
+    public bool IsOnTop(Node node)
+    {
+        AUIComponent? screen = node.FindUp<APopup>();
+        screen ??= node.FindUp<APage>();
+        return screen is null || Page is { } page
+            && screen == (page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal)?.Popup ?? (AUIComponent?)page.Page);
     }
 
     /// Whether the press in progress closed this popup of this caller.
@@ -84,68 +94,5 @@ public sealed partial class PopupManager
             PopAt(page, page.GetIndexOfPopupData(modeless));
             if (isTouched) return;
         }
-    }
-
-    // ---- where an anchored popup stands
-
-    /// On that side of the pivot which faces the middle of the screen, as far as the mask allows it, and never beyond the
-    /// edges of the screen. Without a pivot in the middle.
-    public DirectionFlag SetPosAgainstPivot(APopup popup, Node? pivot, DirectionFlag directionMask)
-    {
-        var node = popup.Node;
-        node.Position = Vector2.Zero;
-        if (pivot is null) return DirectionFlag.None;
-
-        foreach (var group in node.FindAll<LayoutGroup>(false)) group.Rebuild();
-        var content = BoundsOf(node);
-        var target = (pivot.Rect?.WorldBox ?? new Box(pivot.WorldPosition.X, pivot.WorldPosition.Y, 0, 0)).Transform(ToLayer);
-        var direction = ChooseDirection(target.Center, directionMask);
-        if (direction == DirectionFlag.None) node.Position = target.Center;
-        else node.Position = PlaceBeside(popup, content, target, direction) - content.Center;
-        node.Position += Correct(popup, BoundsOf(node));
-        return direction;
-    }
-
-    Matrix3x2 ToLayer => Matrix3x2.Invert(Node.WorldMatrix, out var inverse) ? inverse : Matrix3x2.Identity;
-
-    /// Of all that is drawn, in the layer's units.
-    Box BoundsOf(Node node)
-    {
-        Box? bounds = null;
-        foreach (var drawable in node.FindAll<Drawable>(false)) bounds = bounds?.Union(drawable.WorldBounds) ?? drawable.WorldBounds;
-        return bounds?.Transform(ToLayer) ?? default;
-    }
-
-    /// The one that points most nearly from there to the middle of the screen.
-    static DirectionFlag ChooseDirection(Vector2 from, DirectionFlag mask)
-    {
-        var inwards = MathF.Atan2(from.Y / UIManager.I.ScreenHeight, from.X / UIManager.I.ScreenWidth) * (180 / MathF.PI) + 180;
-        var directions = UIManagerCommon.DirectionMaskToDirectionList(mask);
-        return directions.Count == 0
-            ? DirectionFlag.None
-            : directions.MinBy(direction => Math.Abs(MathF.IEEERemainder(UIManagerCommon.DirectionTypeToAngle(direction) - inwards, 360)));
-    }
-
-    /// Where the middle of the content goes.
-    static Vector2 PlaceBeside(APopup popup, Box content, Box target, DirectionFlag direction)
-    {
-        const DirectionFlag Left = DirectionFlag.Left | DirectionFlag.LeftBottom | DirectionFlag.LeftTop;
-        const DirectionFlag Right = DirectionFlag.Right | DirectionFlag.RightBottom | DirectionFlag.RightTop;
-        const DirectionFlag Bottom = DirectionFlag.Bottom | DirectionFlag.LeftBottom | DirectionFlag.RightBottom;
-        const DirectionFlag Top = DirectionFlag.Top | DirectionFlag.LeftTop | DirectionFlag.RightTop;
-        var place = target.Center;
-        if ((direction & Left) != 0) place.X = target.X - popup.LeftMargin - content.Width / 2;
-        if ((direction & Right) != 0) place.X = target.Right + popup.RightMargin + content.Width / 2;
-        if ((direction & Bottom) != 0) place.Y = target.Y - popup.BottomMargin - content.Height / 2;
-        if ((direction & Top) != 0) place.Y = target.Top + popup.TopMargin + content.Height / 2;
-        return place;
-    }
-
-    /// The way back onto the screen.
-    static Vector2 Correct(APopup popup, Box content)
-    {
-        var edge = new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) / 2;
-        return Vector2.Max(new Vector2(popup.LeftMargin, popup.BottomMargin) - edge - content.Min, Vector2.Zero)
-            + Vector2.Min(edge - new Vector2(popup.RightMargin, popup.TopMargin) - content.Max, Vector2.Zero);
     }
 }

@@ -40,6 +40,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     void Push(PopupData data, Node? pivot, DirectionFlag directionMask, string? prevTopDimmerID = null, bool hidePrev = false)
     {
         if (!HasPage(out var page) || !Exists(data.PopupID)) return;
+        // A bubble speaks of the screen on top, and goes with it.
+        if (data.PopupType == PopupType.Modal) while (page.GetCurrPopupData() is { PopupType: PopupType.Modeless }) PopWithNoUpdate();
 
         var covered = page.GetCurrPopupData();
         AUIComponent? focused = covered is null ? page.Page : covered.Popup;

@@ -3,8 +3,9 @@ namespace Fernwick;
 /// How far the player is with a content that won levels bring forward: bingo, a race. A line in `UI/Common/LevelIcons` shows it around every level.
 public abstract class ALevelProgress : Component
 {
-    /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it.
-    public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "")
+    /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it. The rank is the
+    /// player's place among others, 0 for none yet.
+    public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "", int Rank = 0)
     {
         public static State? Of(PlayerRecord.MissionData? mission) =>
             DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row
@@ -25,12 +26,17 @@ public abstract class ALevelProgress : Component
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
 
+    /// Whether a hard level or a streak brings it further than others do. All missions count more then.
+    public virtual bool IsMultiplied(State state) => state.MissionUID != 0;
+
     /// Whether the player can still reach the end of it.
     public virtual bool IsAhead(PlayerView player) => true;
 
-    /// Where it stands when a level has been won. A mission that has made room for the next one is done.
+    /// Where it stands when a level has been won. A mission that has made room for the next one is done, and a contest whose time ran out meanwhile
+    /// says so.
     public State After(PlayerView player, State before) =>
-        Of(player) is { } state && state.MissionUID == before.MissionUID ? state : before with { Value = before.Goal };
+        Of(player) is { } state && state.MissionUID == before.MissionUID ? state
+            : before.Goal > 0 ? before with { Value = before.Goal } : before with { Text = StringDataManager.I.GetString("common.time_finished") };
 
     /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
     public int LossOf(LostLevel level) => IsFor(level.CategoryID) && Of(level.Player) is { IsDone: false } state

@@ -38,4 +38,12 @@ public abstract class ALobbyStep : Component
         PopupManager.I.Push(popupID, param, DIMMER_ID);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
+
+    /// The same for something new: its sign arrives first.
+    protected static IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null)
+    {
+        icon?.SetInfo(Global.Player!);
+        if (icon is { Node.IsActive: true }) yield return icon.Sign.Arrive();
+        yield return Wait.For(Show(popupID, param));
+    }
 }

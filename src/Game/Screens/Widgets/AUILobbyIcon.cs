@@ -25,6 +25,9 @@ public abstract class AUILobbyIcon : Component
     /// Whether such a reward is kept there: then it flies to the sign.
     public virtual bool Keeps(RewardIconType type) => false;
 
+    /// Whether the player has yet to be told of it: then its sign arrives only with the step that tells.
+    protected internal virtual bool IsNew(PlayerView player) => false;
+
     /// Whether it leads to levels, also for those who have won all of the road.
     public virtual bool HasLevels(PlayerView player) => false;
 

@@ -3,7 +3,11 @@ namespace Fernwick;
 /// Something that the player is on the way to: a chest, the next part of a picture, a building.
 public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
 {
-    public string Text => StringDataManager.I.GetString(TextID, Goal - Value);
+    /// Of something that opens at the level which is the goal.
+    public string NameID { get; init; } = "";
+
+    public string Text => NameID == "" ? StringDataManager.I.GetString(TextID, Goal - Value)
+        : StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal);
 
     /// The nearest comes first.
     public static List<GoalAhead> FindAll(PlayerView player) =>

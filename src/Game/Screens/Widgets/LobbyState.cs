@@ -6,6 +6,6 @@ public sealed class LobbyState : Singleton<LobbyState>
     /// As lessons name them.
     public const string Main = "LobbyMode.Main", Merge = "LobbyMode.Merge", AllStarArena = "LobbyMode.AllStarArena";
 
-    /// One of them; nothing while there is no lobby.
+    /// One of them, or a panel beside the fair, such as PanelID.LobbyMap; nothing while there is no lobby.
     public string Mode { get; set; } = "";
 }

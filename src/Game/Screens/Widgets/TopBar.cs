@@ -11,6 +11,9 @@ public sealed class TopBar : SingletonComponent<TopBar>
     /// Counts energy where the strip doesn't.
     public AUILobbyItem? EnergyCounter { get; set; }
 
+    /// Celebrates double time that the player has got.
+    public IHotTimeBanner? HotTimeBanner { get; set; }
+
     /// Shows what the page wants, just above the page.
     public void UpdateInfo(APage page)
     {

@@ -35,7 +35,16 @@ public sealed class UICountdown : Component
         _text.Value = text;
     }
 
+    protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(Look);
+    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(Look);
+
+    /// Where seconds are counted, each must come in time. For minutes and hours, a look every second is enough.
     protected override void OnUpdate()
+    {
+        if (_shownSeconds < Hour) Look();
+    }
+
+    void Look()
     {
         if (_endTicks <= 0) return;
         Show();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A sign on a rope of the fair. It is lit when something waits for the player there.
 public sealed class UILobbySign : Component
 {
-    const float SwingSeconds = 0.9f, SwingAngle = 6;
+    const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f;
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
     UIGauge _gauge = null!;
@@ -12,6 +12,10 @@ public sealed class UILobbySign : Component
 
     Action<float>? _swing;
     long _endedTicks;
+
+    /// News that have not arrived yet, and the end of those that last did.
+    bool _isAwaited;
+    long _arrivedTicks = -1, _hungOutFrame;
 
     public long EndTicks { get; private set; }
     public int AlertCount { get; private set; }
@@ -24,6 +28,7 @@ public sealed class UILobbySign : Component
     }
 
     protected override void OnCreate() => _countdown.Ended += OnEnded;
+    protected override void OnEnable() => _hungOutFrame = World.Clock.Frame;
 
     /// What comes next may have a time of its own.
     void OnEnded()
@@ -51,6 +56,32 @@ public sealed class UILobbySign : Component
         // A lit one swings every few seconds, as long as nobody touches it: it shall leave nothing behind.
         _swing ??= part => _swinging.Rotation = SwingAngle * MathF.Sin(part * MathF.Tau * 2) * (1 - part);
         return _swinging.Count(0, 1, SwingSeconds, _swing).Ease(Ease.Linear);
+    }
+
+    /// What is new keeps out of sight until it arrives, once; nothing has to wait when all others are there.
+    internal void Await(bool isAwaited)
+    {
+        isAwaited &= _arrivedTicks != EndTicks;
+        if (isAwaited) _swinging.Scale = Vector2.Zero;
+        else if (_isAwaited) Arrive();
+        _isAwaited = isAwaited;
+    }
+
+    /// Its content is new and about to open by itself: the eye is led to where it will be found again.
+    public Wait Arrive()
+    {
+        var isUnseen = _isAwaited || _hungOutFrame == World.Clock.Frame;
+        (_isAwaited, _arrivedTicks) = (false, EndTicks);
+        return StartRoutine(ProcessArrive(isUnseen ? 0 : HopScale));
+    }
+
+    IEnumerator<Wait> ProcessArrive(float scale)
+    {
+        World.Sounds.Play("sfx_starPath_icon_pop");
+        _swinging.Scale = new(scale);
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
+        yield return _swinging.ScaleTo(1, ArrivalSeconds).Ease(Ease.OutBack);
+        yield return Wait.Seconds(LookSeconds);
     }
 
     void OnBtn() => Node.Require<AUILobbyIcon>().OnBtn();

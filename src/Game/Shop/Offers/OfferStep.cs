@@ -1,20 +1,30 @@
 namespace Fernwick;
 
-/// Now and then, when nothing else has opened, the fair shows one of its offers by itself: the basket, or the ladder, which stands
-/// there once all baskets are sold.
+/// When nothing else has opened, one of the offers whose time has come does.
 public sealed class OfferStep : ALobbyStep
 {
+    /// In which order others are asked when it is nobody's turn.
+    static readonly ContentsOpenType[] order =
+        [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
+
     public override IEnumerator<Wait> Process()
     {
         if (HasCompany || Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
-        var constants = ConstDataManager.I.Data;
-        if (UIStepUpPackageIcon.IsOffered(player))
-        {
-            if (GameTimeManager.HasPassed(notes.lastForcedShownStepUpPackageTicks, constants.stepUpPackageShowingIntervalCooltime))
-                UIStepUpPackageIcon.Show(DIMMER_ID);
-        }
-        else if (Offers.IsActiveLobbyDealPackage(player, out _)
-            && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, constants.lobbyDealPackageShowingIntervalCooltime))
-            UILobbyDealPackageIcon.ShowUnasked(DIMMER_ID);
+        var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
+        var turn = Array.IndexOf(order, CurrentOf(notes.currForceShowTypeCycle));
+        if (due.MinBy(icon => (Array.IndexOf(order, ((IForcedOffer)icon).Type) - turn + order.Length) % order.Length) is not { } next) yield break;
+        Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(((IForcedOffer)next).Type));
+        yield return next.Sign.Arrive();
+        ((IForcedOffer)next).OpenByItself();
     }
+
+    internal static ContentsOpenType CurrentOf(ContentsOpenType type) =>
+        type is ContentsOpenType.NeverEndingParade or ContentsOpenType.StepUpPackage ? type : ContentsOpenType.LobbyDealPackage;
+
+    internal static ContentsOpenType NextOf(ContentsOpenType type) => type switch
+    {
+        ContentsOpenType.LobbyDealPackage => ContentsOpenType.StepUpPackage,
+        ContentsOpenType.StepUpPackage => ContentsOpenType.NeverEndingParade,
+        _ => ContentsOpenType.LobbyDealPackage,
+    };
 }

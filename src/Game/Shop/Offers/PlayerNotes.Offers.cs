@@ -9,4 +9,7 @@ public sealed partial class PlayerNotes
     /// The basket was touched for its badge, and has not opened by itself since.
     public bool isClickedAlertInThisTime;
     public long lastForcedShownStepUpPackageTicks;
+
+    /// Which offer opens by itself next.
+    public ContentsOpenType currForceShowTypeCycle;
 }

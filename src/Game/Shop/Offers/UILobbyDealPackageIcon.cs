@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The basket that the fair offers today.
-public sealed class UILobbyDealPackageIcon : AUILobbyIcon
+public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
 {
     Image _picture = null!;
 
@@ -36,17 +36,20 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon
         SetInfo(Global.Player!);
     }
 
-    public static void Show(string? topDimmerID = null)
-    {
-        if (FindBasket(Global.Player) is { } basket)
-            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
-    }
+    public ContentsOpenType Type => ContentsOpenType.LobbyDealPackage;
+    public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownLobbyDealPackageTicks,
+        ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime);
 
-    /// The fair shows it by itself.
-    public static void ShowUnasked(string topDimmerID)
+    public void OpenByItself()
     {
         Global.ChangeNotes(static notes =>
             (notes.lastForcedShownLobbyDealPackageTicks, notes.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
-        Show(topDimmerID);
+        Show(ALobbyStep.DIMMER_ID);
+    }
+
+    static void Show(string? topDimmerID = null)
+    {
+        if (FindBasket(Global.Player) is { } basket)
+            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
     }
 }

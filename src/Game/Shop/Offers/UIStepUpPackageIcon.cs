@@ -1,16 +1,15 @@
 namespace Fernwick;
 
 /// The ladder: an offer that gets better with each purchase.
-public sealed class UIStepUpPackageIcon : AUILobbyIcon
+public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
 {
     protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
     void OnHandedOver(ShopItemData item) => SetInfo(Global.Player!);
 
-    public static bool IsOffered(PlayerView player) =>
+    protected override bool IsOpen(PlayerView player) =>
         Offers.IsSatisfiedPreConditionOfStepUp(player)
             && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null;
-    protected override bool IsOpen(PlayerView player) => IsOffered(player);
 
     protected override long GetEndTicks(PlayerView player) =>
         StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0;
@@ -32,7 +31,12 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon
         SetInfo(Global.Player!);
     }
 
-    public static void Show(string? topDimmerID = null)
+    public ContentsOpenType Type => ContentsOpenType.StepUpPackage;
+    public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownStepUpPackageTicks,
+        ConstDataManager.I.Data.stepUpPackageShowingIntervalCooltime);
+    public void OpenByItself() => Show(ALobbyStep.DIMMER_ID);
+
+    static void Show(string? topDimmerID = null)
     {
         Global.ChangeNotes(static notes => notes.lastForcedShownStepUpPackageTicks = GameTimeManager.UtcNow.Ticks);
         PopupManager.I.Push(PopupID.StepUpPackage, null, topDimmerID);

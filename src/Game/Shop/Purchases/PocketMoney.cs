@@ -7,7 +7,8 @@ public static class PocketMoney
     static int Most => ConstDataManager.I.Data.pocketMoneyMax;
 
     /// Whether this week of the player's calendar has brought none yet. While the clock is set back, no week is new.
-    public static bool IsDue(PlayerRecord record, DateTime now) => WeekOf(Calendar.LocalDayOf(now)) > WeekOf(record.lastPocketMoneyDay);
+    public static bool IsDue(PlayerRecord record, DateTime now) =>
+        !record.IsAbusingState() && WeekOf(Calendar.LocalDayOf(now)) > WeekOf(record.lastPocketMoneyDay);
 
     /// Days are counted from a Monday.
     static int WeekOf(int day) => day / 7;

@@ -1,0 +1,49 @@
+namespace Fernwick;
+
+/// Tells what has happened to whoever wants to know it, without either knowing the other. Listeners are found by the type of what is told, or by
+/// a key, with none to three values. They are called in the order in which they came, those that were there when it began.
+public sealed class EventManager : Singleton<EventManager>
+{
+    /// By the type of what is told, or by the key.
+    readonly Dictionary<object, Delegate> _listeners = [];
+
+    // ---- by type
+
+    public void Register<T>(Action<T> callback) => Add(typeof(T), callback);
+    public void Deregister<T>(Action<T> callback) => Remove(typeof(T), callback);
+    public void CallEvent<T>(T param) => Find<Action<T>>(typeof(T))?.Invoke(param);
+
+    // ---- by key: who tells and who listens agree on the values, or it is an error
+
+    public void RegisterByStringKey<TCallback>(string key, TCallback callback) where TCallback : Delegate => Add(key, callback);
+    public void DeregisterByStringKey<TCallback>(string key, TCallback callback) where TCallback : Delegate => Remove(key, callback);
+
+    public void CallEventByStringKey(string key) => Find<Action>(key)?.Invoke();
+    public void CallEventByStringKey<T>(string key, T param) => Find<Action<T>>(key)?.Invoke(param);
+    public void CallEventByStringKey<T1, T2>(string key, T1 param1, T2 param2) => Find<Action<T1, T2>>(key)?.Invoke(param1, param2);
+
+    public void CallEventByStringKey<T1, T2, T3>(string key, T1 param1, T2 param2, T3 param3) =>
+        Find<Action<T1, T2, T3>>(key)?.Invoke(param1, param2, param3);
+
+    void Add(object key, Delegate callback) => _listeners[key] = Delegate.Combine(_listeners.GetValueOrDefault(key), callback);
+
+    /// The last one that is equal.
+    void Remove(object key, Delegate callback)
+    {
+        if (!_listeners.TryGetValue(key, out var known) || known.GetType() != callback.GetType()) return;
+        if (Delegate.Remove(known, callback) is { } left) _listeners[key] = left;
+        else _listeners.Remove(key);
+    }
+
+    TCallback? Find<TCallback>(object key) where TCallback : Delegate => (TCallback?)_listeners.GetValueOrDefault(key);
+}
+
+/// What is told by its type.
+public static class EventParam
+{
+    /// A command of the console has run.
+    public readonly record struct CheatExecuted(string cheatID, string executedCheat);
+
+    /// The last piece of an island's picture lies in its place.
+    public readonly record struct PuzzleCompleted(int puzzleID);
+}

@@ -1,0 +1,14 @@
+namespace Fernwick;
+
+/// For maps whose keys are lists of numbers.
+public sealed class IntArrayComparer : IEqualityComparer<int[]>
+{
+    public bool Equals(int[]? x, int[]? y) => x is null || y is null ? x == y : x.AsSpan().SequenceEqual(y);
+
+    public int GetHashCode(int[] array)
+    {
+        var hash = 17;
+        foreach (var number in array) hash = unchecked(hash * 31 + number);
+        return hash;
+    }
+}

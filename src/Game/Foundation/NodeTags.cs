@@ -1,0 +1,10 @@
+namespace Fernwick;
+
+/// Tags that carry a number: by them lessons find what the level has put there.
+public static class NodeTags
+{
+    public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";
+
+    /// In the order of the goals.
+    public static string GetTagGoalInfoUnit(int index) => $"GoalInfoUnit_{index}";
+}

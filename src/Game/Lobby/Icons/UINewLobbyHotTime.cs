@@ -1,0 +1,59 @@
+namespace Fernwick;
+
+/// How long levels still count more. It hangs over the way to the next one, and is brought by a balloon.
+public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
+{
+    Node _banner = null!;
+    UICountdown _timer = null!;
+    TweenAnimation _arrival = null!;
+
+    /// On its way here: nothing else opens now.
+    public bool IsExpected { get; private set; }
+    long _endTicks = -1;
+
+    public bool IsSeen =>
+        Node.IsActive && PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby } && PopupManager.I.GetCurrPopupData() is null;
+
+    protected override void OnUpdate()
+    {
+        if (IsExpected || Global.Player is not { } player) return;
+        var isOn = player.IsHotTimeAppeared();
+        _banner.Active = isOn;
+        var end = isOn ? player.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime) : 0;
+        if (end != _endTicks) _timer.SetEnd(_endTicks = end);
+    }
+
+    public IEnumerator<Wait> Celebrate(GameRewardData reward)
+    {
+        IsExpected = true;
+        return Process(reward);
+    }
+
+    IEnumerator<Wait> Process(GameRewardData reward)
+    {
+        try
+        {
+            // The player has opened something else meanwhile.
+            if (!IsSeen) yield break;
+            var dimmer = TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;
+            var param = new UINewLobbyShowObtainHotTime.Param(reward, _banner, OnArrived);
+            PopupManager.I.Push(PopupID.NewLobbyShowObtainHotTime, param, dimmer);
+            while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
+        }
+        finally
+        {
+            IsExpected = false;
+        }
+    }
+
+    void OnArrived()
+    {
+        IsExpected = false;
+        OnUpdate();
+        _arrival.Restart();
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _banner);
+    }
+
+    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString("hot_time.desc", ConstDataManager.I.Data.hotTimeRewardRate), _banner,
+        DirectionFlag.Top, "UINewLobbyHotTime.OnBtn");
+}

@@ -1,0 +1,57 @@
+namespace Fernwick;
+
+/// A balloon brings double time. Touched, it flies to the banner that counts it down.
+public sealed class UINewLobbyShowObtainHotTime : APopup
+{
+    public sealed record Param(GameRewardData Reward, Node Target, Action OnArrived);
+
+    const float FlightSeconds = 0.55f, ScaleAtEnd = 0.3f;
+
+    /// Seconds to see the banner light up.
+    float _delayAfterBalloonArrived = 0.5f;
+
+    Node _balloon = null!, _words = null!, _shade = null!;
+    UIRewardIcon _rewardIcon = null!;
+    Text _descText = null!;
+    ClipPlayer _animation = null!;
+    bool _isFlying;
+
+    public override PopupID PopupID => PopupID.NewLobbyShowObtainHotTime;
+
+    protected override void OnUISetInfo()
+    {
+        _isFlying = false;
+        _rewardIcon.SetInfo(RewardItems.GetRewardIconResultList(((Param)GetParam()!).Reward)[0]);
+        _descText.Value = StringDataManager.I.GetString("hot_time.desc", ConstDataManager.I.Data.hotTimeRewardRate);
+    }
+
+    protected override void OnUIPush()
+    {
+        World.Sounds.Play("sfx_reward_appear");
+        _animation.Play("show");
+    }
+
+    /// Nobody sends it away before it is there.
+    protected override bool CanClosePopup() => !_animation.IsPlaying && !_isFlying;
+
+    public override void OnBtnClose()
+    {
+        if (!CanClosePopup()) return;
+        _isFlying = true;
+        StartRoutine(ProcessPop((Param)GetParam()!));
+    }
+
+    IEnumerator<Wait> ProcessPop(Param param)
+    {
+        using var dimmer = TopDimmer.I.Hold("UINewLobbyShowObtainHotTime.ProcessPop");
+        _words.Active = false;
+        _shade.Require<Group>().FadeTo(0, FlightSeconds);
+        _balloon.ScaleTo(ScaleAtEnd, FlightSeconds).Ease(Ease.InQuad);
+        yield return _balloon.MoveWorldTo(param.Target.WorldPosition, FlightSeconds).Ease(Ease.InQuad);
+        World.Sounds.Play("sfx_reward_hotTime_get");
+        _balloon.Active = false;
+        param.OnArrived();
+        yield return Wait.Seconds(_delayAfterBalloonArrived);
+        Pop();
+    }
+}

@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+public static class LanguageLookups
+{
+    /// The table's own array: read it, never change it.
+    public static LocalizationData[] GetAllLocalizationData(this DataManager dataManager) =>
+        dataManager.GetDatas<LocalizationData>(Key.LocalizationData);
+
+    public static LocalizationData? GetLocalizationData(this DataManager dataManager, LanguageID id) =>
+        dataManager.GetData<LocalizationData>(Key.LocalizationData, id);
+
+    public static DeepLGlossaryData? GetDeepLGlossaryData(this DataManager dataManager, string english) =>
+        dataManager.GetData<DeepLGlossaryData>(Key.DeepLGlossaryData, english);
+}

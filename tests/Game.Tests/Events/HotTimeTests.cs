@@ -1,0 +1,32 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// For half an hour, levels count double.
+public sealed class HotTimeTests
+{
+    const int ThirdBonus = 403;
+
+    [Fact]
+    public void A_balloon_brings_it_to_the_fair_and_a_banner_counts_it_down()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(12, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        Node Banner() => visitor.World.Root.Find<UINewLobbyHotTime>()!.Node.Child("banner")!;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = ThirdBonus },
+            static _ => UIReward.Show("", DataManager.I.GetRewardData(ThirdBonus)!, isClaimed: true));
+        visitor.Until(static () => Visitor.Popup == PopupID.NewLobbyShowObtainHotTime);
+        Assert.False(Banner().Active);
+        visitor.Wait(1.5f);
+        visitor.Tap("ok");
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.True(Banner().Active);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "clearAllTimeBasedItem" });
+        visitor.Wait(0.1f);
+        Assert.False(Banner().Active);
+        Assert.Empty(visitor.Errors);
+    }
+}

@@ -1,0 +1,58 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// From a win to the next level, by as few touches as there can be.
+public sealed class NextLevelTests
+{
+    static void WinAndGoOn(Visitor visitor)
+    {
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap("next");
+    }
+
+    [Fact]
+    public void Who_goes_on_gets_the_card_of_the_next_level()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(21, ContentsOpenType.PonyRace);
+        WinAndGoOn(visitor);
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.StartInfo.releaseLevel == 22);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_the_fair_has_to_say_comes_before_and_leaves_the_choice()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(21, ContentsOpenType.DailyBonus);
+        WinAndGoOn(visitor);
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Press(Key.Escape);
+        visitor.Wait(3);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+    }
+
+    /// The hint that leads to the island keeps nobody from playing.
+    [Fact]
+    public void One_touch_on_the_next_level_ends_the_hint_beside_it()
+    {
+        using var visitor = new Visitor { HasLessons = true };
+        visitor.Enter();
+        visitor.GoTo(6, ContentsOpenType.Merge);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.None && BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.False(BehaviorTreeManager.I.IsShowing);
+    }
+}
