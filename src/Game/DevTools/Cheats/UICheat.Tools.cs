@@ -105,7 +105,7 @@ public sealed partial class UICheat
 
     bool CheckDiskSpace(CheatLine line)
     {
-        var folder = Path.GetFullPath(World.Find<KeyValueStore>()?.Folder ?? "");
+        var folder = Path.GetFullPath(World.Find<KeyValueStore>() is { Folder: not "" } store ? store.Folder : ".");
         Tell($"available storage:{new DriveInfo(folder).AvailableFreeSpace / 1_000_000}");
         Log.Info("Cheat", $"[Storage]pertPath:{folder}");
         return true;
