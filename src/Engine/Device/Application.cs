@@ -138,6 +138,9 @@ public sealed class Application
         if (TidiesMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
+    /// What draws the game, such as "OpenGL, Radeon 780M"; without a window nothing does.
+    public string Graphics => Window?.Graphics ?? "none";
+
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();
 

@@ -230,15 +230,13 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_can_save_nothing_is_told_so_before_the_first_lesson()
+    public void Who_can_save_nothing_is_told_so_before_anything_else()
     {
         Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
         using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal(PopupID.MsgConfirm, Visitor.Popup);
         visitor.Enter();
-        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
-        visitor.Wait(3);
-        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
-        visitor.Tap("no");
         WaitForFinger(visitor);
     }
 

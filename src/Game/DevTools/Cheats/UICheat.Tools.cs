@@ -11,7 +11,7 @@ public sealed partial class UICheat
         ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup), ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto),
         ["autouicomponent"] = AutoUIComponent,
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
-        ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
+        ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount, ["printanalytics"] = PrintAnalytics,
         ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast, ["add100log"] = static _ => LogScheduler.I.isTestMode = true,
         ["uploadsavedata"] = static _ => Reports.UploadSaveData(), ["uploadsnapshot"] = static _ => Reports.UploadSnapshot(),
         ["sendmessagebyname"] = SendMessageByName, ["sendmessagebytype"] = SendMessageByType,
@@ -100,6 +100,13 @@ public sealed partial class UICheat
         var shown = UIManager.I.Node.FindAll<Image>(false).Where(static image => image.Picture is not null);
         foreach (var images in shown.GroupBy(static image => image.Picture!.Path).OrderBy(static images => images.Key))
             Log.Info("Cheat", $"{images.Key} ({string.Join(", ", images.Select(static image => image.Node.Path).Distinct())})");
+        return true;
+    }
+
+    static bool PrintAnalytics(CheatLine line)
+    {
+        AnalyticsListing.PrintAllEvent();
+        AnalyticsListing.PrintRecommendedEventName();
         return true;
     }
 

@@ -19,17 +19,14 @@ public sealed class UIInGameBonusTime : Component
 
     static InGameLogic Logic => World.Current.Get<InGameManager>().Logic;
 
-    public void Initialize(UIInGameMoveCountInfo moveCountInfo)
+    public void Init(UIInGameMoveCountInfo moveCountInfo)
     {
         _moveCountInfo = moveCountInfo;
         var (logic, camera) = (Logic, World.Get<InGameManager>().CameraManager.Camera_Board);
-        logic.OnShowBonusTimeLogo = ShowBonusTimeLogo;
-        logic.OnBonusTimeChangedCoin = OnBonusTimeChangeCoin;
-        logic.OnBonusTimeSetMove = left =>
-        {
-            moveCountInfo.Show(left);
-            _mission.Show(left);
-        };
+        logic.OnShowBonusTimeLogo += ShowBonusTimeLogo;
+        logic.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
+        logic.OnBonusTimeSetMove += moveCountInfo.Show;
+        logic.OnBonusTimeSetMove += _mission.Show;
         logic.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
         logic.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
     }
