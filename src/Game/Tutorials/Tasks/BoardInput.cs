@@ -39,7 +39,7 @@ public sealed class WaitTouchBoard : ABoardTask
 public sealed class WaitBoosterInHand : ABoardTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
-    protected override TreeStatus OnUpdate() => Level.Logic.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
+    protected override TreeStatus OnUpdate() => Level.Logic.Boosters.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
 }
 
 /// Until the board has come to rest after a move.
@@ -63,7 +63,7 @@ public sealed class SetFixedLineDir : ABoardTask
     protected override void OnStart()
     {
         var logic = Level.Logic;
-        logic.FixedLineDir = _lineDirType;
-        Tree.Note(nameof(SetFixedLineDir), () => logic.FixedLineDir = LineDirType.None);
+        logic.PowerUps.FixedLineDir = _lineDirType;
+        Tree.Note(nameof(SetFixedLineDir), () => logic.PowerUps.FixedLineDir = LineDirType.None);
     }
 }
