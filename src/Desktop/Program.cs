@@ -87,6 +87,7 @@ int Play()
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
     using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
     var store = opening.Result;
+    if (store.State == StoreState.InUse) Log.Error("Store", store.Problem);
 
     window.Show(place ?? WindowPlace.Parse(store.GetText("window")));
     window.Cover(scenery.Result);

@@ -60,6 +60,20 @@ public sealed class ProgramTests : IDisposable
         }
     }
 
+    [WindowFact]
+    public void A_link_for_a_running_game_is_left_without_a_word()
+    {
+        using var screen = new VirtualScreen();
+        using var game = screen.Start("dotnet", Game("--data", data));
+        screen.FindWindow(game, GameApp.Title);
+        using var other = screen.Start("dotnet", Game("--data", data, "-link", "fernwickfair://open?episode_3"));
+        Assert.Equal("", other.StandardError.ReadToEnd());
+        other.WaitForExit();
+        Assert.Equal(0, other.ExitCode);
+        game.Kill();
+        game.WaitForExit();
+    }
+
     [Theory]
     [InlineData("--fullscreen yes", 2, "'--fullscreen yes' is not understood")]
     [InlineData("--fullscreen", 2, "-level 1/12")]

@@ -1,7 +1,11 @@
 @echo off
-rem Lets links open the game, as it lies here; "open-links --remove" undoes that.
+rem Lets links open the game, as it lies here; "open-links --remove" undoes that, and forgets whose reminders Windows has shown.
 set key=HKCU\Software\Classes\fernwickfair
-if "%~1"=="--remove" reg delete %key% /f & exit /b
+if "%~1"=="--remove" (
+    reg delete %key% /f
+    reg delete HKCU\Software\Classes\AppUserModelId\FernwickFair /f
+    exit /b
+) 2>nul
 reg add %key% /ve /d "URL:Fernwick Fair" /f >nul
 reg add %key% /v "URL Protocol" /d "" /f >nul
 reg add %key%\shell\open\command /ve /d "\"%~dp0FernwickFair.exe\" -link \"%%1\"" /f >nul

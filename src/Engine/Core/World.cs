@@ -168,6 +168,8 @@ public sealed class World : IDisposable
         return null;
     }
 
+    public List<Node> FindAllWithTag(string tag) => tagged.TryGetValue(tag, out var nodes) ? [.. nodes.Where(static node => node.IsActive)] : [];
+
     internal void Retag(Node node, string before, string after)
     {
         if (before != "") tagged[before].Remove(node);

@@ -117,6 +117,17 @@ public sealed class Application
     /// One frame of so many is drawn. Whoever plays unattended needs few pictures.
     public int FramesForPicture { get; set; } = 1;
 
+    /// The screen neither dims nor locks although nobody touches anything.
+    public bool StaysAwake
+    {
+        get;
+        set
+        {
+            field = value;
+            Window?.KeepAwake(value);
+        }
+    }
+
     /// For a process that runs nothing but this game: it clears away what it has closed when a frame has time to spare.
     /// By itself, the runtime looks at old memory so rarely that the screens of many minutes pile up.
     public bool TidiesMemory { get; set; }
@@ -126,6 +137,9 @@ public sealed class Application
     {
         if (TidiesMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
+
+    /// What draws the game, such as "OpenGL, Radeon 780M"; without a window nothing does.
+    public string Graphics => Window?.Graphics ?? "none";
 
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();

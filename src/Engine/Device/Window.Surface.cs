@@ -16,6 +16,9 @@ public sealed unsafe partial class Window
     SDL_GLContextState* context;
     Surface? surface;
     Renderer? renderer;
+    string card = "";
+
+    internal string Graphics => $"{(context is null ? "processor" : "OpenGL")}, {(card == "" ? "unknown" : card)}";
 
     /// OpenGL that computes its pixels on the processor, and takes ten times as long for it as drawing into memory.
     static readonly string[] withoutCard = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
@@ -53,7 +56,8 @@ public sealed unsafe partial class Window
         context = SDL_GL_CreateContext(window);
         if (context is not null)
         {
-            hasCard = SDL_GetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION) == "opengl" || !withoutCard.Any(NameOfCard().Contains);
+            card = NameOfCard();
+            hasCard = SDL_GetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION) == "opengl" || !withoutCard.Any(card.Contains);
             if (hasCard) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), LeastWidth, LeastHeight);
         }
         if (surface is null) Close();

@@ -48,6 +48,12 @@ public sealed unsafe partial class Window : IDisposable
         return !app.HasQuit;
     }
 
+    internal void KeepAwake(bool isAwake)
+    {
+        if (isAwake) SDL_DisableScreenSaver();
+        else SDL_EnableScreenSaver();
+    }
+
     bool IsAtRest => world.App is { IsPaused: true, IsLeaving: false };
 
     void Step()

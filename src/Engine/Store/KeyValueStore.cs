@@ -55,7 +55,8 @@ public sealed partial class KeyValueStore : IDisposable
         else if (Repair is not null)
             Problem += $"The saved data was damaged{(Repair.DamagedFile is { } file ? $" and is kept as {file}" : "")}. The game goes on from "
                 + (Repair.CopyTime is { } time ? $"the last good copy, of {time:u}." : values.Count > 0 ? "what could be read." : "the beginning.");
-        if (Problem != "") Log.Error("Store", Problem);
+        // Whoever only leaves a message for the other copy wants nothing of it.
+        if (Problem != "" && State != StoreState.InUse) Log.Error("Store", Problem);
     }
 
     /// Where the game may keep other files too. Empty for a store that lives in memory.

@@ -43,4 +43,7 @@ public static class EventParam
 {
     /// A command of the console has run.
     public readonly record struct CheatExecuted(string cheatID, string executedCheat);
+
+    /// The last piece of an island's picture lies in its place.
+    public readonly record struct PuzzleCompleted(int puzzleID);
 }

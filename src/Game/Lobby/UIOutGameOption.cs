@@ -6,8 +6,8 @@ public sealed class UIOutGameOption : APopup
     Text _versionText = null!;
     UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
 
-    /// Not every desktop shows reminders, and not every server keeps the record safe elsewhere.
-    Node _reminders = null!, _accounts = null!;
+    /// Not every server keeps the record safe elsewhere.
+    Node _accounts = null!;
 
     /// Only who has played side by side, or before signing in, has others.
     Node _games = null!;
@@ -22,7 +22,6 @@ public sealed class UIOutGameOption : APopup
         _impatientInputToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.impatientInput = isOn);
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.useDifficulty = isOn);
         _notifyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.isOnNotify = isOn);
-        _reminders.Active = DesktopNotification.IsOffered;
         foreach (var language in DataManager.I.GetAllLocalizationData())
             _languages.Find($"{language.languageID}".ToLowerInvariant())?.Active = language.release;
     }

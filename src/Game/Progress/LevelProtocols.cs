@@ -6,6 +6,7 @@ public sealed class Protocol_ContinueInGame : AProtocol
     public const int CONTINUE_COUNT_MAX = 4;
 
     public override ProtocolID ProtocolID => ProtocolID.ContinueInGame;
+    protected override string ItemName(ARequestParam request) => $"{VirtualItemName.Continue}";
 
     public sealed class RequestParam : ARequestParam
     {

@@ -82,6 +82,7 @@ public sealed partial class Global : SingletonComponent<Global>
         new ABTestManager().Initialize();
         Node.Add<TutorialManager>().Init();
         MergePlay.OnNewEpisode += ContestManager.UploadMultiPlayDoc;
+        EventManager.I.Register<EventParam.PuzzleCompleted>(static _ => ContestManager.UploadMultiPlayDoc());
         Node.Add<ElementTestLevelManager>();
         LevelLoader.Initialize();
         while (!LevelLoader.IsLoaded) yield return Wait.NextFrame;

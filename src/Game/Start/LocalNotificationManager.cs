@@ -3,6 +3,9 @@ namespace Fernwick;
 /// While the player does something else, the desktop tells what waits in the fair, as NotificationScheduleData has it. Nothing at night.
 public sealed class LocalNotificationManager : Component
 {
+    /// Between two reminders.
+    static readonly TimeSpan pause = TimeSpan.FromMinutes(10);
+
     CancellationTokenSource? _absence;
 
     static DateTime Now => GameTimeManager.UtcNow;
@@ -18,34 +21,57 @@ public sealed class LocalNotificationManager : Component
     void OnFocused(bool hasFocus)
     {
         _absence?.Cancel();
-        if (hasFocus || Global.Notes is not { isOnNotify: true } || Global.Player is not { } player) return;
+        if (Global.Notes is not { } notes) return;
+        // The player is back before it came.
+        if (hasFocus && notes.lifeReminderTicks > Now.Ticks) Global.ChangeNotes(static notes => notes.lifeReminderTicks = 0);
+        if (hasFocus || !notes.isOnNotify || Global.Player is not { } player) return;
         _absence = new();
-        foreach (var (time, textID) in Plan(player)) _ = Remind(time - Now, StringDataManager.I.GetString(textID), _absence.Token);
+        foreach (var reminder in Plan(player))
+        {
+            if (reminder.Row.triggerType == NotificationTrigger.LifeRefill)
+                Global.ChangeNotes(notes => notes.lifeReminderTicks = reminder.Time.Ticks);
+            var title = reminder.TitleID == "" ? GameApp.Title : StringDataManager.I.GetString(reminder.TitleID);
+            _ = Remind(reminder.Time - Now, title, StringDataManager.I.GetString(reminder.TextID), _absence.Token);
+        }
     }
 
     /// A minimised game stands still, so this waits without it.
-    static async Task Remind(TimeSpan wait, string text, CancellationToken stop)
+    static async Task Remind(TimeSpan wait, string title, string text, CancellationToken stop)
     {
         await Task.Delay(wait, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, text);
+        if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, title, text);
     }
 
-    /// What will be there later and is not there yet, with its time in UTC. Of what only calls the player back, one a day is enough.
-    internal static List<(DateTime Time, string TextID)> Plan(PlayerView player)
+    // ---- what will be there later and is not there yet
+
+    /// The time is in UTC.
+    internal sealed record Reminder(NotificationScheduleData Row, DateTime Time, string TitleID, string TextID)
     {
-        var daysWithCall = new HashSet<DateTime>();
-        return [.. DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData)
-            .Where(row => row.contentsType == ContentsOpenType.None || player.IsOpenContents(row.contentsType))
-            .SelectMany(row => TimesOf(row, player).Select((time, i) => (Row: row, Time: time, TextID: TextOf(row, time, i))))
-            .Where(reminder => reminder.Time > Now && GameTimeManager.ToLocal(reminder.Time) is var local && !IsNight(local)
-                && (reminder.Row.triggerType is not (NotificationTrigger.AfterInstall or NotificationTrigger.DailyAttend) || daysWithCall.Add(local.Date)))
-            .Select(static reminder => (reminder.Time, reminder.TextID))];
+        public DateTime Local => GameTimeManager.ToLocal(Time);
+
+        /// It has nothing else to tell.
+        public bool OnlyCalls => Row.triggerType is NotificationTrigger.AfterInstall or NotificationTrigger.DailyAttend;
     }
+
+    /// Of what only calls the player back, one a day is enough. What would come together with something else is left out: the first row counts.
+    internal static List<Reminder> Plan(PlayerView player)
+    {
+        var plan = new List<Reminder>();
+        foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData))
+        {
+            if (!row.release || row.contentsType != ContentsOpenType.None && !player.IsOpenContents(row.contentsType)) continue;
+            foreach (var reminder in TimesOf(row, player).Select((time, i) => MakeReminder(row, time, i)))
+                if (reminder.Time > Now && !IsNight(reminder.Local) && !plan.Exists(other => IsTooMuch(reminder, other))) plan.Add(reminder);
+        }
+        return plan;
+    }
+
+    static bool IsTooMuch(Reminder reminder, Reminder other) =>
+        (reminder.Time - other.Time).Duration() < pause || reminder.OnlyCalls && other.OnlyCalls && reminder.Local.Date == other.Local.Date;
 
     static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {
-        NotificationTrigger.LifeRefill when LevelFare.Life.MissingNow(player) > 0
-            && !player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, Now.Ticks) => [Now.AddTicks(LevelFare.Life.TimeToFull(player))],
+        NotificationTrigger.LifeRefill when LevelFare.Life.MissingNow(player) > 0 && !WasRemindedOfLives() => [FindNextLife(player)],
         NotificationTrigger.EnergyRefill when Refillable.Energy.MissingNow(player) > 0 => [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
         NotificationTrigger.DailyAttend => row.paramValue1.Select(static days => AtDay(GameTimeManager.Now, days)),
         NotificationTrigger.AfterInstall when Global.Notes?.GetInstalledTime(out var installed) is true =>
@@ -53,16 +79,38 @@ public sealed class LocalNotificationManager : Component
         NotificationTrigger.ContentsFixedTime => Enumerable.Range(0, row.paramValue2[0] + 1)
             .Select(days => AtMinute(GameTimeManager.Now, days, row.paramValue1[0]))
             .Where(time => IsDayOf(row, GameTimeManager.ToLocal(time)) && FindEvent(row.contentsType)?.HasOffer(player, time) is not false),
-        NotificationTrigger.ContentsRelativeTime when FindEvent(row.contentsType)?.FindDeadline(player) is { } end =>
-            [end.AddMinutes(row.paramValue1[0])],
+        NotificationTrigger.ContentsRelativeTime when FindEvent(row.contentsType) is { } content && content.FindEnd(player) is { } end =>
+            EndsFrom(end, content.Cycle, row.paramValue2[0]).Select(time => time.AddMinutes(row.paramValue1[0]))
+                .Where(time => content.HasOffer(player, time)),
         _ => [],
     };
 
+    /// Today, and the player has been here since.
+    static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks } && ticks <= Now.Ticks
+        && GameTimeManager.ToLocal(GameTimeManager.At(ticks)).Date == GameTimeManager.Now.Date;
+
+    /// When there is one more, or when those without a limit are over.
+    static DateTime FindNextLife(PlayerView player)
+    {
+        var next = Now.AddTicks(LevelFare.Life.TimeToNext(player));
+        var unlimited = GameTimeManager.At(player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart));
+        return unlimited > next ? unlimited : next;
+    }
+
+    /// Of what runs now, and of what follows within so many days.
+    static IEnumerable<DateTime> EndsFrom(DateTime end, TimeSpan cycle, int days)
+    {
+        yield return end;
+        if (cycle <= TimeSpan.Zero) yield break;
+        while ((end += cycle) < Now.AddDays(days + 1)) yield return end;
+    }
+
     /// A day has one text, and the next day another.
-    static string TextOf(NotificationScheduleData row, DateTime time, int i)
+    static Reminder MakeReminder(NotificationScheduleData row, DateTime time, int i)
     {
         var turn = row.triggerType == NotificationTrigger.AfterInstall ? i : DateOnly.FromDateTime(GameTimeManager.ToLocal(time)).DayNumber;
-        return row.messageIDs[turn % row.messageIDs.Length];
+        turn %= row.messageIDs.Length;
+        return new(row, time, row.titleIDs.ElementAtOrDefault(turn) ?? "", row.messageIDs[turn]);
     }
 
     static IToldInReminders? FindEvent(ContentsOpenType contents) =>

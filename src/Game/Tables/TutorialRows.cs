@@ -20,7 +20,12 @@ public sealed class TutorialData : ASingleIDData_Int
     public TutorialCommonType commonType;
     public int[] highlightElementIDList = [];
     [StringDataID] public string buttonTextBoxContentsID = "";
+
+    /// To the right and up, from where the sentence would stand by itself.
+    public float[] buttonTextBoxOffset = [];
     public string[] availableStateList = [];
+
+    public Vector2 GetButtonTextBoxOffset() => new(buttonTextBoxOffset.ElementAtOrDefault(0), buttonTextBoxOffset.ElementAtOrDefault(1));
 
     /// The level as players count it; 0 and 0 when it was never released.
     public (int levelGroupID, int level) GetReleaseLevelInfo(DataManager dataManager)

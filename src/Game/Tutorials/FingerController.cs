@@ -4,7 +4,22 @@ namespace Fernwick;
 public sealed class FingerController : Component
 {
     TweenAnimation _hop = null!;
+    Node _fingerObject = null!, _ringObject = null!, _textObject = null!;
+    Vector2 _textStartPos;
+
+    protected override void OnCreate() => _textStartPos = _textObject.Position;
 
     /// Look here!
     public void Hop() => _hop.Restart();
+
+    public void SetActiveRingObject(bool active) => _ringObject.Active = active;
+    public void SetFingerScale(Vector2 scale) => _fingerObject.Scale = scale;
+
+    /// In degrees.
+    public void SetFingerAngle(float angle) => _fingerObject.Rotation = angle;
+
+    public void SetText(string textID) => _textObject.Require<Text>().Value = textID == "" ? "" : StringDataManager.I.GetString(textID);
+
+    /// From where the word stands by itself.
+    public void SetTextOffset(Vector2 offset) => _textObject.Position = _textStartPos + offset;
 }

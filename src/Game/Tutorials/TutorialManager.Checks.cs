@@ -1,13 +1,17 @@
+using System.Runtime.CompilerServices;
+
 namespace Fernwick;
 
 /// Which lesson belongs to a moment: first those of exactly this level, then those of levels that were passed.
 public sealed partial class TutorialManager
 {
-    /// The fair and the island ask at fixed moments. Whoever asks during a lesson gets no other one.
-    void CheckTutorial(TutorialConditionType conditionType)
+    void CheckTutorial(TutorialConditionType conditionType) => CheckTutorial(conditionType, null);
+
+    /// The fair and the island ask at fixed moments. Whoever asks during a lesson gets no other one. The count tells how many have begun.
+    public void CheckTutorial(TutorialConditionType conditionType, StrongBox<int>? executeTutorialCount)
     {
         if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
-        StartRoutine(ProcessCheckTutorial(conditionType));
+        StartRoutine(ProcessCheckTutorial(conditionType, executeTutorialCount ?? new()));
     }
 
     void OnEnabledPage(PageData page)
@@ -25,7 +29,7 @@ public sealed partial class TutorialManager
     // ---- in the fair
 
     /// One after another, until none is left.
-    IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType)
+    IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, StrongBox<int> count)
     {
         using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
         // What was left in the middle must not come again at once.
@@ -35,6 +39,7 @@ public sealed partial class TutorialManager
             using (TopDimmer.I.Hold(dimmerID))
             {
                 if (!CheckTutorialType(conditionType, dimmerID, begun)) yield break;
+                count.Value++;
                 while (IsBehaviorTreeRunning) yield return Wait.NextFrame;
             }
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;

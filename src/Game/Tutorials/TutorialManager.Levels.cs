@@ -11,6 +11,7 @@ public sealed partial class TutorialManager
         if (_level.Exists()) return;
         _level = World.Get<InGameManager>();
         _level.OnStateChanged += OnLevelStateChanged;
+        _level.Logic.PowerUps.OnResultPowerUpLaunched += OnPowerUpLaunched;
         OnLevelStateChanged(_level.State);
     }
 
@@ -18,6 +19,13 @@ public sealed partial class TutorialManager
     {
         if (state == InGameState.Play && IsUntouched) CheckInGamePlayStart();
         else if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
+    }
+
+    /// What the player has lit once needs no lesson. Others that it hits, and those of the end of a level, go off without him.
+    void OnPowerUpLaunched(PowerUpType powerUp)
+    {
+        if (_level is { State: InGameState.Play, Logic.IsPlaying: false } && !Global.Notes!.litPowerUps.Contains(powerUp))
+            Global.ChangeNotes(notes => notes.litPowerUps.Add(powerUp));
     }
 
     bool IsUntouched => _level is { State: InGameState.Play, GoalManager.ElapsedMoveCount: 0 };
@@ -65,4 +73,10 @@ public sealed partial class TutorialManager
         }
         while (PopupManager.I.GetStackCount() > 0);
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// Alone, or what several have become together.
+    public List<PowerUpType> litPowerUps = [];
 }

@@ -71,6 +71,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         if (_tutorialData is not { commonType: TutorialCommonType.SimpleButtonTextBox_MultiElement } lesson) return;
         tree.SetVariable("HighlightElementIDList", new List<int>(lesson.highlightElementIDList));
         tree.SetVariable("ButtonTextBoxContentsID", lesson.buttonTextBoxContentsID);
+        tree.SetVariable("ButtonTextBoxOffset", lesson.GetButtonTextBoxOffset());
     }
 
     /// A lesson may go on with another one. That one runs for whoever waits for the first.
@@ -98,10 +99,13 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Since when the player has had the lesson before him, and can answer it.
     double _shownAt;
 
-    /// The back key ends a lesson for good. Pressed in haste it only puts it off, once.
+    /// How the player may leave the step that is shown, by taps aside as by the back key.
+    internal LessonWayOut WayOut { get; set; } = LessonWayOut.ForGood;
+
+    /// The back key leaves a lesson. Pressed in haste it only puts it off, once.
     void PutOff()
     {
-        if (CurrentID == _putOffID || World.Clock.Now - _shownAt >= SecondsToSee) Skip();
+        if (WayOut != LessonWayOut.ForGood || CurrentID == _putOffID || World.Clock.Now - _shownAt >= SecondsToSee) Leave();
         else
         {
             _putOffID = CurrentID;
@@ -109,11 +113,12 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         }
     }
 
-    /// Who knows all that already leaves the lesson: it is over for good.
-    public void Skip()
+    /// Who knows all that already goes on without the lesson.
+    internal void Leave()
     {
-        if (_tutorialData is null) return;
-        SaveCurrTutorial(BehaviorTreeManager.I.Stop);
+        if (WayOut == LessonWayOut.None) SkipOnTapsAside.Hop(World);
+        else if (WayOut == LessonWayOut.UntilNextVisit) BehaviorTreeManager.I.Stop();
+        else if (_tutorialData is not null) SaveCurrTutorial(BehaviorTreeManager.I.Stop);
     }
 
     protected override void OnUpdate()
@@ -141,10 +146,21 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         ProtocolManager.I.Ask<Protocol_SaveTutorial.ResponseParam>(ProtocolID.SaveTutorial,
             new Protocol_SaveTutorial.RequestParam { tutorialID = lesson.ID },
             _ => onSaved?.Invoke(),
-            _ => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("common.ui_send_failed"), again =>
+            _ => AskToTryAgain(() =>
             {
-                if (again && _tutorialData is not null) SaveCurrTutorial(onSaved, onDeclined);
+                if (_tutorialData is not null) SaveCurrTutorial(onSaved, onDeclined);
                 else onDeclined?.Invoke();
-            }));
+            }, onDeclined));
     }
+
+    /// The player is asked when something that a lesson needs can't be kept.
+    internal static void AskToTryAgain(Action again, Action? onDeclined) =>
+        PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("common.ui_send_failed"), isYes =>
+        {
+            if (isYes) again();
+            else onDeclined?.Invoke();
+        });
 }
+
+/// What it means to leave a step: never again, not before the next visit, or not at all.
+enum LessonWayOut { ForGood, UntilNextVisit, None }

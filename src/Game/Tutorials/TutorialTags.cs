@@ -8,4 +8,5 @@ public static class TutorialTags
     public const string SCREEN = "Screen";
     public const string TEXTBOX = "TextBox";
     public const string FINGER = "Finger";
+    public const string OWNISLAND = "OwnIsland";
 }

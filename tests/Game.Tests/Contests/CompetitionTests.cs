@@ -62,6 +62,40 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(-1, notes.allStarArenaLastPopupShownRanking);
     }
 
+    /// So a rival who plays elsewhere neither wins nor loses a place among equals.
+    [Theory]
+    [InlineData(ContentsOpenType.ForestLeague)]
+    [InlineData(ContentsOpenType.AllStarArena)]
+    public async Task Of_equals_who_got_there_first_stays_first(ContentsOpenType contest)
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
+        var isLeague = contest == ContentsOpenType.ForestLeague;
+        if (isLeague) player.EnterLeague();
+        else player.EnterArena();
+        var before = Rival();
+        var read = CloudLink.I.Cloud.Read("league", [before.GetID()]);
+        player.Until(() => read.IsCompleted);
+        var document = (await read)[0];
+        player.Now = player.Now.AddHours(3);
+        (document["3"], document["6"]) = (before.currentLevel + 1L, player.Now.Ticks);
+        await CloudLink.I.Cloud.Write("league", before.GetID(), document);
+        Assert.True(player.Fetch(isLeague ? Global.ContestManager.ForestLeague : Global.ContestManager.AllStarArena));
+        Assert.Equal((before.currentLevel + 1, before.lastUpdateTicks), (Rival().currentLevel, Rival().lastUpdateTicks));
+
+        Competitor Rival() => (isLeague ? Contestant.Contests.forestLeagueData.competitorList : Contestant.Contests.allStarData.competitorList)[0];
+    }
+
+    [Theory]
+    [InlineData("2022-12-12 07:59", 0)]
+    [InlineData("2022-12-12 08:00", 1)]
+    [InlineData("2022-12-19 07:59", 1)]
+    [InlineData("2022-12-19 08:00", 2)]
+    public void Arenas_are_numbered(string time, int number)
+    {
+        world.Constants.allStarArenaLengthInHours = 168;
+        Assert.Equal(number, ArenaRules.GetCycleIDInAllStarArena(DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture)));
+    }
+
     [Fact]
     public void Without_a_nickname_nobody_plays()
     {

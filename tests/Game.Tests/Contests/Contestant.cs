@@ -38,7 +38,11 @@ sealed class Contestant : IDisposable
     public void Disconnect(int? chance = null)
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
-            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(chance ?? random.Next()));
+            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(chance ?? random.Next()))
+        {
+            Places = new(DataManager.I.GetDatas<CountrySettingData>(DataManager.Key.CountrySettingData)
+                .Where(static row => row.useCountryRanking).Select(static row => row.country)),
+        };
         _ = new CloudLink(new LocalCloud("me", crowd, () => world.Now, ""));
     }
 
@@ -73,22 +77,32 @@ sealed class Contestant : IDisposable
         var start = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         using var player = new Contestant(start, 5, 12, new(3));
         var (league, arena) = (Global.ContestManager.ForestLeague, Global.ContestManager.AllStarArena);
-        Assert.True(PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
-        Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(start, out var opened, out var closed));
-        Assert.True(player.Prepare(league));
-        player.Ask(ProtocolID.ForestLeagueProgressSequence,
-            new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
+        player.EnterLeague();
         player.WinLevels(12);
         player.Now = start.AddDays(1);
-        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
-        {
-            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = opened, arenaEnd = closed, arenaEntered = player.Now,
-        });
-        Assert.True(player.Prepare(arena));
+        player.EnterArena();
         RuleWorld.Record.contests.allStarData.currentTrophy = 15;
         player.Now = start.AddDays(days);
         Assert.True(player.Fetch(league) && player.Fetch(arena));
         return (Contests.CalculateForestLeagueRanking(), Global.Player!.CalculateAllStarArenaRanking());
+    }
+
+    public void EnterLeague()
+    {
+        Assert.True(PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(Now, out var from, out var to));
+        Assert.True(Prepare(Global.ContestManager.ForestLeague));
+        Ask(ProtocolID.ForestLeagueProgressSequence,
+            new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
+    }
+
+    public void EnterArena()
+    {
+        Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
+        Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
+        {
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = opened, arenaEnd = closed, arenaEntered = Now,
+        });
+        Assert.True(Prepare(Global.ContestManager.AllStarArena));
     }
 
     /// The same in a race. Who plays ten levels in a row says so with no end of parts.

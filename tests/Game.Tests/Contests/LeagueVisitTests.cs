@@ -16,7 +16,7 @@ public class LeagueVisitTests
             visitor.Tap("join");
             if (league == 0) visitor.GiveName("Clover");
             visitor.TakeReward();
-            visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+            visitor.Meet(PopupID.ForestLeaguePlay);
             Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
             visitor.Tap("close");
 
@@ -53,7 +53,7 @@ public class LeagueVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         visitor.JoinFirst(PopupID.ForestLeagueStart);
         visitor.TakeReward();
-        visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+        visitor.Meet(PopupID.ForestLeaguePlay);
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
 
@@ -67,6 +67,23 @@ public class LeagueVisitTests
         Assert.Equal((2, 1),
             (Contests.forestLeagueData.attendedCount, Contests.forestLeagueData.currentLevel - Contests.forestLeagueData.startLevel));
         Assert.True(Contests.forestLeagueData.GetTotalScore() > 0);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_would_rather_not_tell_a_name_goes_back_to_the_invitation()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        foreach (var leave in new Action[] { () => visitor.Tap("close"), () => visitor.Press(Key.Escape) })
+        {
+            visitor.Meet(PopupID.ForestLeagueStart);
+            visitor.Tap("join");
+            visitor.Meet(PopupID.NickName);
+            leave();
+        }
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
         Assert.Empty(visitor.Errors);
     }
 

@@ -45,7 +45,8 @@ public class RankingVisitTests
         visitor.LookAround();
         visitor.Tap("toRanking");
         var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
-        visitor.Until(() => list.GetDataCount() > 90);
+        // The last list is there at once; then comes the answer to whether it has changed.
+        visitor.Until(() => list.GetDataCount() > 90 && Global.Notes!.worldRankingLastShownRanking > 0);
         var rows = Enumerable.Range(1, 90)
             .Select(static rank => new RankingRow($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
         list.SetInfo(rows, rows[2]);
@@ -111,6 +112,25 @@ public class RankingVisitTests
         Directory.Delete(folder, true);
     }
 
+    [Theory]
+    [InlineData("DE", "Deutschland")]
+    [InlineData("AT", "My region")]
+    public async Task A_country_has_its_own_best_or_shares_those_of_the_region(string country, string name)
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        _ = new Node(World.Current).Add(new CustomLocalSaveManager(""));
+        Global.ChangeNotes(notes => notes.countryCode = country);
+        Assert.Equal(name, GlobalRanking.RegionName);
+        var (ranking, isKnown) = (new GlobalRanking(false), false);
+        ranking.Fetch(new(120, 1), answer => isKnown = answer);
+        player.Until(() => isKnown);
+        var ids = ranking.GetStandings(Visitor.Player).Where(static row => !row.IsMe).Select(static row => row.ID!).ToList();
+        Assert.True(ids.Count > 90);
+        var read = CloudLink.I.Cloud.Read("league", ids);
+        player.Until(() => read.IsCompleted);
+        Assert.All(await read, other => Assert.Equal(country == "DE", (string)other["18"]! == "DE"));
+    }
+
     /// The player is at level 55.
     [Theory]
     [InlineData(false, 27_500, 165, 199, 0)]
@@ -137,6 +157,19 @@ public class RankingVisitTests
         var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
         player.Until(() => read.IsCompleted);
         Assert.Equal(isReported, (await read).Count == 1);
+    }
+
+    [Fact]
+    public void What_was_heard_of_others_counts_for_a_few_minutes()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var known = new CompetitorMultiPlayCachingData();
+        known.Keep([new() { userUID = "ann", currentLevel = 7 }, new() { deviceID = "nobody" }]);
+        known.Keep([new() { userUID = "ann", currentLevel = 8 }]);
+        Assert.Equal(8, Assert.Single(known.competitorUserCachingDataList).userCachingData.level);
+        Assert.Equal(8, known.Find("ann")!.level);
+        player.Now = player.Now.AddSeconds(ConstDataManager.I.Data.dataLifeTimeInSeconds);
+        Assert.Null(known.Find("ann"));
     }
 
     [Theory]

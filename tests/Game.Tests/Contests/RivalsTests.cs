@@ -86,7 +86,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             visitor.Meet(PopupID.ForestLeagueStart);
             visitor.Tap("join");
             visitor.TakeReward();
-            visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+            visitor.Meet(PopupID.ForestLeaguePlay);
             visitor.Tap("close");
             Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
         }
@@ -187,7 +187,8 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     static void Claim(ContestVisitor visitor)
     {
         visitor.Meet(PopupID.PonyRace);
-        var (coins, prize) = (Visitor.Player.GetCoin(), DataManager.I.GetPonyRaceReward(Contests.CalculatePonyRaceRanking(), 0));
+        var row = DataManager.I.GetPonyRaceBaseRewardData(Contests.CalculatePonyRaceRanking());
+        var (coins, prize) = (Visitor.Player.GetCoin(), DataManager.I.GetRewardData(row?.rewardID ?? 0));
         visitor.Tap("claim");
         if (prize is not null) visitor.TakeReward();
         visitor.Until(static () => Contests.IsReadyToStartPonyRace());

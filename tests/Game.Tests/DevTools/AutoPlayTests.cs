@@ -70,6 +70,40 @@ public class AutoPlayTests
     }
 
     [Fact]
+    public void Another_preset_keeps_its_own_speed()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        Assert.True(AutoUI.ExecuteAutoUI(new() { ID = "first", setGold = -1 }, 10, 100));
+        Assert.True(AutoUI.ExecuteAutoUI(new() { ID = "second", setGold = -1 }, 5, 100));
+        visitor.Wait(0.1f);
+        Assert.Equal((5, true), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
+        Assert.True(AutoUI.StopAutoUI());
+        visitor.Wait(0.1f);
+        Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_carnival_that_has_been_won_begins_anew_if_the_preset_says_so(bool isReset)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(70, ContentsOpenType.GrandCarnival);
+        visitor.LookAround();
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
+        var run = record.grandCarnivalPlayData!;
+        run.currStage = run.stageDataList.Count + 1;
+        Global.UpdatePlayer(record);
+        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Global.Notes.ID), record);
+        Assert.True(Visitor.Player.GrandCarnivalPlayData!.IsFinished());
+        PrePlay.ShowPrePlay();
+        visitor.Wait(1);
+        PopupManager.I.GetCurrPopupData()!.Popup!.PlayAuto(new() { playGrandCarnival = true, resetGrandCarnival = isReset });
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Equal(!isReset, Visitor.Player.GrandCarnivalPlayData!.IsFinished());
+    }
+
+    [Fact]
     public void The_merge_board_plays_itself_and_leads_home()
     {
         using var visitor = new Visitor();

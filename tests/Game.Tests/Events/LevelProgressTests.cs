@@ -139,6 +139,7 @@ public class LevelProgressTests
             shown += count;
             rising!(mission, count, place);
         };
+        Assert.Empty(LookAtPause(visitor));
         for (var moves = 0; moves < 15; moves++) visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
 
@@ -146,14 +147,25 @@ public class LevelProgressTests
         Assert.True(shown > 0);
         Assert.Equal(visitor.Level.MissionManager.GetElementMissionCount(mission.GetMissionTypeData()!), shown);
 
-        // And what is lost with the level.
+        // The pause tells how far a win would bring it, and leaving, what is lost with the level.
+        var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
+        Assert.Contains($"{lost} / {mission.missionGoalCount}", LookAtPause(visitor));
         visitor.Press(Key.Escape);
         visitor.Tap("leave");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
-        var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
         Assert.Equal($"{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
         Assert.Equal(0, Visitor.Player.BasicMissionData.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
+    }
+
+    static List<string> LookAtPause(Visitor visitor)
+    {
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        var shown = visitor.World.Root.Find<UIInGameOption>()!.Node.FindAll<UILevelIcon>(false).ConvertAll(static icon => icon.Node.Find<Text>()!.Value);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        return shown;
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using System.Net;
 using Fernwick;
 
 namespace Game.Tests;
@@ -22,5 +23,30 @@ public sealed class LogFolderTests : IDisposable
         File.WriteAllText(writing, "x");
         logs.RestoreTempFiles();
         Assert.Equal([writing], Directory.GetFiles(folder));
+    }
+
+    [Fact]
+    public async Task What_was_refused_has_another_chance_beside_files_of_others()
+    {
+        var logs = new LogFolder(folder);
+        logs.Write("mine_20270105_140000_1", """{"remotePath":"Log/log/mine"}"""u8);
+        logs.Write("other_20270105_140000_2", """{"remotePath":"elsewhere"}"""u8);
+        Assert.Equal(0, await logs.SendAll(static (_, _, _) => throw new HttpRequestException("", null, HttpStatusCode.BadRequest), 10, default));
+        Assert.Equal(1, await logs.SendAll(static (_, _, _) => Task.CompletedTask, 10, default));
+        Assert.Equal("other_20270105_140000_2.gz", Path.GetFileName(Assert.Single(Directory.GetFiles(folder))));
+    }
+
+    [Fact]
+    public void A_log_can_be_told_as_an_event()
+    {
+        var log = new PlayData
+        {
+            playerType = "User", user_info = new() { firstOpen = "today", ltv_revenue = "4.50" }, levelPlay = new() { scoreFail = -1 },
+        };
+        var parameters = log.ToAnalyticsParameters();
+        Assert.Equal(2 * (7 + 2 + 49), parameters.Length);
+        Assert.Equal(["playerType", "User"], parameters[..2]);
+        Assert.Equal("-1", parameters[Array.IndexOf(parameters, "scoreFail") + 1]);
+        Assert.Equal("PlayData", $"{new PlayData()}");
     }
 }

@@ -139,6 +139,32 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
+    public void Events_say_what_was_bought_and_what_came()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setGold 5000" });
+            visitor.Until(static () => Visitor.Player.GetCoin() == 5000);
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PurchaseNonCashShopItem,
+                new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
+            visitor.Until(static () => Visitor.Player.GetCoin() < 5000);
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+            visitor.Until(static () => !ProtocolManager.I.IsRunning);
+        }
+        var events = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events).ToList();
+        var told = events.Where(static logged => logged.eventName.EndsWith("virtual_currency")).TakeLast(3)
+            .Select(static logged => $"{logged.eventName.Split('_')[0]} {logged.paramList[0].Split(':')[1]} {logged.paramList[2].Split(':')[1]}");
+        Assert.Equal(["spend Coin NonCashShopItem_1", "spend Coin Energy", "earn Energy Energy"], told);
+        // The listing for authors names them as they are.
+        Assert.All(events, static logged =>
+        {
+            var own = AnalyticsListing.GetAdditionalParamList(logged.eventName);
+            Assert.Equal(own, logged.paramList.Select(static parameter => parameter.Split(':')[0]).Take(own.Length));
+        });
+    }
+
+    [Fact]
     public void What_was_spent_is_no_longer_in_the_balance_that_is_told()
     {
         using (var visitor = new Visitor(folder))
@@ -168,6 +194,20 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         }
         var reports = Read<CrashReporter.Report>(folder, "errors").Where(static report => report.category == "Test");
         Assert.Equal(["no column", "no row"], reports.Select(static report => report.exception.Split(": ")[1]).Order());
+    }
+
+    [Fact]
+    public void A_failed_purchase_is_an_error_with_its_reason()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            IAPManager.I.OnPurchaseFailed("basket", StoreFailReason.UserCancelled);
+            IAPManager.I.OnPurchaseFailed("basket", StoreFailReason.PaymentDeclined, "The card has expired.");
+            visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Any(static report => report.message.Contains("basket")));
+        }
+        var report = Read<CrashReporter.Report>(folder, "errors").Single(static report => report.message.Contains("basket"));
+        Assert.Superset(new HashSet<string> { "purchase_failDescription:The card has expired.", "device_spec:none" }, report.customKeys.ToHashSet());
     }
 
     /// The second try wins with a booster that came while the level was played.

@@ -8,11 +8,19 @@ public sealed class ImpatientVisitTests
     /// Seconds between two touches.
     const float Pause = 0.25f;
 
+    /// One that sells more moves: the first ones don't.
+    static void BeginLevel(Visitor visitor)
+    {
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.StartLevel();
+    }
+
     [Fact]
     public void Touches_that_were_meant_for_the_board_buy_no_moves()
     {
         using var visitor = new Visitor();
-        visitor.Enter();
+        BeginLevel(visitor);
         var coins = Visitor.Player.GetCoin();
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
@@ -32,7 +40,7 @@ public sealed class ImpatientVisitTests
     public void Who_keeps_on_refusing_more_moves_is_heard_at_the_second_press()
     {
         using var visitor = new Visitor();
-        visitor.Enter();
+        BeginLevel(visitor);
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Until(() => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });

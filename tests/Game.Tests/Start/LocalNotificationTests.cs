@@ -13,10 +13,10 @@ public sealed class LocalNotificationTests : IDisposable
 
     /// The player took today's gift and leaves with so many lives and so much energy.
     [Theory]
-    [InlineData("05 14:00", 3, 58, "05 15:00 lives, 05 14:48 energy, 06 10:00 gift, 08 14:00 absence, 11 14:00 absence_2")]
-    [InlineData("05 14:00", 5, 60, "06 10:00 gift, 08 14:00 absence, 11 14:00 absence_2")]
-    [InlineData("05 23:30", 3, 58, "06 10:00 gift, 08 23:30 absence, 11 23:30 absence_2")]    // nothing wakes the player
-    [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 07 10:00 absence_2, 10 10:00 absence")]
+    [InlineData("05 14:00", 3, 58, "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
+    [InlineData("05 14:00", 5, 60, "06 10:00 gift, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
+    [InlineData("05 23:30", 3, 58, "06 10:00 gift, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // nothing wakes the player
+    [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 09 16:00 wish, 07 10:00 absence_2, 10 10:00 absence")]
     public void The_desktop_tells_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected)
     {
         world.Zone = berlin;
@@ -43,7 +43,7 @@ public sealed class LocalNotificationTests : IDisposable
     {
         world.With(new NotificationScheduleData
         {
-            ID = 1, triggerType = trigger, paramType = weekday, paramValue1 = first, paramValue2 = second, messageIDs = ["a", "b"],
+            ID = 1, release = true, triggerType = trigger, paramType = weekday, paramValue1 = first, paramValue2 = second, messageIDs = ["a", "b"],
         });
         world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
         Global.Notes!.SetInstalledTime(world.Now.AddDays(-1));
@@ -62,11 +62,44 @@ public sealed class LocalNotificationTests : IDisposable
             LocalNotificationManager.Plan(player).Select(static each => $"{each.Time:dd HH:mm} {each.TextID.Split('.')[1]}")));
     }
 
-    /// The arena closes on Monday at noon.
+    /// It is Tuesday at 14:00, and a life takes half an hour.
     [Theory]
-    [InlineData(10, "arena")]
-    [InlineData(2, "")]     // that was hours ago
-    public void Who_plays_in_the_arena_hears_that_it_closes_soon(int hoursLeft, string expected)
+    [InlineData(0, "", "14:30")]
+    [InlineData(3, "", "17:00")]            // three hours without a limit
+    [InlineData(0, "05 12:00", "")]         // the player has been here since
+    [InlineData(0, "04 12:00", "14:30")]
+    public void One_life_a_day_is_told_of(int hoursWithoutLimit, string last, string expected)
+    {
+        world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
+        if (last != "") Global.Notes!.lifeReminderTicks = DateTime.Parse($"2027-01-{last}", CultureInfo.InvariantCulture).Ticks;
+        var record = new PlayerRecord { level = 1, lastLifeFillTicks = world.Now.Ticks, rewardedUserAssetData = new() { life = 3 } };
+        if (hoursWithoutLimit > 0) record.AddTimeBasedItem(TimeBasedItemType.Heart, hoursWithoutLimit * 3600);
+        var player = new PlayerView();
+        player.SetInfo(record);
+        var lives = LocalNotificationManager.Plan(player).Where(static each => each.TextID == "notification.lives");
+        Assert.Equal(expected, string.Join(", ", lives.Select(static each => $"{each.Time:HH:mm}")));
+    }
+
+    /// The second day is a Thursday, when the races begin at the same minute.
+    [Fact]
+    public void Two_never_come_at_once()
+    {
+        world.With(
+            new NotificationScheduleData { ID = 1, release = true, triggerType = NotificationTrigger.ContentsFixedTime,
+                paramType = NotificationTriggerParam.ContentsFixedTime_Thursday, paramValue1 = [1080], paramValue2 = [6], messageIDs = ["race"] },
+            new NotificationScheduleData { ID = 2, release = true, triggerType = NotificationTrigger.AfterInstall, paramValue1 = [2, 3],
+                paramValue2 = [1080], messageIDs = ["second", "third"] },
+            new NotificationScheduleData { ID = 3, triggerType = NotificationTrigger.DailyAttend, paramValue1 = [5], messageIDs = ["later"] });
+        world.Now = new(2027, 1, 6, 14, 0, 0, DateTimeKind.Utc);
+        Global.Notes!.SetInstalledTime(world.Now);
+        Assert.Equal(["07 race", "08 third"], LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}"));
+    }
+
+    /// The arena closes on Monday at noon, and the next one a week later.
+    [Theory]
+    [InlineData(10, 0, 7)]
+    [InlineData(2, 7)]     // that was hours ago
+    public void Who_plays_in_the_arena_hears_that_it_closes_soon(int hoursLeft, params int[] days)
     {
         world.Zone = berlin;
         var end = TimeZoneInfo.ConvertTimeToUtc(new(2027, 1, 11, 12, 0, 0), berlin);
@@ -81,7 +114,7 @@ public sealed class LocalNotificationTests : IDisposable
         var arena = record.contests.allStarData;
         (arena.sequence, arena.arenaStartTicks, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, end.AddDays(-7).Ticks, end.Ticks);
         player.SetInfo(record);
-        var told = LocalNotificationManager.Plan(player).Find(static each => each.TextID == "notification.arena");
-        Assert.Equal(expected == "" ? default : end.AddHours(-3), told.Time);
+        var told = LocalNotificationManager.Plan(player).Where(static each => each.TextID == "notification.arena");
+        Assert.Equal(days.Select(day => end.AddDays(day).AddHours(-3)), told.Select(static each => each.Time));
     }
 }

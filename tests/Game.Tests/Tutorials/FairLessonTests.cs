@@ -91,6 +91,46 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
+    public void Two_taps_aside_end_the_lesson_about_a_button_for_good()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Tap(new Vector2(20, 20));
+        for (var taps = 0; taps < 2; taps++)
+        {
+            Assert.True(TutorialManager.IsBehaviorTreeRunning);
+            visitor.Wait(1);
+            visitor.Tap(new Vector2(20, 20));
+        }
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        Assert.True(IsOver(3001));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// From the album into the puzzle, and there a piece into its place: by two taps.
+    [Fact]
+    public void The_jigsaw_is_taught_inside_its_popup()
+    {
+        using var visitor = Come();
+        visitor.GoTo(7);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EpisodePuzzleMakePiece, new APuzzleProtocol.RequestParam { episodePuzzleID = 1 });
+        visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        visitor.Wait(0.5f);
+        PopupManager.I.Push(PopupID.EpisodeAlbum);
+        FollowFinger(visitor, static () => IsOver(3011));
+        FollowFinger(visitor, static () => IsOver(3012));
+        Assert.Equal(1, Visitor.Player.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Who_taps_beside_the_light_of_the_island_is_shown_it_at_the_next_visit()
     {
         using var visitor = Come();

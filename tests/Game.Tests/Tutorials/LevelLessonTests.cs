@@ -116,21 +116,78 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Two_taps_aside_end_a_lesson_that_waits()
+    public void Who_makes_another_move_than_the_finger_shows_plays_on()
     {
         using var visitor = Come(2);
-        var aside = At(visitor, new(0, 6));
-        for (var taps = 0; taps < 3; taps++) visitor.Tap(aside);
-        visitor.Wait(1);
-        Assert.True(IsLessonRunning);
-        visitor.Tap(aside);
-        visitor.Wait(0.2f);
-        Assert.True(IsLessonRunning);
-        Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
-        visitor.Tap(aside);
+        var pair = visitor.Level.Board.CellsInView.Find(cell => SizeOfGroup(visitor.Level, cell) == 2)!;
+        visitor.Tap(At(visitor, pair.Coord));
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
         visitor.Until(static () => !IsLessonRunning);
-        Assert.True(IsOver(1002));
+        Assert.False(IsOver(1002));
         AssertFree(visitor);
+    }
+
+    static int SizeOfGroup(InGameManager level, BoardCell cell)
+    {
+        var group = new List<Coord>();
+        if (cell.BaseElement is BE_Piece piece) level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
+        return group.Count;
+    }
+
+    [Fact]
+    public void Who_has_lit_a_firecracker_needs_no_lesson_about_it()
+    {
+        using var visitor = Come(1);
+        Assert.Empty(Global.Notes!.litPowerUps);
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        visitor.Until(() => visitor.World.Root.FindAll<UIButtonTextBox>(false).Count > 0);
+        visitor.Wait(1);
+        visitor.TapBoard();
+        visitor.Until(static () => !IsLessonRunning);
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        var cell = visitor.Level.Board.CellsInView.FindLast(static cell => cell.BaseElement is BE_Piece)!;
+        visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_POWERUP_LINE_HOR, cell.Coord);
+        var moves = visitor.Level.GoalManager.ElapsedMoveCount;
+        visitor.Wait(0.5f);
+        visitor.Tap(At(visitor, cell.Coord));
+        Assert.Equal(moves + 1, visitor.Level.GoalManager.ElapsedMoveCount);
+        Assert.Equal([PowerUpType.Line], Global.Notes.litPowerUps);
+        visitor.StartLevel(2);
+        visitor.Until(static () => IsOver(1002) && !IsLessonRunning);
+        Assert.Null(Finger(visitor));
+        AssertFree(visitor);
+    }
+
+    [Fact]
+    public void A_bubble_about_something_else_neither_ends_a_lesson_nor_takes_the_touch()
+    {
+        using var visitor = Come(4);
+        visitor.Tap("slot1");
+        visitor.Wait(0.3f);
+        Assert.Equal(PopupID.UnlockLevelTooltip, Visitor.Popup);
+        Assert.NotNull(Finger(visitor));
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Tap("slot1");
+        visitor.Wait(4);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void The_very_first_lesson_can_neither_be_tapped_nor_keyed_away()
+    {
+        using var visitor = Come(1);
+        for (var i = 0; i < 3; i++)
+        {
+            visitor.Wait(1);
+            visitor.Press(Key.Escape);
+            visitor.Tap(new Vector2(20, 20));
+        }
+        visitor.Wait(1);
+        Assert.NotNull(Finger(visitor));
+        Assert.False(IsOver(1001));
     }
 
     [Fact]
@@ -173,15 +230,13 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_can_save_nothing_is_told_so_before_the_first_lesson()
+    public void Who_can_save_nothing_is_told_so_before_anything_else()
     {
         Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
         using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal(PopupID.MsgConfirm, Visitor.Popup);
         visitor.Enter();
-        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
-        visitor.Wait(3);
-        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
-        visitor.Tap("no");
         WaitForFinger(visitor);
     }
 

@@ -44,6 +44,106 @@ public partial class TreeTests
         Assert.Equal((story, result), (string.Join(' ', Step.Story), tree.Status));
     }
 
+    [Theory]
+    [InlineData("<IterateIntList intList='3, 7, 9' storeCurrValue='$n'><Step name='x' /><Odd number='$n' /></IterateIntList>", 3)]
+    [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n'><Step name='x' /><Odd number='$n' /></IterateIntList>", 2)]
+    [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n' endOnFailure='false'><Step name='x' /><Odd number='$n' /></IterateIntList>", 3)]
+    public void Steps_are_done_for_each_of_a_list_until_they_fail(string steps, int rounds)
+    {
+        using var stage = new Stage();
+        Run(stage, steps);
+        Assert.Equal(rounds, Step.Story.Count(static word => word == "x"));
+    }
+
+    public sealed class Odd : ATreeTask
+    {
+        SharedValue<int> _number = 0;
+
+        protected override void OnStart()
+        {
+            if (_number.Get(Tree) % 2 == 0) Status = TreeStatus.Failure;
+        }
+    }
+
+    static BehaviorTree Run(Stage stage, string steps)
+    {
+        stage.Write("tree", $"<Node><BehaviorTree>{steps}</BehaviorTree></Node>");
+        var tree = Template.Get("tree").Instantiate(stage.World).Require<BehaviorTree>();
+        tree.Begin();
+        return tree;
+    }
+
+    /// A button between two others in a row: it goes above the dark and comes back as it was.
+    [Fact]
+    public void What_is_lifted_above_the_dark_comes_back_to_its_place()
+    {
+        using var stage = new Stage();
+        stage.Write("row", """
+            <Node rect="center 900 120"><RowLayout />
+              <Node name="a" rect="center 200 100"><Image /></Node>
+              <Node name="b" tag="B" rect="stretch 300 0 300 0"><Image /></Node>
+              <Node name="c" rect="center 200 100"><Image /></Node></Node>
+            """);
+        var row = Template.Get("row").Instantiate(stage.World, UIManager.I.Canvas.Node);
+        stage.Wait(0.1f);
+        var (node, before, neighbour) = (row.Child("b")!, row.Child("b")!.Rect!.WorldBox, row.Child("c")!.Rect!.WorldBox);
+        var tree = Run(stage, "<ShowHighlightUIObject objectTransform='B' /><ShowUIObject path='row' objectID='more' pivotTransform='B' /><WaitTouch />");
+        stage.Wait(0.1f);
+        Assert.Equal(stage.World.FindTag(TutorialTags.TUTORIALPARENT), node.Parent);
+        AssertSame(before, node.Rect!.WorldBox);
+        AssertSame(neighbour, row.Child("c")!.Rect!.WorldBox);
+        Assert.Equal(2, stage.World.FindAllWithTag("B").Count);
+        tree.Stop();
+        stage.Wait(0.1f);
+        Assert.Equal((row, 1), (node.Parent, node.Index));
+        AssertSame(before, node.Rect.WorldBox);
+        Assert.Single(stage.World.FindAllWithTag("B"));
+
+        static void AssertSame(Box expected, Box actual)
+        {
+            Assert.Equal(expected.X, actual.X, 0.1f);
+            Assert.Equal(expected.Y, actual.Y, 0.1f);
+            Assert.Equal(expected.Width, actual.Width, 0.1f);
+        }
+    }
+
+    /// Around points, a place of a size, and a part of the screen, with room on each side.
+    [Theory]
+    [InlineData("option='Positions' posList='-100 0, 100 50' padding='0'", 200, 50, 0, 25)]
+    [InlineData("option='Positions' posList='-100 0, 100 50' padding='10 0 0 0'", 210, 50, -5, 25)]
+    [InlineData("option='Size' center='30 40' size='80 60'", 80, 60, 30, 40)]
+    [InlineData("targetTags='TutorialParent' option='None'", 0, 0, 0, 0)]
+    public void Light_falls_where_its_shape_says(string shape, float width, float height, float x, float y)
+    {
+        using var stage = new Stage();
+        var tree = Run(stage, $"<ShowCustomHighlightShapeScreen><HighlightShape {shape} /></ShowCustomHighlightShapeScreen><WaitTouch />");
+        var light = UICustomHighlightShapeScreen.I.Node.FindAll<UIHighlightShape>(false);
+        if (width == 0)
+        {
+            Assert.Empty(light);
+            Assert.Equal(TreeStatus.Failure, tree.Status);
+            return;
+        }
+        var canvas = UIManager.I.Canvas.Node;
+        var (size, place) = (light.Single().Node.Rect!.Size, canvas.ToLocal(light[0].Node.WorldPosition));
+        Assert.Equal((width, height, x, y), (MathF.Round(size.X), MathF.Round(size.Y), MathF.Round(place.X), MathF.Round(place.Y)));
+    }
+
+    [Fact]
+    public void A_step_waits_for_what_the_game_says_next()
+    {
+        using var stage = new Stage();
+        WaitCall.Call(WaitCall.ChangeMergeMode);
+        var tree = Run(stage, "<WaitCall callID='ChangeMergeMode' />");
+        stage.Wait(0.1f);
+        WaitCall.Call(WaitCall.ChangeMainMode);
+        stage.Wait(0.1f);
+        Assert.Equal(TreeStatus.Running, tree.Status);
+        WaitCall.Call(WaitCall.ChangeMergeMode);
+        stage.Wait(0.1f);
+        Assert.Equal(TreeStatus.Success, tree.Status);
+    }
+
     [Fact]
     public void Every_lesson_has_its_tree_and_its_texts()
     {

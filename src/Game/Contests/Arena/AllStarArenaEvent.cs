@@ -1,15 +1,21 @@
 namespace Fernwick;
 
+/// The arena between the visits: rounds count, a new run begins when the last one is over, and the clock may be wrong. `allStarArenaPlayData` is
+/// the player's run of levels, `allStarData` the contest with the others.
 public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => ArenaLogs.DescribeAllStarArena(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.AllStarArena;
 
-    /// As long as rounds are left.
-    public DateTime? FindDeadline(PlayerView player) =>
-        AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayData?.IsFinished() is false
+    /// In the present one as long as rounds are left.
+    public bool HasOffer(PlayerView player, DateTime time) => player.AllStarArenaPlayData?.IsFinished() is false || time > FindEnd(player);
+
+    public DateTime? FindEnd(PlayerView player) =>
+        AllStarArenaStandings.GetAllStarArenaStage(player) is AllStarArenaStage.Open or AllStarArenaStage.Running
             ? GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)) : null;
+
+    public TimeSpan Cycle => ArenaRules.Length;
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
@@ -27,17 +33,17 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
-        if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } arena) KeepRewards(arena);
+        if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } run) KeepRewards(run);
         // One that has paid is over.
-        if (moment is not EndedLevel && record.contests.allStarData is { isRewarded: true } entered) entered.ResetArena();
+        if (moment is not EndedLevel && record.contests.allStarData is { isRewarded: true } contest) contest.ResetArena();
     }
 
     /// The rewards of the run may have gone with the last version.
-    static void KeepRewards(AllStarArenaPlayData arena)
+    static void KeepRewards(AllStarArenaPlayData run)
     {
-        if (DataManager.I.GetRewardData(arena.joinRewardID) is null) ArenaRules.RefreshAllStarArenaJoinReward(arena);
+        if (DataManager.I.GetRewardData(run.joinRewardID) is null) ArenaRules.RefreshAllStarArenaJoinReward(run);
         var groups = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData);
-        if (!Array.Exists(groups, row => row.groupID == arena.rewardGroupID)) arena.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
+        if (!Array.Exists(groups, row => row.groupID == run.rewardGroupID)) run.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
     }
 
     // ---- the clock
@@ -51,10 +57,9 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
-        if (record.allStarArenaPlayData is { } arena && arena.startTicks > clock.Now)
-            arena.startTicks = arena.endTicks = clock.Yesterday;
-        if (record.contests.allStarData is { } entered && entered.arenaStartTicks > clock.Now)
-            entered.arenaStartTicks = entered.arenaEndTicks = clock.Yesterday;
+        if (record.allStarArenaPlayData is { } run && run.startTicks > clock.Now) run.startTicks = run.endTicks = clock.Yesterday;
+        if (record.contests.allStarData is { } contest && contest.arenaStartTicks > clock.Now)
+            contest.arenaStartTicks = contest.arenaEndTicks = clock.Yesterday;
     }
 
     protected override ref AllStarArenaPlayData? FieldOf(PlayerRecord record) => ref record.allStarArenaPlayData;

@@ -54,17 +54,18 @@ public sealed class AllStarArenaMatching : AMatching
     /// At its last tick the next one has not begun.
     protected override DateTime End => At(Contests.allStarData.arenaEndTicks - 1);
 
+    /// Of equals, who had so many trophies first stands first: what they do elsewhere changes nothing.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
             if (document.currentLevel < rival.currentLevel) continue;
-            if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks)
-                rival.currentTrophy = Math.Max(rival.currentTrophy, document.currentTrophy);
+            if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks && document.currentTrophy > rival.currentTrophy)
+                (rival.currentTrophy, rival.lastUpdateTicks) = (document.currentTrophy, document.lastUpdateTicks);
             (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
             (rival.nickName, rival.face) = (document.nickName, document.face);
-            (rival.lastUpdateHour, rival.lastUpdateTicks) = (document.lastUpdateHour, document.lastUpdateTicks);
+            rival.lastUpdateHour = document.lastUpdateHour;
         }
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
     }

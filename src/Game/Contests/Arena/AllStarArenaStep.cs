@@ -32,7 +32,7 @@ public sealed class AllStarArenaStep : AContestStep
         switch (Stage)
         {
             case AllStarArenaStage.Open or AllStarArenaStage.Locked when !IsCrowded && IsNews():
-                yield return Wait.For(ProcessStart());
+                yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case AllStarArenaStage.Running:
                 yield return Wait.For(ProcessRunning());
@@ -60,7 +60,7 @@ public sealed class AllStarArenaStep : AContestStep
                 yield return Wait.For(ProcessResult(isAsked: true));
                 break;
             case AllStarArenaStage.Open or AllStarArenaStage.Locked:
-                yield return Wait.For(ProcessStart());
+                yield return Wait.For(ProcessStart(isAsked: true));
                 break;
             default:
                 yield return ShowParticipationEnded();
@@ -77,9 +77,9 @@ public sealed class AllStarArenaStep : AContestStep
         if (IsInside) yield return Wait.For(_face.ProcessTrophies(shown, added));
     }
 
-    IEnumerator<Wait> ProcessStart()
+    IEnumerator<Wait> ProcessStart(bool isAsked)
     {
-        yield return Wait.For(Show(PopupID.AllStarArenaStart, new UIAllStarArenaStart.Param(entrance =>
+        yield return Wait.For(Invite<UIAllStarArenaIcon>(PopupID.AllStarArenaStart, isAsked, new UIAllStarArenaStart.Param(entrance =>
         {
             _face.TransferBg(entrance);
             _change(true);

@@ -96,8 +96,7 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
         var (run, contest) = (record!.allStarArenaPlayData, record.contests.allStarData);
         var (coin, trophy) = (record.remainObtainedCoin, run?.remainObtainedStar ?? 0);
         var response = new ResponseParam { addedCoin = coin, addedTrophy = trophy, record = record };
-        record.AddCoin_Rewarded(response.addedCoin);
-        record.remainObtainedCoin = 0;
+        record.CreditRemaining();
         if (run is not null) run.remainObtainedStar = 0;
         contest.currentTrophy += response.addedTrophy;
         contest.arenaAccumulatedTrophy += response.addedTrophy;

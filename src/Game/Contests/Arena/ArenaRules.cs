@@ -3,18 +3,23 @@ namespace Fernwick;
 /// Arenas follow each other without a gap. For each the player gets some rounds, and rewards by rank.
 public static class ArenaRules
 {
+    public static TimeSpan Length => TimeSpan.FromHours(GameBuild.IsReleaseModeMultiPlay()
+        ? ConstDataManager.I.Data.allStarArenaLengthInHours : ConstDataManager.I.Data.allStarArenaDevLengthInHours);
+
     /// False before the first arena.
     public static bool GetAllStarArenaContentsCycleTime(DateTime targetTimeInUTC, out DateTime startTime, out DateTime endTime)
     {
         (startTime, endTime) = (default, default);
-        var constants = ConstDataManager.I.Data;
-        var length = (GameBuild.IsReleaseModeMultiPlay() ? constants.allStarArenaLengthInHours : constants.allStarArenaDevLengthInHours)
-            * TimeSpan.TicksPerHour;
+        var length = Length.Ticks;
         if (targetTimeInUTC < Crowd.FirstArena || length <= 0) return false;
         startTime = Crowd.FirstArena.AddTicks((targetTimeInUTC - Crowd.FirstArena).Ticks / length * length);
         endTime = startTime.AddTicks(length);
         return true;
     }
+
+    /// From 1; 0 before the first arena.
+    public static int GetCycleIDInAllStarArena(DateTime time) =>
+        GetAllStarArenaContentsCycleTime(time, out var start, out var end) ? 1 + (int)((start - Crowd.FirstArena) / (end - start)) : 0;
 
     public static long GetAllStarArenaEndTimeTicks(AllStarArenaPlayData? data) =>
         data is null || data.startTicks < 1 ? 0 : Math.Max(data.endTicks, 0);

@@ -18,13 +18,17 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
         return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;
     }
 
-    /// How many of the levels that it wants are won.
+    /// How many of the levels that it wants are won, or that it is over.
     protected override string GetCaption(PlayerView player)
     {
+        if (StageOf(player) == AllStarArenaStage.Over) return StringDataManager.I.GetString("common.time_finished");
         if (StageOf(player) != AllStarArenaStage.Locked) return "";
         player.GetAllStarArenaRequireLevel(out var missing, out var all);
         return $"{all - missing} / {all}";
     }
+
+    protected override Picture? GetPrize(PlayerView player) => StageOf(player) == AllStarArenaStage.Over
+        ? AllStarArenaStandings.GetAllStarArenaStandings(player).Find(static row => row.IsMe)!.Prize : null;
 
     public override bool HasLevels(PlayerView player) =>
         StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayData is { } run && !run.IsFinished();

@@ -27,6 +27,10 @@ public abstract class AContestStep : ALobbyStep
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
+    /// What invites by itself leads the eye to its sign first.
+    protected static IEnumerator<Wait> Invite<T>(PopupID popupID, bool isAsked, object? param = null) where T : AUIContestIcon =>
+        isAsked ? Show(popupID, param) : ShowNew(World.Current.Root.FindAll<T>(false).FirstOrDefault(), popupID, param);
+
     /// Beside what the player does.
     protected static void Refresh(AMatching matching) =>
         matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));

@@ -69,9 +69,16 @@ public abstract class AMatching
 
     /// Each of the others once, real players first. Only an ID is nobody else's: all the rest can be copied.
     static List<PlayerDocument> OthersIn(List<Fields> found) =>
-        [.. PlayerDocument.ReadAll(found)
+        [.. Read(found)
             .Where(static other => other.GetID() != Player.UserUID)
             .DistinctBy(static other => other.GetID()).OrderBy(static other => other.IsInvented())];
+
+    static List<PlayerDocument> Read(List<Fields> documents)
+    {
+        var heard = PlayerDocument.ReadAll(documents);
+        Global.ContestManager.KnownPlayers.Keep(heard);
+        return heard;
+    }
 
     // ---- standings
 
@@ -92,7 +99,7 @@ public abstract class AMatching
             if (documents is not null)
             {
                 var competitors = Present.ConvertAll(CloudType.Copy);
-                Merge(PlayerDocument.ReadAll(documents), competitors);
+                Merge(Read(documents), competitors);
                 yield return Store(competitors, false, false);
             }
             Global.ChangeNotes(notes =>
@@ -105,7 +112,7 @@ public abstract class AMatching
     }
 
     /// A clock that was set back makes nothing fresh.
-    static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
+    internal static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTicks).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 
     Wait Store(List<Competitor> competitors, bool isFirstSet, bool isAdditional) =>

@@ -4,6 +4,11 @@ namespace Fernwick;
 public abstract class AUIContestIcon : AUILobbyIcon
 {
     Node _networkDisabledIcon = null!;
+    Image _icon = null!;
+    Picture? _contest;
+
+    /// What waits there after the end; none while it goes on, or for nothing.
+    protected virtual Picture? GetPrize(PlayerView player) => null;
 
     protected override void OnEnable()
     {
@@ -20,6 +25,8 @@ public abstract class AUIContestIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
+        _contest ??= _icon.Picture;
+        _icon.Picture = GetPrize(player) ?? _contest;
         ShowConnection();
     }
 

@@ -9,6 +9,8 @@ public sealed class CloudQuestion
 
     bool _isPlayerWaiting;
 
+    public bool IsRunning => _running is not null;
+
     public void Stop() => _running?.Cancel();
 
     /// The answer is null after a failure. It comes in a later frame: who asks may be in the middle of a change to the player's record.

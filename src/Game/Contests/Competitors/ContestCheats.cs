@@ -39,15 +39,17 @@ public sealed class ContestCheats
             racer.currentLevel = racer.startLevel + Math.Clamp(steps + offset, 0, ConstDataManager.I.Data.ponyRaceObjectiveCount);
     }
 
-    /// Who was made up has no trophies yet, and wins none.
+    /// Who was made up stands near the player's level, has no trophies yet, and wins none.
     internal void FillArena(List<Competitor> rivals, int size, int level)
     {
-        var names = DataManager.I.GetMultiPlayFakeUserDataList();
+        var (names, constants) = (DataManager.I.GetMultiPlayFakeUserDataList(), ConstDataManager.I.Data);
+        var share = World.Current.Random.Range(constants.multiPlayFakeUserLevelPermyriadMin, constants.multiPlayFakeUserLevelPermyriadMax);
+        var start = level * share / 10000;
         for (var i = 0; i < Math.Min(MostArenaRivals, names.Count) && rivals.Count < size; i++)
             rivals.Add(new()
             {
                 deviceID = PonyRaceMatching.MakeFakeUserID(names[i].ID), nickName = names[i].nickName,
-                startLevel = level, currentLevel = level, lastUpdateTicks = GameTimeManager.UtcNow.AddSeconds(MostArenaRivals + 1 - i).Ticks,
+                startLevel = start, currentLevel = start, lastUpdateTicks = GameTimeManager.UtcNow.AddSeconds(MostArenaRivals + 1 - i).Ticks,
             });
     }
 

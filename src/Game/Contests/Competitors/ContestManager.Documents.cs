@@ -8,20 +8,22 @@ public sealed partial class ContestManager
     const float SecondsBetweenTries = 10;
 
     Routine? _tellAgain;
-    (string? ID, int Level, int Episode, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
+    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
 
     /// Others hear of those who have a name and take part somewhere.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(contests, player.IsOpenContents);
 
-    /// Whenever the player comes back from a level, reaches another island, or has a new name: nothing is sent twice.
+    /// Whenever the player comes back from a level, finishes an island or a puzzle, or has a new name: nothing is sent twice on a day.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
-        var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.currentScore, document.currentAllStarPlayCount,
-            document.currentTrophy, document.nickName, document.face);
-        if (standing == _lastSent) return;
+        var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.achievementData!.completedIslandCount,
+            document.achievementData.completedAlbumCount, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,
+            document.nickName, document.face);
+        var isNewDay = HasDayPassed();
+        if (standing == _lastSent && !isNewDay) return;
         _lastSent = standing;
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
         cloud.Write(CloudNames.BASE_USERS_COLLECTION_ID, id, MakeProfile(fields, cloud.User))
@@ -33,6 +35,21 @@ public sealed partial class ContestManager
             if (isAnswered && !CloudLink.I.TakeOtherID(id)) return;
             if (_tellAgain is not { IsRunning: true }) _tellAgain = ProtocolManager.I.StartRoutine(ProcessTellAgain());
         });
+    }
+
+    /// When the others last heard of the player. Those who have not been heard of for days are not found any more.
+    public sealed class LapseOfDate
+    {
+        public int lastUpdatedYear, lastUpdatedDayOfYear;
+    }
+
+    static bool HasDayPassed()
+    {
+        const string Key = LocalSaveManager.Key.LAPSEOFDATE;
+        var (now, last) = (GameTimeManager.UtcNow, NotesKeeper.I.GetObject<LapseOfDate>(Key));
+        if (last is not null && (last.lastUpdatedYear, last.lastUpdatedDayOfYear) == (now.Year, now.DayOfYear)) return false;
+        NotesKeeper.I.SetObject(Key, new LapseOfDate { lastUpdatedYear = now.Year, lastUpdatedDayOfYear = now.DayOfYear });
+        return true;
     }
 
     /// False if the player's ID is somebody else's there.

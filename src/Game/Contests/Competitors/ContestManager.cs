@@ -11,6 +11,8 @@ public sealed partial class ContestManager
     public GlobalRanking WorldRanking { get; } = new(true);
     public GlobalRanking CountryRanking { get; } = new(false);
 
+    public CompetitorMultiPlayCachingData KnownPlayers => field ??= CompetitorMultiPlayCachingData.Load();
+
     public ContestCheats Cheats { get; } = new();
 
     /// What the IDs of competitors begin with who are no players.
@@ -29,6 +31,12 @@ public sealed partial class ContestManager
     internal bool IsAnswered { get; set; } = true;
 
     public static bool IsOffline => !IsConnected || !Global.ContestManager.IsAnswered;
+
+    public void RenewRankings(FetchData how)
+    {
+        WorldRanking.Renew(how);
+        CountryRanking.Renew(how);
+    }
 
     /// Finds out beside the game when the cloud is there again.
     public void AskAgain()

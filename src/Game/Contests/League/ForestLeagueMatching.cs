@@ -47,17 +47,17 @@ public sealed class ForestLeagueMatching : AMatching
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
-    /// A score never falls.
+    /// A score never falls, and who stays at it has had it first.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
             if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
+            if (document.currentScore > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
             (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
             (competitor.nickName, competitor.face) = (document.nickName, document.face);
-            (competitor.lastUpdateHour, competitor.lastUpdateTicks) =
-                (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
+            competitor.lastUpdateHour = document.lastUpdateHour;
         }
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }

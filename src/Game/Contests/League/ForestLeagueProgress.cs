@@ -3,10 +3,13 @@ namespace Fernwick;
 /// The player's place in the league.
 public sealed class ForestLeagueProgress : ALevelProgress
 {
+    public override bool IsMultiplied(State state) => true;
+
     public override State? Of(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;
-        var place = StringDataManager.I.GetString("contest.place", player.Contests.CalculateForestLeagueRanking());
-        return new(player.Contests.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"), Text: place);
+        var rank = player.Contests.CalculateForestLeagueRanking();
+        return new(player.Contests.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"),
+            Text: StringDataManager.I.GetString("contest.place", rank), Rank: player.Contests.IsForestLeagueClearFirstLevel() ? rank : 0);
     }
 }

@@ -15,7 +15,7 @@ public sealed class ForestLeagueStep : AContestStep
         {
             case ForestLeagueStage.Open:
                 if (Global.ContestManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (!IsCrowded && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart());
+                else if (!IsCrowded && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
@@ -33,10 +33,10 @@ public sealed class ForestLeagueStep : AContestStep
         switch (Stage)
         {
             case ForestLeagueStage.Open:
-                yield return Wait.For(ProcessStart());
+                yield return Wait.For(ProcessStart(isAsked: true));
                 break;
             case ForestLeagueStage.Running:
-                yield return Wait.For(ProcessTable(ProcessShowStandings(Matching, PopupID.ForestLeagueLeaderBoard)));
+                yield return Wait.For(ProcessTable(ProcessShowStandings(Matching, Standings)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
@@ -50,11 +50,14 @@ public sealed class ForestLeagueStep : AContestStep
     public static void ShowClosed() =>
         UIGeneral.Show("league.closed_title", "league.closed_desc", "common.button_ok", "icons/league", topDimmerID: DIMMER_ID);
 
-    static IEnumerator<Wait> ProcessStart()
+    static IEnumerator<Wait> ProcessStart(bool isAsked)
     {
-        yield return Wait.For(Show(PopupID.ForestLeagueStart));
-        if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+        yield return Wait.For(Invite<UIForestLeagueLobbyIcon>(PopupID.ForestLeagueStart, isAsked));
+        if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(Standings)));
     }
+
+    /// Who has nothing won yet is invited to play instead.
+    static PopupID Standings => Contests.IsForestLeagueClearFirstLevel() ? PopupID.ForestLeagueLeaderBoard : PopupID.ForestLeaguePlay;
 
     /// The league may end while the player looks at its table. Then the table closes, and the result follows.
     static IEnumerator<Wait> ProcessTable(IEnumerator<Wait> table)

@@ -19,6 +19,12 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
             || ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.Contests.forestLeagueData.IsAttended()
             ? 1 : 0;
 
+    protected override string GetCaption(PlayerView player) =>
+        ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over ? StringDataManager.I.GetString("common.time_finished") : "";
+
+    protected override Picture? GetPrize(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over
+        ? ForestLeagueStandings.GetForestLeagueStandings(player).Find(static row => row.IsMe)!.Prize : null;
+
     protected override int GetRank(PlayerView player) =>
         player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
             ? player.Contests.CalculateForestLeagueRanking() : 0;

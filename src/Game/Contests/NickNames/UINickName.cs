@@ -1,17 +1,23 @@
 namespace Fernwick;
 
-/// The visitor's badge is still empty. Without a name nobody takes part in a contest, so it stays until there is one.
+/// The visitor's badge is still empty. Without a name nobody takes part in a contest: who would rather not goes back to the invitation.
 public sealed class UINickName : ANickNamePopup
 {
     Image _portrait = null!;
 
     public override PopupID PopupID => PopupID.NickName;
-    protected override bool CanClosePopup() => false;
 
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
         _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
+    }
+
+    /// A touch beside the badge leaves what is written there.
+    protected override bool OnUIBtnEscape()
+    {
+        Pop();
+        return true;
     }
 
     void OnBtnNextAnimal()

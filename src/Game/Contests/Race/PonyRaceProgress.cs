@@ -4,7 +4,8 @@ namespace Fernwick;
 public sealed class PonyRaceProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
-        ? new(Math.Min(player.Contests.GetPonyRaceTotalClearCount(), Goal), Goal, Picture.Get("icons/pony_race")) : null;
+        ? new(Math.Min(player.Contests.GetPonyRaceTotalClearCount(), Goal), Goal, Picture.Get("icons/pony_race"),
+            Rank: player.Contests.IsPonyRaceClearFirstLevel() ? player.Contests.CalculatePonyRaceRanking() : 0) : null;
 
     public override bool IsAhead(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running;
 

@@ -13,7 +13,7 @@ public sealed class PonyRaceStep : AContestStep
         switch (Stage)
         {
             case PonyRaceStage.Open when !IsCrowded && IsNews():
-                yield return Wait.For(ProcessStart());
+                yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
@@ -32,7 +32,7 @@ public sealed class PonyRaceStep : AContestStep
         switch (Stage)
         {
             case PonyRaceStage.Open:
-                yield return Wait.For(ProcessStart());
+                yield return Wait.For(ProcessStart(isAsked: true));
                 break;
             case PonyRaceStage.Running or PonyRaceStage.Over:
                 yield return Wait.For(ProcessShowRace(isAsked: true));
@@ -50,12 +50,12 @@ public sealed class PonyRaceStep : AContestStep
     static IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && IsNews()) yield return Wait.For(ProcessStart());
+        if (Stage == PonyRaceStage.Open && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
-    static IEnumerator<Wait> ProcessStart()
+    static IEnumerator<Wait> ProcessStart(bool isAsked)
     {
-        yield return Wait.For(Show(PopupID.PonyRacePlay));
+        yield return Wait.For(Invite<UIPonyRaceLobbyIcon>(PopupID.PonyRacePlay, isAsked));
         if (Stage == PonyRaceStage.Running) yield return Wait.For(Show(PopupID.PonyRace));
     }
 

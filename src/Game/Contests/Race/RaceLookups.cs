@@ -15,12 +15,8 @@ public static class RaceLookups
         return rows.Find(row => row.value == winnersStreak) ?? rows.MaxBy(static row => row.value);
     }
 
-    /// What a rank brings after so many victories in a row.
-    public static GameRewardData? GetPonyRaceReward(this DataManager dataManager, int rank, int winnersStreak)
-    {
-        if (dataManager.GetRewardData(dataManager.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0) is not { } reward) return null;
-        var extra = rank == ContestManager.WINNER_RANK && winnersStreak > 0
-            ? dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak) : null;
-        return dataManager.GetRewardData(extra?.rewardID ?? 0) is { } more ? reward.CloneWithCombine(more) : reward;
-    }
+    /// What a victory brings beside its prize, after so many others in a row.
+    public static GameRewardData? GetPonyRaceStreakReward(this DataManager dataManager, int rank, int winnersStreak) =>
+        rank == ContestManager.WINNER_RANK && winnersStreak > 0
+            ? dataManager.GetRewardData(dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak)?.rewardID ?? 0) : null;
 }

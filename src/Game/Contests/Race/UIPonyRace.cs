@@ -4,15 +4,12 @@ namespace Fernwick;
 public sealed class UIPonyRace : APopup
 {
     const string DIMMER_ID = "PonyRace.Dimmer";
-    const float StartSeconds = 0.5f, PodiumSeconds = 0.35f, PodiumAway = 1900;
-
-    /// Of the panel, for the wins in a row.
-    const float LengthOfStreak = 150;
+    const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
     readonly List<UIPonyRail> _rails = [];
-    Text _txtDescription = null!, _txtWinnerStreakCount = null!, _txtWinnerStreak = null!;
-    UIPanel _panel = null!;
-    Node _track = null!, _streak = null!, _playButton = null!;
+    Text _txtDescription = null!, _txtWinnerStreak = null!, _txtStreakHint = null!;
+    UIStreakMedal _medal = null!;
+    Node _track = null!, _playButton = null!;
     UIPonyRaceResult _result = null!;
     List<PonyRacer> _racers = [];
 
@@ -26,12 +23,8 @@ public sealed class UIPonyRace : APopup
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        var streak = Contests.ponyRaceData.winnersStreak;
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
-        _streak.Active = streak > 0;
-        _panel.Stretch(_streak.Active ? 0 : -LengthOfStreak);
-        _txtWinnerStreakCount.SetNumber(streak);
-        _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak);
+        ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
         _result.Node.Active = false;
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
@@ -40,14 +33,26 @@ public sealed class UIPonyRace : APopup
         ShowPlaces();
     }
 
+    static int Streak => Contests.ponyRaceData.winnersStreak;
+
+    void ShowStreak(int victories)
+    {
+        _medal.SetInfo(victories);
+        _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", victories);
+        _txtStreakHint.Key = victories > 0 ? "pony_race.streak_desc" : "pony_race.streak_guide";
+    }
+
     protected override void OnUIPush() => StartRoutine(ProcessRace());
 
     IEnumerator<Wait> ProcessRace()
     {
         using var hold = TopDimmer.I.Hold(DIMMER_ID);
-        World.Sounds.Play(_racers.TrueForAll(static racer => racer.Steps == 0) ? "sfx_ponyRace_raceStart" : "sfx_common_click");
+        var isFirstLook = _racers.TrueForAll(static racer => SeenSteps(racer) is null);
+        World.Sounds.Play(isFirstLook ? "sfx_ponyRace_raceStart" : "sfx_common_click");
         yield return Wait.Seconds(StartSeconds);
-        foreach (var racer in _racers) _rails[racer.Lane].Run(SeenSteps(racer), racer.Steps);
+        yield return Wait.For(ProcessLineUp());
+        if (isFirstLook && Streak > 0) yield return _medal.Appear();
+        foreach (var racer in _racers) _rails[racer.Lane].Run(racer.Steps);
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
             while (_rails.Exists(static rail => rail.IsRunning))
@@ -62,12 +67,13 @@ public sealed class UIPonyRace : APopup
             notes.ponyRaceRecordList = _racers.ConvertAll(static racer =>
                 new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });
-        foreach (var racer in _racers) if (racer.Steps > 0) _rails[racer.Lane].ShowPrize(racer.Rank, Contests.ponyRaceData.winnersStreak);
+        foreach (var racer in _racers) if (racer.HasArrived) _rails[racer.Lane].TakePrize(racer.IsMe);
         if (!Contests.IsEndedPonyRace())
         {
-            if (_racers[0].Steps > 0 && !Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
+            if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             yield break;
         }
+        yield return Wait.For(ProcessStreak());
         yield return Wait.Seconds(StartSeconds);
         _result.SetInfo(_racers);
         _result.Node.Active = true;
@@ -76,6 +82,33 @@ public sealed class UIPonyRace : APopup
         _track.MoveAnchoredTo(_track.Rect!.AnchoredPosition with { Y = PodiumAway }, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return _result.Node.MoveAnchoredTo(place, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return Wait.For(_result.ProcessShow());
+    }
+
+    /// Who is new in the race comes to its start, one after another: the player first.
+    IEnumerator<Wait> ProcessLineUp()
+    {
+        foreach (var racer in _racers.Where(static racer => SeenSteps(racer) is null).OrderBy(static racer => racer.Lane))
+        {
+            _rails[racer.Lane].Come();
+            yield return Wait.Seconds(NextSeconds);
+        }
+        while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
+    }
+
+    /// One victory more, or the end of all.
+    IEnumerator<Wait> ProcessStreak()
+    {
+        var me = _racers.Find(static racer => racer.IsMe)!;
+        if (me.Rank == ContestManager.WINNER_RANK)
+        {
+            yield return Wait.For(_medal.ProcessWin(_rails[me.Lane].Prize.WorldPosition, Streak + 1));
+            ShowStreak(Streak + 1);
+        }
+        else if (Streak > 0)
+        {
+            _txtStreakHint.Key = "pony_race.streak_over";
+            yield return Wait.For(_medal.ProcessBreak());
+        }
     }
 
     /// Once in each race.
@@ -100,8 +133,9 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    static int SeenSteps(PonyRacer racer) =>
-        Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : 0;
+    /// Null for who is new in the race.
+    static int? SeenSteps(PonyRacer racer) =>
+        Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : null;
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 

@@ -2,6 +2,29 @@ namespace Fernwick;
 
 public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
 {
+    /// How many races were won in a row, when nothing more urgent is said there.
+    Text _streak = null!;
+
+    public override void SetInfo(PlayerView player)
+    {
+        base.SetInfo(player);
+        var streak = player.Contests.ponyRaceData.winnersStreak;
+        _streak.Node.Parent!.Active = streak > 0 && GetAlertCount(player) == 0 && !ContestManager.IsOffline;
+        _streak.SetNumber(streak);
+    }
+
+    protected override string GetCaption(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) switch
+    {
+        PonyRaceStage.Running => StringDataManager.I.GetString("common.competition.icon_ongoing"),
+        PonyRaceStage.Over => StringDataManager.I.GetString("common.time_finished"),
+        _ => "",
+    };
+
+    /// What the player has won stands in place of the pony.
+    protected override Picture? GetPrize(PlayerView player) =>
+        PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Over && player.Contests.CalculatePonyRaceRanking() is var rank
+            && DataManager.I.GetPonyRaceBaseRewardData(rank) is not null ? RankingRow.PrizeOf(rank - 1).Picture : null;
+
     protected override bool IsOpen(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Closed;
 
     /// A race that has begun has all the time that it needs.

@@ -7,6 +7,9 @@ public sealed class UIPonyRacePlay : AUIContestStart
 
     Text _txtDescription = null!;
     Node _join = null!, _ok = null!;
+
+    /// What is at stake.
+    UIStreakMedal _streak = null!;
     readonly List<UIRewardRow> _rewards = [];
 
     public override PopupID PopupID => PopupID.PonyRacePlay;
@@ -16,12 +19,17 @@ public sealed class UIPonyRacePlay : AUIContestStart
     {
         var isOnlyInfo = GetParam() is Param { IsOnlyInfo: true };
         (_join.Active, _ok.Active) = (!isOnlyInfo, isOnlyInfo);
+        var streak = Global.Player!.Contests.ponyRaceData.winnersStreak;
+        _streak.Node.Active = !isOnlyInfo && streak > 0;
+        _streak.SetInfo(streak);
         PlayerRecord.ContestData.GetPonyRaceContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
         _timer.SetEnd(isOnlyInfo ? 0 : ContestManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
         for (var i = 0; i < _rewards.Count; i++)
             _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
     }
+
+    void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);
 
     protected override bool IsOpen => PonyRaceStandings.GetPonyRaceStage(Global.Player!) == PonyRaceStage.Open;
     protected override void ShowClosed() => PonyRaceStep.ShowClosed();

@@ -3,15 +3,19 @@ namespace Fernwick;
 /// The podium with the first three, and what the player gets.
 public sealed class UIPonyRaceResult : Component
 {
-    const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f, LengthOfStreak = 270;
+    const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f;
+
+    /// Of the panel, for the victories in a row.
+    const float LengthOfStreak = 270;
 
     /// Of the first three, in order.
     readonly List<Node> _ponies = [], _medals = [];
     readonly List<Text> _names = [];
     readonly List<UIScrollRankingListUnit> _others = [];
 
-    Text _titleText = null!, _txtStreak = null!, _claimText = null!;
-    Node _streak = null!, _confetti = null!;
+    Text _titleText = null!, _txtStreak = null!, _txtStreakHint = null!, _claimText = null!;
+    Node _streak = null!, _streakChest = null!, _confetti = null!;
+    UIStreakMedal _streakMedal = null!;
     int _rank;
 
     public void SetInfo(List<PonyRacer> racers)
@@ -35,9 +39,18 @@ public sealed class UIPonyRaceResult : Component
         _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st"
             : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
         _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
-        (_streak.Active, _confetti.Active) = (_rank == 1, false);
+        _confetti.Active = false;
+        ShowStreak(_rank == ContestManager.WINNER_RANK, streak);
+    }
+
+    /// The next victory brings more; or the last one was the end of the streak.
+    void ShowStreak(bool hasWon, int before)
+    {
+        (_streak.Active, _streakChest.Active) = (hasWon || before > 0, hasWon);
         Get<UIPanel>()!.Stretch(_streak.Active ? 0 : -LengthOfStreak);
-        _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", streak + 1);
+        _streakMedal.SetInfo(before + 1, isBroken: !hasWon);
+        _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", hasWon ? before + 1 : before);
+        _txtStreakHint.Key = hasWon ? "pony_race.streak_guide" : "pony_race.streak_over";
     }
 
     /// The third comes first.

@@ -1,29 +1,38 @@
 namespace Fernwick;
 
-/// A lane of the race. The pony runs from where it was last seen to where it is now.
+/// A lane of the race. The pony runs from where it was last seen to where it is now; who is new comes to the start first.
 public sealed class UIPonyRail : Component
 {
+    const float ComeSeconds = 0.7f, CardSeconds = 0.3f, Away = 440;
+
     /// A step of the way, and from the start to the first.
     float _stepWidth = 56, _goalWidth = 12;
     float _secondsPerStep = 0.3f;
 
-    Node _moving = null!, _ponyParent = null!, _prize = null!;
+    Node _moving = null!, _ponyParent = null!, _card = null!, _prize = null!;
     Image _portrait = null!, _chest = null!, _medal = null!;
     Text _txtNickName = null!, _txtWins = null!, _place = null!;
     TweenAnimation _prizeAppear = null!, _overtakes = null!;
     Emitter _dust = null!;
     ClipPlayer? _pony;
-    GameRewardData? _reward;
     int _rank;
+    float _cardX;
 
     public bool IsRunning { get; private set; }
 
     /// How far the pony is at this moment.
     public float Steps { get; private set; }
 
+    static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
+
+    /// Where the prize lies that the player gets there.
+    public Node Prize => _chest.Node;
+
+    protected override void OnCreate() => _cardX = _card.Rect!.AnchoredPosition.X;
     protected override void OnDisable() => IsRunning = false;
 
-    public void Set(PonyRacer racer, int seenSteps)
+    /// Seen steps: none of who is new.
+    public void Set(PonyRacer racer, int? seenSteps)
     {
         foreach (var old in _ponyParent.Children.ToArray()) old.Destroy();
         _pony = racer.Pony.Instantiate(World, _ponyParent).Require<ClipPlayer>();
@@ -31,62 +40,95 @@ public sealed class UIPonyRail : Component
         _pony.Speed = 0.9f + 0.06f * racer.Lane;
         _portrait.Picture = racer.Portrait;
         _txtNickName.Value = racer.NickName ?? "";
-        _prize.Active = false;
         _rank = 0;
-        MoveTo(seenSteps);
+        var away = seenSteps is null ? -Away : 0;
+        MoveX(_card, _cardX + away);
+        MoveX(_ponyParent, away);
+        MoveTo(seenSteps ?? 0);
         _pony.Play("idle");
+    }
+
+    static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };
+
+    /// Out from behind the card with its rider's name.
+    public void Come() => StartRoutine(ProcessCome());
+
+    IEnumerator<Wait> ProcessCome()
+    {
+        IsRunning = true;
+        yield return _card.MoveAnchoredTo(_card.Rect!.AnchoredPosition with { X = _cardX }, CardSeconds).Ease(Ease.OutQuad);
+        _pony!.Play("run");
+        yield return _ponyParent.MoveAnchoredTo(_ponyParent.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
+        yield return Wait.For(ProcessPlay("stop"));
+        _pony.Play("idle");
+        IsRunning = false;
     }
 
     /// All ponies start together, and need as long as their way is: so the player sees who overtakes whom.
-    public void Run(int fromSteps, int toSteps)
+    public void Run(int steps)
     {
-        if (toSteps > fromSteps) StartRoutine(ProcessRun(fromSteps, toSteps));
+        if (steps > Steps) StartRoutine(ProcessRun(steps));
     }
 
-    IEnumerator<Wait> ProcessRun(int from, int to)
+    IEnumerator<Wait> ProcessRun(int to)
     {
         IsRunning = true;
+        yield return Wait.For(ProcessPlay("start"));
         _pony!.Play("run");
         _dust.Play();
-        yield return Node.Count(from, to, _secondsPerStep * (to - from), MoveTo).Ease(Ease.InOutSine);
+        yield return Node.Count(Steps, to, _secondsPerStep * (to - Steps), MoveTo).Ease(Ease.InOutSine);
         _dust.Stop();
+        yield return Wait.For(ProcessPlay("stop"));
         _pony.Play("idle");
         IsRunning = false;
+    }
+
+    IEnumerator<Wait> ProcessPlay(string clip)
+    {
+        _pony!.Play(clip);
+        while (_pony.IsPlaying) yield return Wait.NextFrame;
     }
 
     void MoveTo(float steps)
     {
         Steps = steps;
-        var goal = ConstDataManager.I.Data.ponyRaceObjectiveCount;
-        _txtWins.Value = $"{(int)steps} / {goal}";
-        var beyondGoal = steps >= goal ? _goalWidth : 0;
-        _moving.Rect!.AnchoredPosition = _moving.Rect.AnchoredPosition with { X = steps * _stepWidth + beyondGoal };
+        _txtWins.Value = $"{(int)steps} / {Goal}";
+        MoveX(_moving, steps * _stepWidth + (steps >= Goal ? _goalWidth : 0));
     }
 
-    /// Answers whether the pony has just overtaken another.
+    /// What waits at the goal goes to who is ahead. Answers whether the pony has just overtaken another.
     public bool ShowPlace(int rank)
     {
         if (rank == _rank) return false;
         var hasOvertaken = rank < _rank;
         _rank = rank;
         _place.SetNumber(rank);
+        _prize.Active = _chest.Node.Active = rank <= 3;
+        if (rank <= 3)
+        {
+            _chest.Picture = RankingRow.PrizeOf(rank - 1).Picture;
+            _medal.Picture = Picture.Get($"rewards/medal_{rank}");
+            _prizeAppear.Restart();
+        }
         if (hasOvertaken) _overtakes.Restart();
         return hasOvertaken;
     }
 
-    /// What waits at the goal for the first three.
-    public void ShowPrize(int rank, int winnersStreak)
+    /// At the goal. The player's chest opens; of the others only the medal is left.
+    public void TakePrize(bool isMe)
     {
-        _reward = DataManager.I.GetPonyRaceReward(rank, winnersStreak);
-        _prize.Active = rank <= 3;
-        if (rank > 3) return;
-        _chest.Picture = RankingRow.PrizeOf(rank - 1).Picture;
-        _medal.Picture = Picture.Get($"rewards/medal_{rank}");
+        if (_rank > 3) return;
         _prizeAppear.Restart();
+        _chest.Node.Active = isMe;
+        if (!isMe) return;
+        _chest.Picture = RankingRow.OpenedPrizeOf(_rank - 1);
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _chest.Node);
     }
 
     public void OnBtnRewardTooltip()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, _chest.Node);
+        if (DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(_rank)?.rewardID ?? 0) is not { } reward) return;
+        var streak = Global.Player!.Contests.ponyRaceData.winnersStreak;
+        UIRewardTooltip.Show(reward, _chest.Node, more: DataManager.I.GetPonyRaceStreakReward(_rank, streak), victories: streak);
     }
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The best players of the world, or of the player's country. The cloud makes new lists now and then; the last one is kept for when it is away.
+/// The best players of the world, or of the player's country; countries without a list of their own share the region's. The cloud makes new
+/// lists now and then; the last one is kept for when it is away.
 public sealed class GlobalRanking(bool isWorld)
 {
     readonly CloudQuestion _download = new();
@@ -9,14 +10,25 @@ public sealed class GlobalRanking(bool isWorld)
 
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Null where the player's country has no list of its own: the world's says it all.
+    /// Null where the player's country has no list of its own.
     static CountrySettingData? Country =>
         DataManager.I.GetCountrySettingData(Global.Notes?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
-    public static string? RegionName => Country?.localLanguageCountryName;
+    public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
 
     string ListID =>
         isWorld ? CloudNames.TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID
-        : string.Format(CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Global.Notes!.countryCode.ToLowerInvariant());
+        : Country is null ? CloudNames.TOP_ONE_HUNDRED_REGION_USER_DOCUMENT_ID
+        : string.Format(CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Country.country.ToLowerInvariant());
+
+    /// So many places are known; all others stand behind them.
+    public int MostPlaces => isWorld ? Constants.worldRankingParticipationMax : Constants.countryRankingParticipationMax;
+
+    /// Beside what the player does, and not while an answer is awaited already.
+    public void Renew(FetchData how)
+    {
+        var isFresh = _users is { Count: > 0 } && Global.Notes is { } notes && AMatching.IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds);
+        if (!isFresh && !_download.IsRunning) Fetch(how, static _ => { });
+    }
 
     /// Answers whether the list is up to date. It is read only when there is a new one.
     public Wait Fetch(FetchData how, Action<bool> onEnd)
@@ -46,10 +58,23 @@ public sealed class GlobalRanking(bool isWorld)
         var users = list.GetValueOrDefault(CloudNames.USERS_ID) as IEnumerable<object?> ?? [];
         _users = [.. PlayerDocument.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
+        if (!isWorld) NoteCountry();
     }
 
+    /// Whoever looks into the data folder finds there which countries have a file.
+    static void NoteCountry()
+    {
+        const string Path = CustomLocalSaveManager.Path.USERCOUNTRYCODELISTDATA_PATH;
+        var known = CustomLocalSaveManager.I.GetObject<LocalCountryData>(Path) ?? new();
+        if (known.saveCountryDataList.Contains(CountryCode)) return;
+        known.saveCountryDataList.Add(CountryCode);
+        CustomLocalSaveManager.I.ThreadSetObject(Path, known);
+    }
+
+    static string CountryCode => Country?.country.ToUpperInvariant() ?? "REGION";
+
     string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
-        : CustomLocalSaveManager.Path.GetString_CountryRankingData(Global.Notes!.countryCode.ToUpperInvariant());
+        : CustomLocalSaveManager.Path.GetString_CountryRankingData(CountryCode);
 
     ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTicks : ref notes.countryRankingLastServerSyncTicks;
 
@@ -82,8 +107,8 @@ public sealed class GlobalRanking(bool isWorld)
         var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
         return [.. all.Select((user, i) => new RankingRow(user.GetID(), user.nickName, user.currentLevel, user == me)
         {
-            Rank = i + 1, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
-        }).Where(static row => row.IsMe || row.Rank <= Constants.worldRankingParticipationMax)];
+            Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
+        }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
     }
 
     /// The fewest levels that lead past somebody, and the place that they bring. Null for who is first.
@@ -117,4 +142,10 @@ public sealed class GlobalRanking(bool isWorld)
 public sealed class GlobalRankingData
 {
     public List<PlayerDocument> globalRankingUserDataList = [];
+}
+
+/// The countries whose rankings are kept.
+public sealed class LocalCountryData
+{
+    public List<string> saveCountryDataList = [];
 }

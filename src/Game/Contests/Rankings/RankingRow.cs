@@ -5,6 +5,10 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
 {
     /// From 1.
     public int Rank { get; init; }
+
+    /// Where only the best are known, all others stand behind them.
+    public int MostPlaces { get; init; } = int.MaxValue;
+
     /// The animal that they have chosen.
     public int Face { get; init; }
     public Picture Portrait { get => field ?? Portraits.Of(ID, Face); init; }
@@ -48,6 +52,8 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
         var (picture, box) = prizes[Math.Clamp(tier, 0, prizes.Length - 1)];
         return (Picture.Get($"rewards/{picture}_closed"), box);
     }
+
+    public static Picture OpenedPrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)].Picture}_open");
 
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
     public static List<RankingRow> MakeStandings(IEnumerable<RankingRow> ordered,

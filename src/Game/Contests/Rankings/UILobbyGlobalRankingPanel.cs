@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The best players, of the world and of the region, beside the fair.
+/// The best players, of the world and of the player's country or region, beside the fair. Without a server they are those of the fair.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
     /// What the panel is shorter by while it asks for a nickname.
@@ -16,21 +16,21 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     /// Who has no nickname can choose one here.
     Node _join = null!;
     UIPanel _panel = null!;
-    readonly List<Text> _countryTypeTexts = [];
+    readonly List<Text> _worldTexts = [], _countryTypeTexts = [];
+    readonly List<Image> _worldIcons = [];
     bool _isWorld = true;
+    int _autoPlayCounter = -1;
 
     public override PanelID PanelID => PanelID.LobbyRank;
 
     GlobalRanking Ranking => _isWorld ? Global.ContestManager.WorldRanking : Global.ContestManager.CountryRanking;
 
-    static bool HasRegion => GlobalRanking.RegionName is not null;
-
     protected override void OnUISetInfo()
     {
-        foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName ?? "";
-        // A single tab stands in the middle.
-        var tab = _selectWorldButton.Rect!;
-        if (!HasRegion) tab.AnchoredPosition = tab.AnchoredPosition with { X = 0 };
+        foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName;
+        var isAlone = CloudLink.I is { IsAlone: true };
+        foreach (var text in _worldTexts) text.Key = isAlone ? "contest.regulars" : "contest.world";
+        foreach (var icon in _worldIcons) icon.Picture = Picture.Get(isAlone ? "icons/team" : "icons/world");
         ShowRanking(false);
     }
 
@@ -44,6 +44,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     void OnBtnSetWorldRankingUI() => Select(true);
     void OnBtnSetCountryRankingUI() => Select(false);
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
+
+    /// Looks at both lists by turns, and then leaves the page to do what it does.
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        _autoPlayCounter = (_autoPlayCounter + 1) % 3;
+        if (_autoPlayCounter < 2) Select(_autoPlayCounter == 1);
+        return _autoPlayCounter < 2;
+    }
 
     void Select(bool isWorld)
     {
@@ -59,7 +67,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     }
 
     /// Behind the best, nobody's place is known.
-    static bool IsKnown(int rank) => rank > 0 && rank <= ConstDataManager.I.Data.worldRankingParticipationMax;
+    bool IsKnown(int rank) => rank > 0 && rank <= Ranking.MostPlaces;
 
     void ShowWord(string textID) => (_waiting.Active, _empty.Active, _emptyText.Key) = (false, true, textID);
 
@@ -67,7 +75,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     void ShowRanking(bool isNew)
     {
         (_selectWorldButton.Active, _unSelectWorldButton.Active, _selectCountryButton.Active, _unSelectCountryButton.Active) =
-            (_isWorld, !_isWorld, HasRegion && !_isWorld, HasRegion && _isWorld);
+            (_isWorld, !_isWorld, !_isWorld, _isWorld);
         if (Global.Player is not { } player || Global.Notes is not { } notes) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);

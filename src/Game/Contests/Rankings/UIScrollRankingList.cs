@@ -62,7 +62,11 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
             _mine.Node.ScaleTo(0, SetDownSeconds).Ease(Ease.InBack);
             yield return _step = Node.Count(0, _newPlace, SetDownSeconds, MoveTo);
         }
-        else yield return _step = _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
+        else
+        {
+            yield return _step = _mine.Node.ScaleTo(1, SetDownSeconds).Ease(Ease.OutBack);
+            if (_newPlace < _oldPlace) Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _mine.Node);
+        }
         _oldPlace = _newPlace;
         _mine.Node.Active = _newPlace >= 0;
     }
@@ -88,8 +92,8 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         var rect = _mine.Node.Rect!;
         var top = Math.Clamp(ScrollView.Content.AddRect().AnchoredPosition.Y - StartOf(_place), rect.Size.Y - ViewHeight, 0);
         rect.AnchoredPosition = new(0, top - rect.Size.Y / 2);
-        _mine.ShowRank(_firstRank + (int)MathF.Round(_place));
         if (!IsRankChanging) return;
+        Move(_mine, _place);
 
         // Who was passed moves one place to where the player came from.
         var step = Math.Sign(_oldPlace - _newPlace);
@@ -98,7 +102,14 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
             if (i < 0 || GetUnit(i) is not { } unit) continue;
             var place = i - step * Math.Clamp(step * (_place - i) + 1, 0, 1);
             unit.Node.Rect!.AnchoredPosition = new(0, -StartOf(place));
-            unit.ShowRank(_firstRank + (int)MathF.Round(place));
+            Move(unit, place);
         }
+    }
+
+    /// Each place has a rank and a prize.
+    void Move(UIScrollRankingListUnit unit, float place)
+    {
+        var nearest = (int)MathF.Round(place);
+        unit.MoveTo(_firstRank + nearest, GetData(Math.Clamp(nearest, 0, GetDataCount() - 1)));
     }
 }

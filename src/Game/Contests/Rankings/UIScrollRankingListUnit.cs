@@ -3,6 +3,8 @@ namespace Fernwick;
 /// A row of a ranking. The player's own is shown by the list, which moves it.
 public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 {
+    const float PopSeconds = 0.3f;
+
     /// What is seen of it.
     Node _body = null!;
     Node _normalBackground = null!, _myBackground = null!, _rankBadge = null!;
@@ -17,7 +19,10 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     Node? _climbed = null, _fallen = null;
 
     GameRewardData? _reward;
-    int _rank;
+    int _rank, _mostPlaces;
+
+    /// It has not been seen anywhere else yet.
+    bool _isNew;
 
     protected override void OnSetInfo(RankingRow data)
     {
@@ -40,21 +45,47 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         _fallen?.Active = data.Climbed < 0;
         _climbedPlaces?.Node.Active = data.Climbed != 0;
         _climbedPlaces?.SetNumber(Math.Abs(data.Climbed));
-        _reward = data.Reward;
-        if (_prize is not null) (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);
+        (_mostPlaces, _isNew) = (data.MostPlaces, true);
+        World.Tweens.Kill(this);
+        _medal.Node.Scale = _rankBadge.Scale = Vector2.One;
+        _prize?.Node.Scale = Vector2.One;
         ShowRank(data.Rank);
+        ShowPrize(data);
     }
 
-    /// The first three have medals. Where only the best are known, all others stand behind them.
-    public void ShowRank(int rank)
+    /// The first three have medals.
+    void ShowRank(int rank)
     {
-        if (rank == _rank) return;
         _rank = rank;
         (_medal.Node.Active, _rankBadge.Active) = (rank <= 3, rank > 3);
-        var known = ConstDataManager.I.Data.worldRankingParticipationMax;
         if (rank <= 3) _medal.Picture = Picture.Get($"rewards/medal_{rank}");
-        else if (rank > known) _txtRanking.Value = $"{known}+";
+        else if (rank > _mostPlaces) _txtRanking.Value = $"{_mostPlaces}+";
         else _txtRanking.SetNumber(rank);
+    }
+
+    void ShowPrize(RankingRow place)
+    {
+        _reward = place.Reward;
+        if (_prize is not null) (_prize.Picture, _prize.Node.Active) = (place.Prize, place.Prize is not null);
+    }
+
+    /// To the place of somebody else, who passes by: its rank pops up, and its prize comes or goes.
+    public void MoveTo(int rank, RankingRow place)
+    {
+        if (rank == _rank) return;
+        ShowRank(rank);
+        var (changes, isSeen) = (_prize is not null && place.Prize != _prize.Picture, !_isNew);
+        _isNew = false;
+        if (isSeen) Pop(rank <= 3 ? _medal.Node : _rankBadge);
+        if (isSeen && changes && place.Prize is null) _prize!.Node.ScaleTo(0, PopSeconds).Ease(Ease.InBack).Id(this);
+        else if (changes) ShowPrize(place);
+        if (isSeen && changes && place.Prize is not null) Pop(_prize!.Node);
+    }
+
+    void Pop(Node node)
+    {
+        node.Scale = new(0.4f);
+        node.ScaleTo(1, PopSeconds).Ease(Ease.OutBack).Id(this);
     }
 
     void OnBtnReward()

@@ -46,6 +46,7 @@ public sealed partial class FirstScene
         world.Scenes.Load("OutGame");
         world.Scenes.Add("InGame");
         yield return Wait.NextFrame;
+        world.Get<InGameManager>().ElementObjManager.StaysInPlace = config is { optimized: true };
         if (config is not null) StartInGame(config, isContinue);
         else StartInGame(mode!);
     }

@@ -54,7 +54,9 @@ public class HeadlessVisit : Touchscreen
             var question = TopPopup!;
             if (question.PopupID == PopupID.GeneralForceOneButton) throw Stuck();
             if (question.PopupID == PopupID.Welcome) Accept();
-            else Tap(question.PopupID == PopupID.General ? "ok" : "yes");
+            else if (question.PopupID == PopupID.General) Tap("ok");
+            // Where nothing can be saved, trying again would go on for ever.
+            else Tap(World.Find<KeyValueStore>() is { State: StoreState.OnlyInMemory } ? "no" : "yes");
             Until(() => TopPopup != question);
         }
         PopupManager.I.OnPushedPopup += popup => Opened?.Invoke(popup.PopupID);

@@ -9,12 +9,20 @@ public sealed partial class UICheat
         ["setingamemove"] = SetInGameMoveCount, ["setingamegoal"] = SetInGameGoalCount, ["setingamebooster"] = SetInGameBoosterCount,
         ["undo"] = Undo, ["redo"] = Redo, ["setcombination2"] = SetCombination2, ["changetrydifficulty"] = ChangeTryDifficulty,
         ["changebaseelement"] = line => ChangeElement(line, false), ["changecoverelement"] = line => ChangeElement(line, true),
-        ["printboard"] = PrintBoard,
+        ["printboard"] = PrintBoard, ["test"] = Test,
         ["drawelement"] = DrawElement,
     };
 
     /// None outside of a level.
     static InGameManager? Level => PageManager.I.GetCurrPageData() is { PageID: PageID.InGame } ? InGameManager.I : null;
+
+    /// Whether lines arrive.
+    static bool Test(CheatLine line)
+    {
+        if (Level is null || line.GetNumber(1) is not { } number) return false;
+        Log.Info("Cheat", $"Cheat test. Input : ${number}");
+        return true;
+    }
 
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
     bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 
 namespace Fernwick;
 
@@ -10,9 +11,10 @@ public sealed partial class UICheat
         ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup), ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto),
         ["autouicomponent"] = AutoUIComponent,
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
-        ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount,
+        ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount, ["printanalytics"] = PrintAnalytics,
         ["checkdiskspace"] = CheckDiskSpace, ["showsynctoast"] = ShowSyncToast, ["add100log"] = static _ => LogScheduler.I.isTestMode = true,
         ["uploadsavedata"] = static _ => Reports.UploadSaveData(), ["uploadsnapshot"] = static _ => Reports.UploadSnapshot(),
+        ["sendmessagebyname"] = SendMessageByName, ["sendmessagebytype"] = SendMessageByType,
         ["forcederror"] = ForceError, ["forcedanr"] = ForceANR, ["forcedquit"] = ForceQuit,
     };
 
@@ -101,6 +103,13 @@ public sealed partial class UICheat
         return true;
     }
 
+    static bool PrintAnalytics(CheatLine line)
+    {
+        AnalyticsListing.PrintAllEvent();
+        AnalyticsListing.PrintRecommendedEventName();
+        return true;
+    }
+
     bool CheckDiskSpace(CheatLine line)
     {
         var folder = Path.GetFullPath(World.Find<KeyValueStore>()?.Folder ?? "");
@@ -119,6 +128,43 @@ public sealed partial class UICheat
     {
         if (line.GetSwitch(1, true) is not { } isOn) return false;
         DevSettings.I!.ShowSyncToast = isOn;
+        return true;
+    }
+
+    // ---- what a button could do, without the button
+
+    static bool SendMessageByName(CheatLine line)
+    {
+        if (line.Count < 3) return false;
+        if (FindNode(World.Current.Root, line[1]) is not { } node)
+        {
+            Log.Error("Cheat", $"[Cheat]SendMessageByName:Object({line[1]}) not found");
+            return false;
+        }
+        return node.Components.ToArray().Count(component => Send(component, line[2])) > 0;
+    }
+
+    static Node? FindNode(Node node, string name)
+    {
+        if (node.Name == name && node.IsActive) return node;
+        foreach (var child in node.Children) if (FindNode(child, name) is { } found) return found;
+        return null;
+    }
+
+    static bool SendMessageByType(CheatLine line)
+    {
+        if (line.Count < 3) return false;
+        if (World.Current.Root.FindAll<Component>(false).Find(component => component.GetType().Name == line[1]) is { } found) return Send(found, line[2]);
+        Log.Error("Cheat", $"[Cheat]SendMessageByType:GameObject Type({line[1]}) not found");
+        return false;
+    }
+
+    /// Only what answers a touch can be called.
+    static bool Send(Component component, string name)
+    {
+        const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        if (!name.StartsWith("OnBtn", StringComparison.Ordinal) || component.GetType().GetMethod(name, Own, []) is not { } method) return false;
+        method.Invoke(component, null);
         return true;
     }
 

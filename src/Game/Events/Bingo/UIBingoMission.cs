@@ -36,6 +36,9 @@ public sealed class UIBingoMission : APopup
         StartRoutine(ProcessNews());
     }
 
+    /// For lessons: none beside the board.
+    public Node? GetCell(Coord coord) => _board.GetCell(coord)?.Node;
+
     void SetInfo()
     {
         var (bingo, constants) = (Bingo, ConstDataManager.I.Data);

@@ -35,7 +35,7 @@ public sealed class UIBingoMissionBoard : Component
 
     public Node NodeOf(Coord coord) => GetCell(coord)?.Node ?? Node;
 
-    UIBingoMissionBoardCell? GetCell(Coord coord) => _cellList.Find(cell => cell.Mission.coord == coord);
+    public UIBingoMissionBoardCell? GetCell(Coord coord) => _cellList.Find(cell => cell.Mission.coord == coord);
 
     void OnBtnCell(UIBingoMissionBoardCell tapped)
     {

@@ -42,6 +42,11 @@ public static class GrandCarnivalRules
         player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayData is { UID: > 0 } run
             && !run.IsFinished();
 
+    /// Until the next week, or the next day.
+    public static bool HasWonAll(PlayerView player) =>
+        player.IsOpenContents(ContentsOpenType.GrandCarnival)
+            && (player.GrandCarnivalPlayData is not { } run || run.remainObtainedStar == 0 && run.IsFinished());
+
     /// Its week has passed, and nothing of it waits to be handed over.
     public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
         run.remainObtainedStar == 0 && GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;

@@ -1,9 +1,15 @@
 namespace Fernwick;
 
 /// The wish of the day.
-public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int Index, int Day)>, IToldInLogs
+public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int Index, int Day)>, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => WishLogs.DescribeSingleQuest(player, log);
+
+    public ContentsOpenType Contents => ContentsOpenType.SingleQuest;
+
+    /// Each day has another one.
+    public bool HasOffer(PlayerView player, DateTime time) =>
+        GameTimeManager.ToLocal(time).Date > GameTimeManager.Now.Date || player.Wish is { isRewarded: false } wish && !wish.IsAchieved();
 
     /// The first wish is spent from the beginning: the first check makes a real one.
     public override void OnNewPlayer(PlayerRecord record, DateTime now)

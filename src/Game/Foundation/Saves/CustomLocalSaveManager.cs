@@ -13,6 +13,8 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     {
         public const string WORLDRANKINGDATA_PATH = "/WorldRankingData.txt";
         public const string COUNTRYRANKINGDATA_PATH = "/{0}_CountryRankingData.txt";
+        public const string USERCOUNTRYCODELISTDATA_PATH = "/UserCountrycodeListData.txt";
+        public const string COMPETITORMULTIPLAYCACHINGDATA_PATH = "/CompetitorMultiPlayCachingData.txt";
 
         /// Pictures that the player has taken of the screen.
         public const string SCREENSHOT_DIRECTORY = "/Screenshot";
@@ -71,7 +73,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     }
 
     /// Each may have a version before, or one that was not finished.
-    [GeneratedRegex(@"^(WorldRankingData|\w*_CountryRankingData)\.txt(\.old|\.new)?$")]
+    [GeneratedRegex(@"^(WorldRankingData|\w*_CountryRankingData|UserCountrycodeListData|CompetitorMultiPlayCachingData)\.txt(\.old|\.new)?$")]
     static partial Regex RecordNames { get; }
 
     [GeneratedRegex(@"^(Island_\d+|temp)\.jpg(\.old|\.new)?$")]

@@ -6,7 +6,7 @@ public sealed partial class Board
     /// The goals of single deaths each take a way of their own.
     static readonly Flight alone = new(HasOwnBow: true);
 
-    readonly List<Coord> _groupVisitedCoordListForRecycle = [];
+    readonly List<Coord> _visited = [];
 
     // ---- one element
 
@@ -97,7 +97,7 @@ public sealed partial class Board
 
     public bool IsBEReadyToDie_ConnectedGroup(int groupID, Coord coord)
     {
-        _groupVisitedCoordListForRecycle.Clear();
+        _visited.Clear();
         return Recur(coord);
 
         bool Recur(Coord at)
@@ -109,8 +109,8 @@ public sealed partial class Board
 
     bool Visit(Coord coord)
     {
-        if (_groupVisitedCoordListForRecycle.Contains(coord)) return false;
-        _groupVisitedCoordListForRecycle.Add(coord);
+        if (_visited.Contains(coord)) return false;
+        _visited.Add(coord);
         return true;
     }
 
@@ -123,7 +123,7 @@ public sealed partial class Board
     /// A wave that spreads from the first member.
     public void DieBEGroup_Connected(int groupID, Coord coord, float connectedDieDelay)
     {
-        _groupVisitedCoordListForRecycle.Clear();
+        _visited.Clear();
         Recur(coord);
 
         void Recur(Coord at)
@@ -149,14 +149,14 @@ public sealed partial class Board
     /// From a large cover it also goes on beyond the far edges.
     public void DieCEGroup_Connected(int groupID, Coord coord, Coord size)
     {
-        _groupVisitedCoordListForRecycle.Clear();
+        _visited.Clear();
         Recur(coord);
         if (size.x >= 2) Again(new(coord.x + size.x, coord.y));
         if (size.y >= 2) Again(new(coord.x, coord.y + size.y));
 
         void Again(Coord at)
         {
-            _groupVisitedCoordListForRecycle.Remove(at);
+            _visited.Remove(at);
             Recur(at);
         }
 

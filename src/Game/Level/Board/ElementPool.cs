@@ -19,6 +19,9 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
 
     protected World World => world;
 
+    /// For runs that play as fast as they can: what is handed back only goes out there and stays where it hangs.
+    public bool StaysInPlace { get; set; }
+
     /// None when there is no such thing.
     protected abstract T? Create(TKey id);
     protected abstract Node NodeOf(T item);
@@ -33,22 +36,28 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
     protected T? Take(TKey id)
     {
         var info = GetObjPoolInfo(id);
-        if (info.Deposited.TryPop(out var item)) return item;
+        while (info.Deposited.TryPop(out var spare))
+        {
+            if (!NodeOf(spare).Exists()) continue;
+            NodeOf(spare).Active = true;
+            return spare;
+        }
         if (info.IsMissing) return null;
-        item = Create(id);
+        var item = Create(id);
         info.IsMissing = item is null;
         return item;
     }
 
     protected void Return(T item)
     {
-        if (NodeOf(item).Parent == _disabledNode)
+        if (_handedBack.Contains(item) || NodeOf(item).Parent == _disabledNode)
         {
             Log.Error("Pool", $"{NodeOf(item).Name} was handed back twice.");
             return;
         }
         _handedBack.Add(item);
-        NodeOf(item).SetParent(_disabledNode);
+        if (StaysInPlace) NodeOf(item).Active = false;
+        else NodeOf(item).SetParent(_disabledNode);
     }
 
     /// Late in each frame.

@@ -26,9 +26,9 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 
     public Action? OnEnableBonusTime { get; set; }
     public Action? OnDisableBonusTime { get; set; }
-    public Action<ShowingBonusTimeState>? OnShowBonusTimeLogo { get; set; }
-    public Action<int>? OnBonusTimeChangedCoin { get; set; }
-    public Action<int>? OnBonusTimeSetMove { get; set; }
+    public event Action<ShowingBonusTimeState>? OnShowBonusTimeLogo;
+    public event Action<int>? OnBonusTimeChangedCoin;
+    public event Action<int>? OnBonusTimeSetMove;
 
     // Where the two counters stand, in places of the board.
     public Func<Vector2>? GetBonusTimeMovePos { get; set; }

@@ -6,6 +6,8 @@ public sealed class InGameBgManager : Component
     const string DEFAULT_BG_NAME = "1";
 
     Image _bg = null!;
+    int _levelCategoryID;
+    string _name = "";
 
     /// What goes on with it in a wide window: first the wing beside it, then what lies beyond.
     readonly List<Image> _left = [], _right = [];
@@ -13,12 +15,16 @@ public sealed class InGameBgManager : Component
     /// A name that there is no picture for shows the usual one. A season may have a picture of its own for either.
     public void SetBg(int levelCategoryID, string bgName)
     {
-        var path = $"InGameBg/{levelCategoryID}/{bgName}";
-        if (bgName == "" || !Picture.Exists(path)) path = $"InGameBg/{levelCategoryID}/{DEFAULT_BG_NAME}";
+        _levelCategoryID = levelCategoryID;
+        _name = bgName != "" && Picture.Exists($"InGameBg/{levelCategoryID}/{bgName}") ? bgName : DEFAULT_BG_NAME;
+        var path = $"InGameBg/{levelCategoryID}/{_name}";
         _bg.Picture = Find(path);
         GoOn(_left, path, "left");
         GoOn(_right, path, "right");
     }
+
+    /// They are numbered; the first comes after the last.
+    public void ShowNext() => SetBg(_levelCategoryID, int.TryParse(_name, out var number) ? $"{number + 1}" : DEFAULT_BG_NAME);
 
     Picture? Find(string path) => World.Resources.Load<Picture>(path);
 

@@ -9,6 +9,7 @@ public sealed partial class InGameLogic
 
     /// What the board shows now.
     public int LastSnapshotIndex { get; private set; } = -1;
+    public int? LastSnapshotMoveCount => LastSnapshotIndex < 0 ? null : _snapshotList[LastSnapshotIndex].goal.moveCount;
     public int GetRedoCount() => _snapshotList.Count - 1 - LastSnapshotIndex;
 
     public void ResetSnapshots()

@@ -15,7 +15,11 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     /// Shows the row of wins: its ID, how often it was shown before, and whether all of its power-ups find a place.
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
 
-    /// Shows how one of them flies to its cell; there it lies when that has ended.
+    /// Shows what the player has brought along.
+    public Action<IReadOnlyList<PrePlayBoosterType>>? ShowPrePlayBoosters { get; set; }
+
+    /// Show how one of them flies to its cell; there it lies when that has ended.
+    public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyPrePlayBooster { get; set; }
     public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyWinStreakBooster { get; set; }
 
     public void ResetPrePlayBooster()
@@ -97,32 +101,21 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     {
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
-        while (waiting.Count > 0 && places.Count > 0)
-        {
-            yield return Logic.Pause(_prePlayBoosterTerm);
-            PlacePrePlayBooster(waiting.PopAt(0), places);
-        }
+        if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster));
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(_remainPrePlayBoosterInfoList);
 
         waiting = TakeTurns(ofWins);
         if (waiting.Count > 0 && places.Count > 0)
         {
-            var isFast = Logic.IsFastMode();
             yield return Logic.Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
             _winStreakPrePlayBoosterRunningIndex++;
-            if (!isFast && ShowPrePlayBoosterWinStreakObject is not null)
+            if (!Logic.IsFastMode() && ShowPrePlayBoosterWinStreakObject is not null)
                 StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
                     places.Count >= waiting.Count));
             yield return Logic.Pause(_winStreakPrePlayBoosterDelay);
-            var flights = new List<Routine>();
-            while (waiting.Count > 0 && places.Count > 0)
-            {
-                yield return Logic.Pause(_winStreakPrePlayBoosterTerm);
-                if (isFast || FlyWinStreakBooster is null) PlacePrePlayBooster(waiting.PopAt(0), places);
-                else flights.Add(StartRoutine(FlyAndPut(waiting.PopAt(0), places)));
-            }
-            while (flights.Exists(static flight => flight.IsRunning)) yield return Wait.NextFrame;
+            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster));
         }
         foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
@@ -156,22 +149,25 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         return places;
     }
 
-    void PlacePrePlayBooster(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
+    /// One after the other, as long as there is room. What finds none stays in the list.
+    IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
     {
-        var (id, coord) = TakePlace(type, places);
-        PutPrePlayBooster(id, coord);
+        var flights = new List<Routine>();
+        while (waiting.Count > 0 && places.Count > 0)
+        {
+            yield return Logic.Pause(term);
+            flights.Add(StartRoutine(PlacePrePlayBooster(waiting.PopAt(0), places, Logic.IsFastMode() ? null : fly)));
+        }
+        while (flights.Exists(static flight => flight.IsRunning)) yield return Wait.NextFrame;
     }
 
-    IEnumerator<Wait> FlyAndPut(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
+    IEnumerator<Wait> PlacePrePlayBooster(PrePlayBoosterType type, List<(int priority, Coord coord)> places,
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
     {
         var (id, coord) = TakePlace(type, places);
-        yield return Wait.For(FlyWinStreakBooster!(type, coord));
-        PutPrePlayBooster(id, coord);
-    }
-
-    void PutPrePlayBooster(int powerUpID, Coord coord)
-    {
-        Logic.Boosters.PutPowerUp(powerUpID, coord);
+        if (fly is not null) yield return Wait.For(fly(type, coord));
+        Logic.Boosters.PutPowerUp(id, coord);
         Logic.HasPlacedPrePlayBooster = true;
     }
 

@@ -4,11 +4,6 @@ namespace Fernwick;
 public sealed class InGameWinningStreakObject : Component
 {
     readonly Node _line = null!, _area = null!, _color = null!;
-    readonly Ease _movingEaseCurve = Ease.InOutQuad;
-
-    /// In sizes of a power-up.
-    readonly float _movingHeight = 2;
-    readonly float _movingDuration = 0.5f;
     bool _isOpen;
 
     void OnParameterizedEvent(string param) => _isOpen |= param == "booster_start";
@@ -24,14 +19,6 @@ public sealed class InGameWinningStreakObject : Component
     public IEnumerator<Wait> Fly(PrePlayBoosterType type, Node parent, Vector2 target)
     {
         while (!_isOpen && this.Exists()) yield return Wait.NextFrame;
-        if (!this.Exists()) yield break;
-        var booster = AnchorOf(type).Copy(parent);
-        var start = AnchorOf(type).WorldPosition;
-        var middle = (start + target) / 2 + new Vector2(0, _movingHeight * booster.Rect!.Size.Y);
-        booster.WorldPosition = start;
-        booster.Active = true;
-        World.Sounds.Play("sfx_common_move");
-        yield return booster.MoveAlong([start, middle, target], _movingDuration, isWorld: true).Ease(_movingEaseCurve);
-        booster.Destroy();
+        if (this.Exists()) yield return Wait.For(BoosterFlight.Fly(AnchorOf(type), parent, target));
     }
 }

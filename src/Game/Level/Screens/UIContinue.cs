@@ -11,14 +11,13 @@ public sealed class UIContinue : APopup
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
     /// What comes with the moves.
-    readonly List<Image> _boosters = [];
+    readonly List<UIRewardIcon> _boosters = [];
     readonly List<Text> _prices = [];
 
     /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
-    Node _links = null!;
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
-    Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
+    Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!, _dearer = null!;
     UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -28,8 +27,8 @@ public sealed class UIContinue : APopup
     bool _continue, _isShowingBoard;
     int _shownRewardCount;
 
-    /// What the panel is longer by while a film is offered.
-    float _lengthOfVideo = 160;
+    /// What the panel is longer by while a film is offered, a higher price is explained, or a loss is told.
+    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfLoss = 154;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -67,9 +66,10 @@ public sealed class UIContinue : APopup
         foreach (var price in _prices) price.SetNumber(offer.needCoin);
         for (var i = 0; i < _boosters.Count; i++)
         {
-            var has = i < offer.rewardPrePlayBoosterTypes.Length;
-            _boosters[i].Node.Active = has;
-            if (has) _boosters[i].Picture = PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]);
+            _boosters[i].Node.Active = i < offer.rewardPrePlayBoosterTypes.Length;
+            if (!_boosters[i].Node.Active) continue;
+            var count = offer.rewardPrePlayBoosterCounts[i];
+            _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
         var missing = _goals.SetInfo(_level.GoalManager);
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
@@ -79,9 +79,12 @@ public sealed class UIContinue : APopup
     {
         var reward = _level.FindContinueData(1);
         _video.Active = reward is not null && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
-        _panel.Stretch(_video.Active ? _lengthOfVideo : 0);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
+        FitPanel();
     }
+
+    void FitPanel() => _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
+        + (_secondSeq.Active ? _lengthOfLoss : 0));
 
     void ShowSequence(ContinueSequence sequence)
     {
@@ -91,7 +94,10 @@ public sealed class UIContinue : APopup
         _secondSeq.Active = sequence == ContinueSequence.Second;
         foreach (var button in _offerButtons) button.Active = _firstSeq.Active;
         foreach (var button in _pleaButtons) button.Active = _secondSeq.Active;
-        _links.Index = _firstSeq.Active ? _links.Parent!.Children.Length - 1 : 0;
+        // Each time costs more, and from the second time on power-ups come along.
+        _dearer.Active = _firstSeq.Active && _param.continueCount > 0;
+        _stepUp.Node.Active = _firstSeq.Active;
+        FitPanel();
     }
 
     // ---- a look at the board before the answer
@@ -104,7 +110,7 @@ public sealed class UIContinue : APopup
     {
         _isShowingBoard = isShown;
         _boosterHint.Active = _level.BoosterManager.BoosterInfos.Exists(static booster => booster.CanBeUsed);
-        (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown, isShown);
+        (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown && _firstSeq.Active, isShown);
         PopupManager.I.UpdateSiblings();
     }
 

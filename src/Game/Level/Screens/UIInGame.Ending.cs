@@ -12,10 +12,12 @@ public sealed partial class UIInGame
 
     void OnFail()
     {
-        var param = new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount);
-        PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue), param);
+        PopupManager.I.Push(PopupID.OutOfMove, new UIOutOfMove.Param(OfferToContinue));
         _moveCountInfo.OnFail();
     }
+
+    void OfferToContinue() => PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue),
+        new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount));
 
     void OnContinueUI()
     {

@@ -19,6 +19,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     UIInGameSkillInfo _skillInfo = null!;
     UIInGameAllStarArenaInfo _allStarArenaInfo = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
+    UIPrePlayBoosterBucket _prePlayBoosterBucket = null!;
     Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
     // The two bars, how they come in, and where they go when the board is hidden.
@@ -44,6 +45,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level = World.Get<InGameManager>();
         (_originTopBarLocalPos, _originBottomUIRootPos) = (_topUIRoot.Node.Rect!.AnchoredPosition, _bottomUIRoot.Node.Rect!.AnchoredPosition);
         _moveCountInfo.Init();
+        _bonusTime.Init(_moveCountInfo);
         _boosterInfo.Init();
         _readyBoosterInfo.Disable();
         ListenToLogic();
@@ -61,7 +63,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     void ListenToLogic()
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
-        _level.InputController.IsCovered = static () => PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
+        _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled();
         _level.Course.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         _level.Course.OnStartAgain = PopupManager.I.ClearPopups;
         _level.Course.OnRestartUI = ProcessOnRestartUI;
@@ -78,6 +80,8 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level.BonusTime.OnDisableBonusTime = OnDisabledBonusTime;
         Logic.PrePlayPowerUps.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
         Logic.PrePlayPowerUps.FlyWinStreakBooster = FlyWinStreakBooster;
+        Logic.PrePlayPowerUps.ShowPrePlayBoosters = _prePlayBoosterBucket.SetInfo;
+        Logic.PrePlayPowerUps.FlyPrePlayBooster = (type, coord) => _prePlayBoosterBucket.Fly(type, _missionEffectParent, PlaceOf(coord));
         _level.MissionManager.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
@@ -85,7 +89,6 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     protected override void OnUIPush()
     {
-        _bonusTime.Initialize(_moveCountInfo);
         UpdateOnRestartUI();
         StartRoutine(ProcessEnterTween());
     }
@@ -111,6 +114,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _boosterInfo.CancelReadyBooster();
         _boosterInfo.UpdateInfo();
         _readyBoosterInfo.Disable();
+        _prePlayBoosterBucket.Disable();
         _bonusTime.Disable();
         _themeByDifficulty.Set(_level.DisplayDifficulty);
     }
@@ -205,10 +209,11 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     IEnumerator<Wait> FlyWinStreakBooster(PrePlayBoosterType type, Coord coord)
     {
-        if (!_winningStreakObject.Exists()) yield break;
-        var target = _level.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
-        yield return Wait.For(_winningStreakObject.Fly(type, _missionEffectParent, target));
+        if (_winningStreakObject.Exists()) yield return Wait.For(_winningStreakObject.Fly(type, _missionEffectParent, PlaceOf(coord)));
     }
+
+    /// Of a cell on the screen.
+    Vector2 PlaceOf(Coord coord) => _level.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
     void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
     {

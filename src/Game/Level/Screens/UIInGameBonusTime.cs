@@ -19,17 +19,14 @@ public sealed class UIInGameBonusTime : Component
 
     static InGameManager Level => World.Current.Get<InGameManager>();
 
-    public void Initialize(UIInGameMoveCountInfo moveCountInfo)
+    public void Init(UIInGameMoveCountInfo moveCountInfo)
     {
         _moveCountInfo = moveCountInfo;
         var (show, camera) = (Level.BonusTime, Level.CameraManager.Camera_Board);
-        show.OnShowBonusTimeLogo = ShowBonusTimeLogo;
-        show.OnBonusTimeChangedCoin = OnBonusTimeChangeCoin;
-        show.OnBonusTimeSetMove = left =>
-        {
-            moveCountInfo.Show(left);
-            _mission.Show(left);
-        };
+        show.OnShowBonusTimeLogo += ShowBonusTimeLogo;
+        show.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
+        show.OnBonusTimeSetMove += moveCountInfo.Show;
+        show.OnBonusTimeSetMove += _mission.Show;
         show.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
         show.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
     }

@@ -4,9 +4,10 @@ namespace Fernwick;
 public sealed class UIInGameLostInfo : Component
 {
     /// What the try has cost.
-    Node _life = null!, _lifeIcon = null!, _ticket = null!;
-    Text _lifeText = null!;
+    Image _currencyIcon = null!;
+    Text _descText = null!;
 
+    RowLayout _things = null!;
     Node _winningStreakRoot = null!, _trophyRoot = null!;
     Text _winningStreakText = null!, _trophyText = null!;
     UILevelIcons _missions = null!;
@@ -14,17 +15,15 @@ public sealed class UIInGameLostInfo : Component
     /// That gathered things go with the level, because only a win counts them.
     Node _gathered = null!;
 
-    /// Some screens tell of the life in another way.
-    readonly bool _showsLife = true;
-
     /// Whether leaving costs anything of what this tells of.
     public static bool IsLoss(InGameManager level) => level.StartInfo is { beganByItself: false } info
         && (info.isConsumed || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
 
-    static bool LosesGathered(InGameManager level) => Global.Player is { } player && Lost(level, player) is var lost
+    static bool LosesGathered(InGameManager level) => Global.Player is { } player && LostBy(level, player) is var lost
         && Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Exists(progress => progress.LossOf(lost) > 0);
 
-    static LostLevel Lost(InGameManager level, PlayerView player) => new(level.StartInfo.levelCategoryID, player,
+    /// What leaving now would throw away.
+    public static LostLevel LostBy(InGameManager level, PlayerView player) => new(level.StartInfo.levelCategoryID, player,
         LevelCalls.AfterMissionsOf(level, player, isOnlyWon: true), LevelCalls.AfterMissionsOf(level, player));
 
     static int GetStreak(InGameManager level) => level.StartInfo is { useWinningStreak: true } info
@@ -38,18 +37,26 @@ public sealed class UIInGameLostInfo : Component
     {
         var (info, player) = (level.StartInfo, Global.Player);
         var streak = GetStreak(level);
-        _life.Active = _showsLife && info.isConsumed;
-        _ticket.Active = info.consumeCurrencyType == CurrencyType.Ticket;
-        _lifeIcon.Active = !_ticket.Active;
-        _lifeText.Key = _ticket.Active ? "lose.ticket" : "lose.life";
+        ShowFare(info);
         _winningStreakRoot.Active = streak > 0;
         _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", streak);
         var lostTrophies = GetTrophies(info);
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
-        var missions = player is null ? 0 : _missions.ShowLoss(Lost(level, player));
+        var missions = player is null ? 0 : _missions.ShowLoss(LostBy(level, player));
         _missions.Node.Active = _gathered.Active = missions > 0;
-        Node.Require<RowLayout>().ShrinkToFit();
+        _things.ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;
+    }
+    void ShowFare(InGameStartInfo info)
+    {
+        var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
+        {
+            (false, _) => (info.IsUnlimited ? "rewards/unlimited_hearts" : "ui/heart", "level_quit.lifeTimed"),
+            (_, CurrencyType.Ticket) => ("ui/ticket_broken", "level_quit.desc_ticket"),
+            _ => ("ui/heart_broken", "level_quit.desc"),
+        };
+        _currencyIcon.Picture = Picture.Get(icon);
+        _descText.Key = text;
     }
 }

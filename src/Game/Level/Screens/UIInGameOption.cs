@@ -9,12 +9,13 @@ public sealed class UIInGameOption : APopup
 
     public override PopupID PopupID => PopupID.InGameOption;
 
-    /// What this level counts for, if it is won.
+    /// How far the contents are that this level brings forward, with what was gathered in it. Only while leaving would cost some of that.
     protected override void OnUISetInfo()
     {
-        var level = World.Get<InGameManager>().StartInfo;
-        var hasIcons = _levelIcons.SetInfo(level.applyContents ? Global.Player : null, level.levelCategoryID);
-        _panel.Stretch(hasIcons ? UILevelIcons.Length : 0);
+        var level = World.Get<InGameManager>();
+        _levelIcons.Node.Active = level.StartInfo.applyContents && Global.Player is { } player
+            && _levelIcons.ShowStake(UIInGameLostInfo.LostBy(level, player));
+        _panel.Stretch(_levelIcons.Node.Active ? UILevelIcons.Length : 0);
     }
 
     protected override void OnUIEnable()

@@ -5,8 +5,7 @@ public sealed class UIInGameQuitConfirm : APopup
 {
     public sealed record Param(bool IsRestart, bool ClosesGame = false);
 
-    Text _descText = null!, _quitText = null!;
-    Image _currencyIcon = null!;
+    Text _quitText = null!;
     UIInGameLostInfo _lostInfo = null!;
     UIPanel _panel = null!;
 
@@ -36,17 +35,7 @@ public sealed class UIInGameQuitConfirm : APopup
     protected override void OnUISetInfo()
     {
         _confirm = false;
-        var level = World.Get<InGameManager>();
-        var info = level.StartInfo;
-        _panel.Stretch(_lostInfo.SetInfo(level) ? 0 : -_lengthOfLoss);
-        var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
-        {
-            (false, _) => (info.IsUnlimited ? "rewards/unlimited_hearts" : "ui/heart", "level_quit.lifeTimed"),
-            (_, CurrencyType.Ticket) => ("ui/ticket_broken", "level_quit.desc_ticket"),
-            _ => ("ui/heart_broken", "level_quit.desc"),
-        };
-        _currencyIcon.Picture = Picture.Get(icon);
-        _descText.Key = text;
+        _panel.Stretch(_lostInfo.SetInfo(World.Get<InGameManager>()) ? 0 : -_lengthOfLoss);
         _quitText.Key = GetParam() is Param { IsRestart: true } ? "pause.restart" : "pause.leave";
     }
 

@@ -4,16 +4,18 @@ namespace Fernwick;
 public sealed class UILevelDifficultyBonusInfo : Component
 {
     Text _bonusRateText = null!;
-    int _rewardRate;
+    int _rewardRate, _levelCategoryID;
 
     public void SetInfo(int levelCategoryID, DisplayDifficultyType difficulty)
     {
+        _levelCategoryID = levelCategoryID;
         _rewardRate = DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, difficulty);
         Node.Active = _rewardRate > 1;
         _bonusRateText.Value = $"×{_rewardRate}";
     }
 
     void OnBtnBonusInfo() =>
-        UIMsgModeless.Show(StringDataManager.I.GetString("pre_play.tooltip.main.0.0.desc.1", _rewardRate), Node, DirectionFlag.Bottom,
-            "UILevelDifficultyBonusInfo.OnBtnBonusInfo");
+        UIPrePlayBonusInfo.Show(
+            new(StringDataManager.I.GetString("pre_play.tooltip.main.0.0.desc.1", _rewardRate), _levelCategoryID, HasEnergy: true),
+            Node, DirectionFlag.Bottom, "UILevelDifficultyBonusInfo.OnBtnBonusInfo");
 }

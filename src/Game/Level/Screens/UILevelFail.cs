@@ -18,12 +18,15 @@ public sealed class UILevelFail : APopup
     UIWinningStreakInfo _winningStreakInfo = null!;
     UIRemainingGoals _goals = null!;
     UIVideoChance? _videoChance = null;
-    Node _lostLife = null!, _keptLife = null!;
+    Node _lostLife = null!, _keptLife = null!, _bodyOfPanel = null!;
     UIPanel _panel = null!;
     Image _lostIcon = null!;
 
     /// What the panel is shorter by without a streak, and without boosters to choose.
     float _lengthOfStreak = 112, _lengthOfBoosters = 218;
+
+    /// And longer by, where a badge says that the level was hard.
+    float _lengthOfBadge = 56;
 
     InGameManager _level = null!;
 
@@ -48,7 +51,9 @@ public sealed class UILevelFail : APopup
         _prePlayBoosterList.Node.Active = param.newPlayer?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
         var lengthOfStreak = _winningStreakInfo.Node.Active ? 0 : _lengthOfStreak;
         _prePlayBoosterList.Node.Rect!.AnchoredPosition += new Vector2(0, lengthOfStreak);
-        _panel.Stretch(-lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
+        var lengthOfBadge = _level.DisplayDifficulty > DisplayDifficultyType.Normal ? _lengthOfBadge : 0;
+        _bodyOfPanel.Rect!.AnchoredPosition = new(0, -lengthOfBadge);
+        _panel.Stretch(lengthOfBadge - lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
         _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);
         World.Sounds.Play("sfx_levelFailure_enter_jingle");
         StartRoutine(Process(info, param.oldPlayer, param.newPlayer));

@@ -17,6 +17,8 @@ public class UIPrePlay : APopup
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
 
+    float _delayBeforeShowUnlock = 0.7f;
+
     PrePlayParam Info => (PrePlayParam)GetParam()!;
     int FileGroup => LevelFiles.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
     int FileLevel => LevelFiles.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -36,6 +38,21 @@ public class UIPrePlay : APopup
             ? Global.Player : null, Info.levelCategoryID);
         LeaveOutWhatIsClosed();
         _panel.Stretch((hasIcons ? UILevelIcons.Length : 0) - _shift);
+        if (IsStreakNew) StartRoutine(ProcessUnlockStreak());
+    }
+
+    /// Before the first level that counts for a streak. Who wants no lessons is spared it.
+    bool IsStreakNew => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false } && _winningStreakInfo.Node.IsActive
+        && Info.releaseLevel == DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak);
+
+    /// After whatever the host has to say.
+    IEnumerator<Wait> ProcessUnlockStreak()
+    {
+        _winningStreakInfo.SetLocked(true);
+        yield return Wait.Seconds(_delayBeforeShowUnlock);
+        while (BehaviorTreeManager.I.IsShowing) yield return Wait.NextFrame;
+        Global.ChangeNotes(static notes => notes.winningStreakUnlocked = true);
+        yield return Wait.For(_winningStreakInfo.ProcessShowUnlock(Global.Player!, Info.levelCategoryID));
     }
 
     void LeaveOutWhatIsClosed()
@@ -86,7 +103,15 @@ public class UIPrePlay : APopup
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
+        if (autoPlayData is { playGrandCarnival: true, resetGrandCarnival: true } && GrandCarnivalRules.HasWonAll(Global.Player!))
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         OnBtnPlay();
         return true;
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// The player has seen how the winning streak opened.
+    public bool winningStreakUnlocked;
 }

@@ -92,7 +92,7 @@ public sealed class UIResult : Component
         foreach (var (kind, count) in GainsOf(param))
         {
             _gainsPanel.Active = true;
-            _gains.Find(gain => gain.Kind == kind)?.Show(count);
+            _gains.Find(gain => gain.Kind == kind)?.Show(count, RateOf(param, kind));
             yield return Wait.Seconds(_delayBetweenGains);
         }
 
@@ -104,17 +104,21 @@ public sealed class UIResult : Component
         _isShown = true;
     }
 
-    /// A tap shows all of it at once.
+    /// A tap shows all of it at once. Then one on something that is full leads to the fair, where it opens.
     void OnBtnHurry()
     {
-        if (_isShown) return;
+        if (_isShown)
+        {
+            if (_levelIcons.IsDoneAt(World.Input.PointerPosition)) OnBtnExit();
+            return;
+        }
         StopRoutines();
         _isShown = _next.Active = true;
         foreach (var firework in _fireworks) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
         {
             _gainsPanel.Active = true;
-            if (_gains.Find(gain => gain.Kind == kind) is { Node.Active: false } gain) gain.Show(count);
+            if (_gains.Find(gain => gain.Kind == kind) is { Node.Active: false } gain) gain.Show(count, RateOf(_param, kind));
         }
         if (_param.newPlayer is { } player) _levelIcons.ShowResult(player);
         if (_winningStreakInfo.Node.Active)
@@ -130,6 +134,10 @@ public sealed class UIResult : Component
         if (param.newPlayer?.AllStarArenaPlayData is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
             yield return (UIResultGain.GainKind.Trophy, param.settled.addedTrophy);
     }
+
+    /// Trophies count the tries instead.
+    static int RateOf(Param param, UIResultGain.GainKind kind) =>
+        kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
 
     void OnBtnExit()
     {

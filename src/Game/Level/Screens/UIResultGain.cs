@@ -5,12 +5,16 @@ public sealed class UIResultGain : Component
 {
     public enum GainKind { Coin, Energy, Trophy }
 
-    Text _countText = null!;
+    Text _countText = null!, _rateText = null!;
+    Node _rate = null!;
     public GainKind Kind { get; private set; }
 
-    public void Show(int count)
+    /// How many times more it is because the level was hard, is told beside it.
+    public void Show(int count, int rate)
     {
         _countText.Value = $"+{count}";
+        _rate.Active = rate > 1;
+        _rateText.Value = $"×{rate}";
         Node.Active = true;
         World.Sounds.Play("sfx_common_get");
     }

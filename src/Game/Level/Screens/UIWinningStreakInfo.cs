@@ -3,12 +3,17 @@ namespace Fernwick;
 /// How many levels were won in a row, and what that brings.
 public sealed class UIWinningStreakInfo : Component
 {
+    const string DimmerOfUnlock = "UIWinningStreakInfo.ProcessShowUnlock";
+
     /// Seconds of one step of the gauge.
     float _stepDuration = 0.5f;
+    float _delayBeforeGuidePopupAfterCompleteShowUnlock = 0.6f;
 
     Image _gauge = null!;
     Text _winStreakText = null!, _lockedText = null!, _rewardRateText = null!;
-    Node _unlocked = null!, _locked = null!, _medal = null!, _rewardRateObject = null!;
+    Node _unlocked = null!, _locked = null!, _lock = null!, _medal = null!, _rewardRateObject = null!;
+
+    int _levelCategoryID;
 
     public bool IsPlaying { get; private set; }
 
@@ -17,11 +22,10 @@ public sealed class UIWinningStreakInfo : Component
 
     public void SetInfo(PlayerView? player, int levelCategoryID)
     {
-        IsPlaying = false;
+        (IsPlaying, _levelCategoryID) = (false, levelCategoryID);
         Node.Active = player is not null && DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true };
         if (!Node.Active) return;
-        var isOpen = player!.IsOpenContents(ContentsOpenType.WinningStreak);
-        (_unlocked.Active, _locked.Active) = (isOpen, !isOpen);
+        SetLocked(!player!.IsOpenContents(ContentsOpenType.WinningStreak));
         _lockedText.Value = StringDataManager.I.GetString("common.unlocks_at_level_color",
             DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
         _rewardRateObject.Active = Top is { rewardRate: > 1 };
@@ -56,7 +60,27 @@ public sealed class UIWinningStreakInfo : Component
         IsPlaying = false;
     }
 
-    void OnBtnGuide() =>
-        UIMsgModeless.Show(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", Most, Top?.rewardRate ?? 1), Node,
+    public void SetLocked(bool isLocked) => (_unlocked.Active, _locked.Active) = (!isLocked, isLocked);
+
+    /// The lock goes, and a guide says what there is now.
+    public IEnumerator<Wait> ProcessShowUnlock(PlayerView player, int levelCategoryID)
+    {
+        using (TopDimmer.I?.Hold(DimmerOfUnlock))
+        {
+            World.Sounds.Play("sfx_reward_open");
+            yield return _lock.ScaleTo(1.4f, 0.15f);
+            yield return _lock.ScaleTo(0, 0.15f);
+            SetInfo(player, levelCategoryID);
+            World.Sounds.Play("sfx_winningStreak_up");
+            yield return _medal.ScaleTo(1.4f, 0.15f);
+            yield return _medal.ScaleTo(1, 0.2f);
+            yield return Wait.Seconds(_delayBeforeGuidePopupAfterCompleteShowUnlock);
+        }
+        PopupManager.I.Push(PopupID.WinningStreakGuide);
+    }
+
+    void OnBtnBonusInfo() =>
+        UIPrePlayBonusInfo.Show(
+            new(StringDataManager.I.GetString("winning_streak.tooltip.main.0.0.desc.1", Most, Top?.rewardRate ?? 1), _levelCategoryID), Node,
             DirectionFlag.Top, "UIWinningStreakInfo.OnBtnBonusInfo");
 }

@@ -9,8 +9,12 @@ public sealed class DeepLinkStep : ALobbyStep
         var (isSeasonEvent, episode) = (link.IsSeasonEvent, link.EpisodeID);
         link.Reset();
         if (isSeasonEvent && Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsStarted) is { } season)
+        {
+            CloudLink.I?.LogSelectContent($"{season.EventData.contentsType}", season.ID);
             yield return Wait.For(Show(season.EventData.mainPopupID, season));
+        }
         if (episode is not { } id || PageManager.I.GetCurrPageData()?.Page is not UINewLobby lobby) yield break;
+        CloudLink.I?.LogSelectContent($"{ContentsOpenType.Merge}", id);
         lobby.MovePanelWithFocus(PanelID.LobbyMap);
         ((UILobbyMapPanel)lobby.GetPanelUnitbyPanelID(PanelID.LobbyMap)).LookAt(id);
     }

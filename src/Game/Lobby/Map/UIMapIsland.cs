@@ -22,6 +22,7 @@ public sealed class UIMapIsland : Component
         _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
         (_lockImage.Active, _finished.Active, _ship.Active) =
             (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.Player?.MergeData?.currentEpisodeID);
+        Node.Tag = _ship.Active ? TutorialTags.OWNISLAND : "";
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");

@@ -160,6 +160,7 @@ public sealed class UILobbyMainPanel : APanelUnit
             _mainPanelUI.Node.Active = false;
             SetMode(mode);
             yield return Wait.For(_uIMergeSystem.ProcessEnable());
+            if (TutorialManager.I.IsRunning) WaitCall.Call(WaitCall.ChangeMergeMode);
         }
         else
         {
@@ -168,6 +169,7 @@ public sealed class UILobbyMainPanel : APanelUnit
             SetMode(mode);
             Page.SlideBar(true);
             yield return _mainPanelUI.Slide(true);
+            if (TutorialManager.I.IsRunning) WaitCall.Call(WaitCall.ChangeMainMode);
         }
     }
 

@@ -46,6 +46,15 @@ public sealed class UIEpisodeAlbum : APopup
         _downBtnNumberBadge.SetNumber(Enumerable.Range(Bottom + 1, Math.Max(below, 0)).Count(IsUnfinished));
     }
 
+    // ---- for lessons
+
+    public void SetFocusAlbumBoardListByIndex(int index) => _albumBoardList.SetFocus(Math.Clamp(index, 0, _albumBoardList.GetDataCount() - 1));
+
+    /// None while it is out of sight.
+    public UIEpisodeAlbumBoardListUnitCell? GetAlbumBoardUnitCell(int episodeID) => _albumBoardList.GetUnit(episodeID - 1);
+
+    // ---- what is not finished
+
     bool IsUnfinished(int index) =>
         Global.Player is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index))
             && !player.IsPuzzleCompleteWithFinalReward(_albumBoardList.GetData(index));

@@ -31,8 +31,15 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Pieces are on their way.
     public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
 
+    /// A piece is in the hand, or waits for the touch that says where it goes.
+    public event Action? Taken;
+
     /// Told at once what a move has brought.
     public event Action<APuzzleProtocol.ResponseParam>? Moved;
+
+    /// A lesson may allow only the piece in one cell, and only one cell to lay it into.
+    public int OnlyPieceIn { get; set; } = Numbers.INVALID_INDEX;
+    public int OnlyCell { get; set; } = Numbers.INVALID_INDEX;
 
     /// Shows it as it is recorded, without the pieces that are still to come.
     public void SetInfo(int episodeID, List<int> newPieces)
@@ -80,6 +87,9 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         (_pieceInPlace.Outline, _holes.Outline) = (_cut.GetOutline(cellsByState[true]), _cut.GetOutline(cellsByState[false]));
     }
 
+    /// The middle of a cell, counted from the upper left one.
+    public Vector2 GetWorldPos(Coord coord) => Node.ToWorld(_cut.GetPlace(coord.x + coord.y * _cut.Width));
+
     // ---- pieces that were found since the last visit
 
     /// They come from there, one after the other.
@@ -102,13 +112,17 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsInPlace);
 
     /// Wherever in its cell it was touched.
-    UIEpisodePuzzlePiece? FindPiece(PointerPress press) => FindPiece(_cut.GetCell(Node.ToLocal(press.Start)));
+    UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
+        _cut.GetCell(Node.ToLocal(press.Start)) is var cell && Allows(OnlyPieceIn, cell) ? FindPiece(cell) : null;
+
+    static bool Allows(int onlyCell, int cell) => onlyCell == Numbers.INVALID_INDEX || onlyCell == cell;
 
     void SelectPiece(UIEpisodePuzzlePiece piece)
     {
         (_selected, _isJustSelected) = (piece, true);
         piece.Lift();
         World.Sounds.Play(Move);
+        Taken?.Invoke();
     }
 
     public void OnPointerDown(PointerPress press)
@@ -160,7 +174,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     {
         _selected = null;
         _target.Node.Active = false;
-        if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
+        if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell || !Allows(OnlyCell, cell)) PieceTurnBack(piece);
         else MovePiece(piece, cell);
     }
 
@@ -177,7 +191,11 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var request = new APuzzleProtocol.RequestParam { episodePuzzleID = BoardID, cellAIndex = piece.Cell, cellBIndex = cell };
         ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleMovePiece, request, response =>
         {
-            if (Global.Player!.IsPuzzleComplete(BoardID)) PuzzleLogs.SendCompleteEpisodePuzzleLog(BoardID);
+            if (Global.Player!.IsPuzzleComplete(BoardID))
+            {
+                PuzzleLogs.SendCompleteEpisodePuzzleLog(BoardID);
+                EventManager.I.CallEvent(new EventParam.PuzzleCompleted(BoardID));
+            }
             var other = FindPiece(cell);
             _cells = response.puzzlePieceIndexListInCell;
             if (other is not null)

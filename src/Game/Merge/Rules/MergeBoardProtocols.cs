@@ -91,6 +91,8 @@ public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
 public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_DisposeElement;
+    protected override string ItemName(ARequestParam request) => ((RequestParam)request).disposeType == MergeElementDisposeType.SkipCooltime
+        ? $"{VirtualItemName.CoolTimeRefresh}" : base.ItemName(request);
 
     public sealed class RequestParam : ARequestParam
     {
@@ -145,6 +147,7 @@ public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
 public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_PurchaseEnergy;
+    protected override string ItemName(ARequestParam request) => $"{VirtualItemName.Energy}";
 
     public sealed class RequestParam : ARequestParam;
 

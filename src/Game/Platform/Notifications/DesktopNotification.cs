@@ -1,28 +1,48 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Xml.Linq;
 
 namespace Fernwick;
 
 /// A few words that the desktop shows above everything else.
 public static class DesktopNotification
 {
-    /// Windows shows those of installed programs only.
-    public static bool IsOffered => !OperatingSystem.IsWindows();
+    /// Windows wants to know first who speaks. The words come from the environment: there nothing in them is taken for a command.
+    const string Toast = """
+        $who = 'HKCU:\Software\Classes\AppUserModelId\FernwickFair'
+        if (!(Test-Path $who)) { New-Item $who -Force | Out-Null }
+        Set-ItemProperty $who DisplayName $env:TOAST_GAME
+        [Windows.UI.Notifications.ToastNotificationManager, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null
+        [Windows.UI.Notifications.ToastNotification, Windows.UI.Notifications, ContentType = WindowsRuntime] | Out-Null
+        [Windows.Data.Xml.Dom.XmlDocument, Windows.Data.Xml.Dom.XmlDocument, ContentType = WindowsRuntime] | Out-Null
+        $words = New-Object Windows.Data.Xml.Dom.XmlDocument
+        $words.LoadXml($env:TOAST_WORDS)
+        $toast = [Windows.UI.Notifications.ToastNotification]::new($words)
+        [Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('FernwickFair').Show($toast)
+        """;
 
     /// From any thread.
-    public static void Show(string title, string text)
+    public static void Show(string game, string title, string text)
     {
-        string[] command = OperatingSystem.IsMacOS()
-            ? ["osascript", "-e", "on run texts", "-e", "display notification (item 2 of texts) with title (item 1 of texts)", "-e", "end run", title,
-            text]
-            : ["notify-send", $"--app-name={title}", "--", title, text];
+        string[] command =
+            OperatingSystem.IsWindows() ? ["powershell.exe", "-NoProfile", "-NonInteractive", "-Command", Toast]
+            : OperatingSystem.IsMacOS() ? ["osascript", "-e", "on run texts", "-e",
+                "display notification (item 3 of texts) with title (item 1 of texts) subtitle (item 2 of texts)", "-e", "end run",
+                game, title == game ? "" : title, text]
+            : ["notify-send", $"--app-name={game}", "--", title, text];
+        var start = new ProcessStartInfo(command[0], command[1..]) { CreateNoWindow = true };
+        if (OperatingSystem.IsWindows())
+            (start.Environment["TOAST_GAME"], start.Environment["TOAST_WORDS"]) = (game, $"{MakeToast(title, text)}");
         try
         {
-            using var process = Process.Start(new ProcessStartInfo(command[0], command[1..]));
+            using var process = Process.Start(start);
         }
         catch (Win32Exception e)
         {
             Log.Info("Notification", $"This desktop shows none: {e.Message}");
         }
     }
+
+    static XElement MakeToast(string title, string text) => new("toast", new XElement("visual",
+        new XElement("binding", new XAttribute("template", "ToastGeneric"), new XElement("text", title), new XElement("text", text))));
 }

@@ -8,6 +8,9 @@ public interface IToldInReminders
     /// Whether there will be something for the player at this time, in UTC.
     bool HasOffer(PlayerView player, DateTime time) => true;
 
-    /// Until when the player can go on with what was begun, in UTC; none while nothing can be missed.
-    DateTime? FindDeadline(PlayerView player) => null;
+    /// When what runs now is over, in UTC; none while nothing can be missed.
+    DateTime? FindEnd(PlayerView player) => null;
+
+    /// How long each of those lasts that follow; nothing if none does.
+    TimeSpan Cycle => TimeSpan.Zero;
 }

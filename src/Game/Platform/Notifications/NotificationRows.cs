@@ -15,6 +15,8 @@ public enum NotificationTriggerParam
 /// A reminder for those who have left the game.
 public sealed class NotificationScheduleData : ASingleIDData_Int
 {
+    /// Those without it wait for their time.
+    public bool release;
     public NotificationTrigger triggerType;
 
     /// It must be open, and have something to offer then.
@@ -24,11 +26,14 @@ public sealed class NotificationScheduleData : ASingleIDData_Int
     public NotificationTriggerParam paramType;
 
     /// DailyAttend: so many days after the player has left. AfterInstall: on these days, of which the first is 1.
-    /// ContentsFixedTime: at this minute of the day. ContentsRelativeTime: so many minutes after the end, or before it if below 0.
+    /// ContentsFixedTime: at this minute of the day. ContentsRelativeTime: so many minutes after each end, or before it if below 0.
     public int[] paramValue1 = [];
 
-    /// AfterInstall: at this minute of the day. ContentsFixedTime: for so many days ahead.
+    /// AfterInstall: at this minute of the day. ContentsFixedTime and ContentsRelativeTime: for so many days ahead.
     public int[] paramValue2 = [];
+
+    /// One for each message; that of the game when there are none.
+    [StringDataID] public string[] titleIDs = [];
 
     /// After an installation one for each day, else in turn.
     [StringDataID] public string[] messageIDs = [];

@@ -14,8 +14,8 @@ static class AccountLogin
     const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>"
         + "You can go back to the game now.";
 
-    /// Answers the provider's ID token, made out for this computer. Throws when the player was refused there.
-    public static async Task<string> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)
+    /// Answers the provider's ID token, made out for this computer; none when the player was refused there.
+    public static async Task<string?> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)
     {
         using var web = new HttpClient();
         var places = await web.GetFromJsonAsync<JsonElement>($"{provider.Authority.TrimEnd('/')}/.well-known/openid-configuration", stop);
@@ -29,7 +29,7 @@ static class AccountLogin
             ["code_challenge"] = ToText(SHA256.HashData(Encoding.ASCII.GetBytes(verifier))), ["code_challenge_method"] = "S256",
         })}");
 
-        var code = await WaitForCode(listener, state, stop);
+        if (await WaitForCode(listener, state, stop) is not { } code) return null;
         using var response = await web.PostAsync($"{places.GetProperty("token_endpoint")}", new FormUrlEncodedContent(new Dictionary<string, string>
         {
             ["grant_type"] = "authorization_code", ["client_id"] = provider.Client, ["redirect_uri"] = returnsTo, ["code"] = code,
@@ -51,8 +51,8 @@ static class AccountLogin
         return listener;
     }
 
-    /// Other pages may knock here, too: they don't know the state.
-    static async Task<string> WaitForCode(HttpListener listener, string state, CancellationToken stop)
+    /// None for a refusal. Other pages may knock here, too: they don't know the state.
+    static async Task<string?> WaitForCode(HttpListener listener, string state, CancellationToken stop)
     {
         while (true)
         {
@@ -63,7 +63,9 @@ static class AccountLogin
             context.Response.ContentType = "text/html";
             await context.Response.OutputStream.WriteAsync(isOurs ? Encoding.UTF8.GetBytes(Thanks) : default, stop);
             context.Response.Close();
-            if (isOurs) return answer["code"] ?? throw new UnauthorizedAccessException($"The provider answered: {answer["error"]}");
+            if (!isOurs) continue;
+            if (answer["code"] is null) Log.Info("Cloud", $"The provider answered: {answer["error"]}");
+            return answer["code"];
         }
     }
 

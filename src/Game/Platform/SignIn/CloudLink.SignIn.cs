@@ -1,5 +1,8 @@
 namespace Fernwick;
 
+/// Refused: by the provider, or by the server.
+public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2 }
+
 /// A computer is signed in by itself. With an account, the same record is there on any computer.
 public sealed partial class CloudLink
 {
@@ -23,9 +26,17 @@ public sealed partial class CloudLink
         yield return Wait.For(AskUntilAnswered("SignIn", async () =>
         {
             await cloud.SignIn();
-            return true;
-        }, static _ => { }));
+            return cloud.Address;
+        }, NoteAddress));
         yield return Wait.For(AskUntilAnswered("GetProviders", () => cloud.GetProviders(), providers => _providers = providers));
+    }
+
+    /// The first one stays, for the logs.
+    static void NoteAddress(string address)
+    {
+        if (address == "" || Global.Notes is not { userDeviceIP: "" }) return;
+        Global.ChangeNotes(notes => notes.userDeviceIP = address);
+        Log.Info("Cloud", $"your ip:{address}, countryCode:{Global.Notes.countryCode}");
     }
 
     static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<Task<T>> ask, Action<T> callback)
@@ -44,18 +55,19 @@ public sealed partial class CloudLink
     // ---- in
 
     /// Opens the provider's page. The game must begin anew after a success.
-    public Routine TryLogin(string provider, CancellationToken stop, Action<bool> callback) =>
+    public Routine TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback) =>
         _owner.StartRoutine(ProcessLogin(provider, stop, callback));
 
-    IEnumerator<Wait> ProcessLogin(string provider, CancellationToken stop, Action<bool> callback)
+    IEnumerator<Wait> ProcessLogin(string provider, CancellationToken stop, Action<SignInResult> callback)
     {
-        var proof = new Answer<string>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, MakeOpener(), stop), "SignIn");
+        var proof = new Answer<string?>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, MakeOpener(), stop), "SignIn");
         while (!proof.HasCome) yield return Wait.NextFrame;
         // What the server has yet to be told comes before anything new.
         if (HasDebts) Look();
         for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
-        if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(false);
-        else SignIn(provider, proof.Value!, isDone => callback(isDone && !stop.IsCancellationRequested));
+        if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
+        else if (proof.Value is not { } token) callback(SignInResult.Refused);
+        else SignIn(provider, token, result => callback(stop.IsCancellationRequested ? SignInResult.OutOfReach : result));
     }
 
     /// Browsers are started from the game's thread.
@@ -66,7 +78,7 @@ public sealed partial class CloudLink
     }
 
     /// Whoever is signed in already adds another way to the same account.
-    public void SignIn(string provider, string proof, Action<bool> callback)
+    public void SignIn(string provider, string proof, Action<SignInResult> callback)
     {
         if (HasDebts) return;
         var pass = _isPassRefused ? "" : _pass;
@@ -83,7 +95,7 @@ public sealed partial class CloudLink
                 Enter(answer, provider);
                 LastSignIn = provider;
             }
-            callback(isIn);
+            callback(isIn ? SignInResult.Done : isDone ? SignInResult.Refused : SignInResult.OutOfReach);
         });
     }
 

@@ -39,16 +39,18 @@ public sealed class UIAccountButton : Component
             confirm = StringDataManager.I.GetString("common.button.cancel"), icon = Picture.Get("icons/account"), onConfirm = end.Cancel,
             onClose = end.Cancel,
         });
-        CloudLink.I.TryLogin(provider, end.Token, isSuccess =>
+        CloudLink.I.TryLogin(provider, end.Token, result =>
         {
             if (isOver) return;
             isOver = true;
             var wasCancelled = end.IsCancellationRequested;
-            if (isSuccess) CloudLink.ShowRefreshLoading();
+            if (result == SignInResult.Done) CloudLink.ShowRefreshLoading();
             else if (!wasCancelled)
             {
                 PopupManager.I.Pop(PopupID.General);
-                PopupManager.I.Push(PopupID.General, Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
+                PopupManager.I.Push(PopupID.General, result == SignInResult.Refused
+                    ? Tell("setting.login_fail_title", "setting.desc_refused_login", provider, "icons/account")
+                    : Tell("setting.login_fail_title", "setting.desc_fail_login", provider, "icons/no_connection"));
             }
         });
     }

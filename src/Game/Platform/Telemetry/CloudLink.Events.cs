@@ -41,21 +41,34 @@ public sealed partial class CloudLink
     public void LogTutorialBegin(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_begin", ("tutorialName", tutorialName));
     public void LogTutorialComplete(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_complete", ("tutorialName", tutorialName));
 
-    /// After every change of the player's record. Lives, tickets and energy come back by themselves, and tell nothing.
-    void LogCurrencies(ProtocolID protocolID, PlayerRecord before, PlayerRecord after)
+    /// The player has chosen one of several, such as an island.
+    public void LogSelectContent(string contentType, int contentID) =>
+        LogDefaultEvent(Global.Player, "select_content", ("content_type", contentType), ("item_id", contentID));
+
+    /// After every change of the player's record.
+    void LogCurrencies(string itemName, PlayerRecord before, PlayerRecord after)
     {
-        LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), after, protocolID);
-        LogCurrency(CurrencyType.Star, after.star - before.star, after, protocolID);
+        LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), after, itemName);
+        LogCurrency(CurrencyType.Star, after.star - before.star, after, itemName);
+        LogGain(CurrencyType.Energy, Refillable.Energy);
+        // A won level gives back what it has cost.
+        if (itemName == $"{ProtocolID.EndInGame}") return;
+        LogGain(CurrencyType.Life, LevelFare.Life);
+        LogGain(CurrencyType.Ticket, LevelFare.Ticket);
+
+        // What time brings, or a level costs, tells nothing.
+        void LogGain(CurrencyType type, Refillable refillable) =>
+            LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.BackSince(before)), after, itemName);
     }
 
     /// The balances that go with it are those after the change, which the screens have yet to hear of.
-    void LogCurrency(CurrencyType type, int change, PlayerRecord after, ProtocolID protocolID)
+    void LogCurrency(CurrencyType type, int change, PlayerRecord after, string itemName)
     {
         if (change == 0) return;
         var player = new PlayerView();
         player.SetInfo(after);
         LogDefaultEvent(player, change > 0 ? "earn_virtual_currency" : "spend_virtual_currency",
-            ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", protocolID), ("uiLocation", MakeUILocation()));
+            ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", itemName), ("uiLocation", MakeUILocation()));
     }
 
     /// The page, and the popup on it.

@@ -29,12 +29,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         Log.Written += OnWritten;
     }
 
-    protected override void OnStart()
-    {
-        StartRoutine(CalculateFPS());
-        MainThreadHelper.I?.AddPingCallback(nameof(CrashReporter),
-            () => SetCustomKey("ping_duration", MainThreadHelper.I.LastPingDuration.ToString("0.000", CultureInfo.InvariantCulture)));
-    }
+    protected override void OnStart() => StartRoutine(CalculateFPS());
 
     protected override void OnDestroy()
     {
@@ -86,6 +81,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
     {
         var (notes, player) = (Global.Notes, Global.Player);
         SetCustomKey("device_id", PlatformData.GetDeviceUniqueIdentifier());
+        SetCustomKey("device_spec", World.App.Graphics);
         SetCustomKey("language", World.App.Language);
         SetCustomKey("country_code", notes is { countryCode: not "" } ? notes.countryCode : "unknown");
         SetCustomKey("install_ver", notes is { installedVersion: not "" } ? notes.installedVersion : "unknown");
@@ -93,6 +89,8 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         SetCustomKey("encrypted_userUID", player?.UserUID is { } uid ? Cipher.Encrypt(uid) : "");
         SetCustomKey("gc_memory", $"{GC.GetTotalMemory(false) >> 20}");
         SetCustomKey("fps", $"{_lastFPSValue}");
+        SetCustomKey("ping_duration", MainThreadHelper.I is { LastPingDuration: > 0 and var seconds }
+            ? seconds.ToString("0.000", CultureInfo.InvariantCulture) : "unknown");
         return [.. _customKeys.Select(static key => $"{key.Key}:{key.Value}")];
     }
 }

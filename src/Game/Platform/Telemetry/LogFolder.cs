@@ -84,11 +84,12 @@ public sealed partial class LogFolder(string folder)
     /// So many at once. What is no log stays.
     public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
     {
-        if (!Find("*").Any()) RestoreTempFiles();
-        var sending = new List<Task<bool>>();
-        foreach (var file in Find("*").ToArray())
-            if (sending.Count < most && ReadRemotePath(file) is { } remotePath) sending.Add(Send(file, remotePath, send, stop));
-        return (await Task.WhenAll(sending)).Count(static isSent => isSent);
+        if (!FindLogs().Any()) RestoreTempFiles();
+        var logs = FindLogs().Take(most).ToArray();
+        return (await Task.WhenAll(logs.Select(log => Send(log.File, log.RemotePath, send, stop)))).Count(static isSent => isSent);
+
+        IEnumerable<(string File, string RemotePath)> FindLogs() =>
+            Find("*").Select(static file => (file, ReadRemotePath(file)!)).Where(static log => log.Item2 is not null);
     }
 
     /// What was refused gets another chance; what a game that was killed had begun to write gets none.

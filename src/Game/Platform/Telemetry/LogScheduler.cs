@@ -72,6 +72,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     public void PreWriteLog(PlayData log)
     {
         _currCount++;
+        Log.Info("LOG_SCHEDULER", $"[Log]{log}");
         Keep(log, log.log_eventName.ToLowerInvariant());
     }
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// One play log: what happened, and how game and player stood then. Whoever reads the logs knows these names, in this order.
-public sealed class PlayData : ALog
+public sealed partial class PlayData : ALog
 {
     public string playerType = "", platform = "", log_eventName = "", log_date = "", log_timestamp = "", accountID = "", user_pseudo_id = "";
 

@@ -28,7 +28,7 @@ public static class PlayDataMaker
             autoPlay_info = LogScheduler.I?.AutoPlayer,
             app_info = new() { ID = "fernwick.fair", version = GameBuild.ApplicationVersion, segment = ABTestManager.I?.DataSet ?? "" },
             device_info = MakePlayData_Device_Info(),
-            network_info = new() { geo = Global.Notes?.countryCode ?? "" },
+            network_info = new() { IP = Global.Notes?.userDeviceIP ?? "", geo = Global.Notes?.countryCode ?? "" },
             scene_info = MakePlayData_Scene_Info(),
         };
         if (Global.Player is not { } player) return log;

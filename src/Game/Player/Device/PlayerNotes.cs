@@ -27,6 +27,9 @@ public sealed partial class PlayerNotes
     public long currentVersionUpdatedTicks;
     public string currentVersion = "";
     public string countryCode = "";
+
+    /// Where a server has seen it.
+    public string userDeviceIP = "";
     public int devDateTimeOffset;
     public int devServerTimeOffset;
 
@@ -36,6 +39,9 @@ public sealed partial class PlayerNotes
     public int madePurchaseCountBeforeEndInGame;
     public int lastLoadingTipIndex = -1;
     public long lastSkillLockTooltipShow;
+
+    /// When the desktop last told of a new life, or will.
+    public long lifeReminderTicks;
 
     public bool IsFirstSession => sessionCount < 2;
     public bool IsAfterSecondSession => sessionCount > 1;

@@ -24,6 +24,9 @@ public abstract partial class AProtocol
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
         new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 
+    /// What the analytics say that currencies were spent on.
+    protected virtual string ItemName(ARequestParam request) => $"{ProtocolID}";
+
     /// What this computer notes beside the record, and what the change settles or begins: both are kept, or neither.
     protected virtual void KeepNotes(ARequestParam request, AResponseParam response) { }
 
@@ -135,7 +138,7 @@ public abstract partial class AProtocol
             if (isDeed && !RecordKeeper.I.NotesOn(request.userID).isNew)
                 RecordKeeper.I.ChangeNotes(request.userID, static notes => notes.isNew = true);
         });
-        if (before is not null && record is not null) RecordKeeper.I.OnChanged(ProtocolID, before, record);
+        if (before is not null && record is not null) RecordKeeper.I.OnChanged(ItemName(request), before, record);
     }
 
     void SaveRecord(string key, PlayerRecord? record, bool canSave, Action writeNotes)

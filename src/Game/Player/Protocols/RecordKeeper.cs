@@ -9,19 +9,19 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     /// Those whose newest state is in memory only.
     readonly HashSet<string> _notSavedRecordHashSet = [];
 
-    /// After every change that the player's other devices should know.
-    public event Action<ProtocolID, PlayerRecord, PlayerRecord>? Changed;
+    /// After every change, with what it was for.
+    public event Action<string, PlayerRecord, PlayerRecord>? Changed;
 
     /// The change is stored by then: an error of whoever listens can't undo it.
-    internal void OnChanged(ProtocolID protocolID, PlayerRecord before, PlayerRecord after)
+    internal void OnChanged(string itemName, PlayerRecord before, PlayerRecord after)
     {
         try
         {
-            Changed?.Invoke(protocolID, before, after);
+            Changed?.Invoke(itemName, before, after);
         }
         catch (Exception e)
         {
-            Log.Error("Protocol", $"A change by {protocolID} was not passed on.", e);
+            Log.Error("Protocol", $"A change by {itemName} was not passed on.", e);
         }
     }
 

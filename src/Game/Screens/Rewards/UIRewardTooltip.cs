@@ -9,19 +9,40 @@ public sealed class UIRewardTooltip : ATip
     /// So long it stays where it has opened by itself.
     const float GlanceSeconds = 2;
 
-    UIRewardRow _row = null!;
+    /// The medal beside what a series of victories brings.
+    const float MedalWidth = 130;
+
+    /// More: what comes on top of it after so many victories in a row.
+    sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories);
+
+    UIRewardRow _row = null!, _moreRow = null!;
+    Node _more = null!, _medal = null!;
+    Text _victories = null!;
 
     public override PopupID PopupID => PopupID.RewardTooltip;
 
     protected override void OnUISetInfo()
     {
-        _row.SetInfo((GameRewardData)GetParam()!);
-        SetSize(new(_row.Width, Height * _row.Rows));
+        var (reward, more, victories) = (Contents)GetParam()!;
+        _row.SetInfo(reward);
+        _more.Active = more is not null;
+        _moreRow.SetInfo(more);
+        _victories.SetNumber(victories);
+        var (height, below) = (Height * _row.Rows, more is null ? 0 : Height);
+        var width = more is null ? 0 : MedalWidth + _moreRow.Width;
+        SetSize(new(Math.Max(_row.Width, width), height + below));
+        Move(_row.Node, new(0, below / 2));
+        Move(_more, new(0, -height / 2));
+        Move(_medal, new((MedalWidth - width) / 2, 0));
+        Move(_moreRow.Node, new(MedalWidth / 2, 0));
     }
 
-    public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top) =>
-        PopupManager.I.PushModeless(PopupID.RewardTooltip, reward, pivot, direction, $"{nameof(UIRewardTooltip)} {pivot.Path}",
-            ModelessAutoPopType.PopMe);
+    static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
+
+    public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
+        int victories = 0) =>
+        PopupManager.I.PushModeless(PopupID.RewardTooltip, new Contents(reward, more, victories), pivot, direction,
+            $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
     /// Opens by itself, and leaves the screen free again. A bubble that the player has opened meanwhile stays.
     public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top)

@@ -9,6 +9,9 @@ public abstract partial class AUIComponent
         public int continueCount;
         public int addMoveCount;
         public bool playGrandCarnival;
+
+        /// A carnival that has been won begins anew.
+        public bool resetGrandCarnival;
         public bool playAllStarArena;
 
         /// Only through what greets the player.

@@ -16,8 +16,9 @@ static class Screens
         }, static _ => { });
     }
 
-    /// The entry of the popup or page that the player has before him.
-    internal static object? Top => PageManager.I?.GetCurrPageData() is { } page ? page.GetCurrPopupData() ?? (object)page : null;
+    /// The entry of the popup or page that the player has before him. Bubbles pass.
+    internal static object? Top => PageManager.I?.GetCurrPageData() is { } page
+        ? page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal) ?? (object)page : null;
 
     /// Whether the template is there and has its screen on it; if not, the log says what is missing.
     internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent

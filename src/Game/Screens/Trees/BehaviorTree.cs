@@ -14,7 +14,6 @@ public sealed class BehaviorTree : Component
     /// Running until the last step is done, or one of them has failed.
     public TreeStatus Status { get; private set; }
 
-
     /// Begins inside this call. Its variables are set before.
     public void Begin()
     {
@@ -68,9 +67,12 @@ public sealed class BehaviorTree : Component
     /// Notes how to undo a change. Changes with the same key are given back together.
     public void Note(object key, Action undo) => _changes.Add(new(key, undo));
 
-    public void GiveBack(object key)
+    /// False when nothing was noted under this key.
+    public bool GiveBack(object key)
     {
+        var before = _changes.Count;
         for (var i = _changes.Count - 1; i >= 0; i--) if (Equals(_changes[i].Key, key)) GiveBackAt(i);
+        return _changes.Count < before;
     }
 
     public void GiveBackAll()

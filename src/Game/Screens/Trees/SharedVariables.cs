@@ -22,6 +22,22 @@ public sealed class SharedText(string value, string name = "") : ASharedVariable
     public static SharedText Parse(string text) => new(NameIn(text) == "" ? text : "", NameIn(text));
 }
 
+/// A number, a switch or a name of a list: a popup, a direction.
+public sealed class SharedValue<T>(T value, string name = "") : ASharedVariable<T>(value, name) where T : struct
+{
+    public static implicit operator SharedValue<T>(T value) => new(value);
+
+    public static SharedValue<T> Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(default, name) : new(Read(text));
+
+    static T Read(string text) => typeof(T).IsEnum ? Enum.Parse<T>(text, true) : (T)Convert.ChangeType(text, typeof(T), CultureInfo.InvariantCulture);
+}
+
+/// Something of the game that one step has found for others: a node, several of them, a camera, a canvas.
+public sealed class SharedObject<T>(string name) : ASharedVariable<T?>(null, name) where T : class
+{
+    public static SharedObject<T> Parse(string text) => NameIn(text) is { Length: > 0 } name ? new(name) : throw new FormatException(text);
+}
+
 public sealed class SharedIntList(List<int> value, string name = "") : ASharedVariable<List<int>>(value, name)
 {
     public static SharedIntList Parse(string text) =>
@@ -73,5 +89,17 @@ public sealed class SharedTaggedTransform(string value, string name = "") : ASha
         if (Get(tree) is not { Length: > 0 } tag) return null;
         if (tree.World.FindTag(tag) is { } tagged) return tagged;
         return (Screens.Top as PopupData)?.Popup?.Node.Find(tag) is { IsActive: true } named ? named : null;
+    }
+
+    public List<Node> GetGameObjects(BehaviorTree tree) =>
+        Get(tree) is { Length: > 0 } tag && tree.World.FindAllWithTag(tag) is { Count: > 0 } tagged ? tagged
+            : GetTransform(tree) is { } named ? [named] : [];
+
+    /// Without it the log says what is missing.
+    public Node? Require(BehaviorTree tree)
+    {
+        var found = GetTransform(tree);
+        if (found is null) Log.Error("Tutorial", $"{tree.Node.Name}: Not found tagged transform. Tag : {Get(tree)}");
+        return found;
     }
 }

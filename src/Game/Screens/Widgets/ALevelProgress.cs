@@ -3,8 +3,9 @@ namespace Fernwick;
 /// How far the player is with a content that won levels bring forward: bingo, a race. A line in `UI/Common/LevelIcons` shows it around every level.
 public abstract class ALevelProgress : Component
 {
-    /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it.
-    public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "")
+    /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it. The rank is the
+    /// player's place among others, 0 for none yet.
+    public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "", int Rank = 0)
     {
         public static State? Of(PlayerRecord.MissionData? mission) =>
             DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row
@@ -24,6 +25,9 @@ public abstract class ALevelProgress : Component
 
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
+
+    /// Whether a hard level or a streak brings it further than others do. All missions count more then.
+    public virtual bool IsMultiplied(State state) => state.MissionUID != 0;
 
     /// Whether the player can still reach the end of it.
     public virtual bool IsAhead(PlayerView player) => true;

@@ -22,6 +22,8 @@ public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHi
     /// One for each shape that can be shown at once, a hole with its frames.
     readonly List<UIHighlightShape> _shapes = [];
 
+    public int MostShapes => _shapes.Count;
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -6,6 +6,10 @@ public sealed class UILevelIcon : Component
     UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
+    UINumberBadge _rank = null!;
+
+    /// Tells that a place was won, or lost.
+    Node? _change;
 
     ALevelProgress.State _state;
 
@@ -13,6 +17,7 @@ public sealed class UILevelIcon : Component
     UILevelGain? _gain;
 
     public bool IsPlaying { get; private set; }
+    public bool IsDone => _state.IsDone;
 
     protected override void OnDisable() => IsPlaying = false;
 
@@ -33,6 +38,17 @@ public sealed class UILevelIcon : Component
         _state = state;
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
+        // Some say it in words.
+        _rank.SetNumber(state.Text == "" && !state.IsDone ? state.Rank : 0);
+    }
+
+    public bool ShowStake(LostLevel level)
+    {
+        SetInfo(level.Player, level.CategoryID);
+        if (!Node.Active) return false;
+        var gathered = Node.Require<ALevelProgress>().LossOf(level);
+        Show(_state with { Value = _state.Value + gathered });
+        return gathered > 0;
     }
 
     public bool ShowLoss(LostLevel level)
@@ -42,6 +58,7 @@ public sealed class UILevelIcon : Component
         if (!Node.Active) return false;
         ShowIcon();
         _gauge.Show(0, 0, $"{lost}");
+        _rank.SetNumber(0);
         return true;
     }
 
@@ -51,7 +68,7 @@ public sealed class UILevelIcon : Component
         if (!Node.Active) return false;
         var state = After(player);
         var count = Math.Max(gains.Of(_state.MissionUID), state.Value - _state.Value);
-        if (count <= 0 && state.Text == _state.Text) return false;
+        if (count <= 0 && (state.Text, state.Rank) == (_state.Text, _state.Rank)) return false;
         StartRoutine(Process(state, count, gains.Rate, start));
         return true;
     }
@@ -60,6 +77,7 @@ public sealed class UILevelIcon : Component
     {
         StopRoutines();
         if (_gain.Exists()) _gain.Node.Destroy();
+        if (_change.Exists()) _change.Destroy();
         IsPlaying = false;
         if (Node.Active) Show(After(player));
     }
@@ -69,16 +87,32 @@ public sealed class UILevelIcon : Component
     IEnumerator<Wait> Process(ALevelProgress.State state, int count, int rate, Node start)
     {
         IsPlaying = true;
+        var oldRank = _state.Rank;
         if (count > 0)
         {
             _gain = Template.Get("UI/Common/LevelGain").Instantiate(World, start).Require<UILevelGain>();
             yield return Wait.For(_gain.Show(_state.Gathered, count, rate, _icon.WorldPosition));
         }
-        _hit.Restart();
-        World.Sounds.Play("sfx_common_get");
+        if (count > 0 || state.Rank == oldRank)
+        {
+            _hit.Restart();
+            World.Sounds.Play("sfx_common_get");
+        }
         yield return Wait.For(_gauge.Run(state.Value, state.Goal));
         Show(state);
-        if (state.IsDone) World.Sounds.Play("sfx_common_complete");
+        if (state.Rank != oldRank) yield return Wait.For(ProcessPlace(oldRank == 0 || state.Rank < oldRank));
+        if (state.IsDone)
+        {
+            World.Sounds.Play("sfx_common_complete");
+            Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _done);
+        }
         IsPlaying = false;
+    }
+
+    IEnumerator<Wait> ProcessPlace(bool isUp)
+    {
+        _change = Template.Get(isUp ? "UI/Common/PlaceWon" : "UI/Common/PlaceLost").Instantiate(World, Node);
+        if (isUp) World.Sounds.Play("sfx_common_complete");
+        while (_change.Exists()) yield return Wait.NextFrame;
     }
 }

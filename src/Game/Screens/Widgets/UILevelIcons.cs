@@ -20,6 +20,9 @@ public sealed class UILevelIcons : Component
         return _icons.Exists(static icon => icon.Node.Active);
     }
 
+    /// As they would stand if the level were won now. Answers whether leaving it would cost any of that.
+    public bool ShowStake(LostLevel level) => _icons.Count(icon => icon.ShowStake(level)) > 0;
+
     /// Only those that lose something. Answers how many.
     public int ShowLoss(LostLevel level) => _icons.Count(icon => icon.ShowLoss(level));
 
@@ -30,6 +33,10 @@ public sealed class UILevelIcons : Component
             if (icon.ShowGain(player, gains, start)) yield return Wait.Seconds(_delayBetweenGains);
         while (_icons.Exists(static icon => icon.IsPlaying)) yield return Wait.NextFrame;
     }
+
+    /// Whether something that has reached its goal stands there.
+    public bool IsDoneAt(Vector2 place) =>
+        _icons.Exists(icon => icon is { Node.IsActive: true, IsDone: true } && icon.Node.Rect!.WorldBox.Contains(place));
 
     /// All of that at once.
     public void ShowResult(PlayerView player)

@@ -5,6 +5,7 @@ public sealed class UIShop : APopup
 {
     UIShopList _list = null!;
     Text _purseText = null!, _noteText = null!;
+    bool _hasBoughtByItself;
 
     public override PopupID PopupID => PopupID.Shop;
 
@@ -23,7 +24,7 @@ public sealed class UIShop : APopup
 
     protected override void OnUISetInfo()
     {
-        _list.IsFolded = true;
+        (_list.IsFolded, _hasBoughtByItself) = (true, false);
         _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
         ShowMoney();
     }
@@ -61,6 +62,15 @@ public sealed class UIShop : APopup
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
     {
         if (PopupData is not null && results.GetSuccessCount() > 0 && Need is { } need && Coins >= need.Coins) Pop();
+    }
+
+    /// One thing a visit, else it would buy for ever.
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);
+        _hasBoughtByItself = true;
+        _list.PurchaseFirst();
+        return true;
     }
 
     protected override void OnUIPop()

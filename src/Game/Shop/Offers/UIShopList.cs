@@ -52,6 +52,16 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
 
     UIShopListUnitData MakeUnit(string path, List<ShopItemData> items) => new(path, items, _showRewardPopup, _onResult);
 
+    public void PurchaseFirst()
+    {
+        for (var i = 0; i < GetDataCount(); i++)
+        {
+            if (GetData(i) is not { Items: [var first, ..] } row) continue;
+            row.Purchase(first);
+            return;
+        }
+    }
+
     void Unfold()
     {
         IsFolded = false;

@@ -46,10 +46,11 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     public bool ProcessPurchase(StorePurchase purchase)
     {
+        CrashReporter.I?.SetCustomKey("last_iap_transaction", $"{purchase.productID}:{purchase.transactionID}");
         if (DataManager.I.FindIAPData(purchase.productID.ToLowerInvariant()) is null)
         {
             // It stays open at the store: a later version of the game may know it. Only whoever has just paid needs to hear of that.
-            Log.Error("Shop", $"[IAP]Invalid Product ID:{purchase.productID}");
+            ReportFailure(purchase.productID, StoreFailReason.Unknown, $"[IAP]Invalid Product ID:{purchase.productID}");
             if (_savedCallback is not null) AddResult(purchase.productID, PurchaseResultType.Fail);
             return false;
         }
@@ -60,13 +61,23 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         return false;
     }
 
-    public void OnPurchaseFailed(string productID, StoreFailReason reason)
+    public void OnPurchaseFailed(string productID, StoreFailReason reason, string description = "")
     {
-        Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}");
+        Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}. description:{description}");
         PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, productID, reason);
+        var isCancelled = reason == StoreFailReason.UserCancelled;
+        if (!isCancelled) ReportFailure(productID, reason, description);
+        AddResult(productID, isCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
+    }
+
+    /// Whoever makes the game should know of it.
+    static void ReportFailure(string productID, StoreFailReason reason, string description)
+    {
         CrashReporter.I?.SetCustomKey("purchase_productID", productID);
         CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
-        AddResult(productID, reason == StoreFailReason.UserCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
+        CrashReporter.I?.SetCustomKey("purchase_failDescription", description);
+        Log.Error("Shop", $"A purchase has failed. UserUID : {Global.Player?.UserUID}, productID : {productID}, "
+            + $"purchaseFailReason : {reason}. {description}");
     }
 
     // ---- results that the player has not seen

@@ -39,5 +39,6 @@ public interface IStoreListener
     /// True when the store can forget the purchase at once; otherwise it waits to be confirmed.
     bool ProcessPurchase(StorePurchase purchase);
 
-    void OnPurchaseFailed(string productID, StoreFailReason reason);
+    /// The store may say more about it.
+    void OnPurchaseFailed(string productID, StoreFailReason reason, string description = "");
 }

@@ -85,6 +85,9 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseNonCashShopItem;
 
+    protected override string ItemName(ARequestParam request) =>
+        $"{VirtualItemName.NonCashShopItem}_{((RequestParam)request).nonCashShopDataID}";
+
     public sealed class RequestParam : ASettlingRequestParam
     {
         public int nonCashShopDataID;

@@ -96,6 +96,13 @@ public abstract class ARefillPopup : APopup
         });
     }
 
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!autoPlayData.purchase || Price is null) return base.OnPlayAuto(autoPlayData);
+        OnBtnRefill();
+        return true;
+    }
+
     /// Who still has some may want to keep the coins. A basket may have brought more with them.
     void RefillForNewCoins()
     {

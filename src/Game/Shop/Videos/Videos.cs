@@ -32,8 +32,8 @@ public static class Videos
     /// As the analytics call the places that offer films.
     static string GetAdScene(PopupID popup) => popup switch
     {
-        PopupID.Continue => "reward_continue1",
-        PopupID.ContinueAd => "reward_continue2",
+        PopupID.Continue or PopupID.GrandCarnivalContinue or PopupID.AllStarArenaContinue => "reward_continue1",
+        PopupID.ContinueAd or PopupID.GrandCarnivalContinueAd or PopupID.AllStarArenaContinueAd => "reward_continue2",
         PopupID.LivesMore or PopupID.TicketsMore => "reward_lives_more",
         PopupID.PrePlay or PopupID.LevelFail => "reward_pre_play",
         _ => "reward_lobby_icon",

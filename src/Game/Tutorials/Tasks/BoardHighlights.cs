@@ -9,6 +9,14 @@ public abstract class AShowHighlightBoardElement : ABoardTask
         Highlight(cell?.CoverElement);
     }
 
+    /// Every cell where one of these lies. With none on the board there is nothing to tell of: the step fails.
+    protected void HighlightAll(List<int> elementIDs)
+    {
+        var cells = Board.CellsInView.FindAll(cell => cell.HasElement(elementIDs));
+        cells.ForEach(Highlight);
+        if (cells.Count == 0) Status = TreeStatus.Failure;
+    }
+
     void Highlight(AElement? element)
     {
         if (element?.View is not { } view) return;
@@ -32,18 +40,28 @@ public sealed class ShowHighlightBoardElement : AShowHighlightBoardElement
     }
 }
 
-/// Every cell where one of these lies. With none on the board there is nothing to tell of: it fails.
+public sealed class ShowHighlightBoardElementRange : AShowHighlightBoardElement
+{
+    SharedCoord _from = new(Coord.zero), _to = new(Coord.zero);
+
+    protected override void OnStart()
+    {
+        foreach (var cell in CellsBetween(_from.Get(Tree), _to.Get(Tree)) ?? []) Highlight(cell);
+    }
+}
+
+public sealed class ShowHighlightBoardElementID : AShowHighlightBoardElement
+{
+    SharedValue<int> _elementID = 0;
+
+    protected override void OnStart() => HighlightAll([_elementID.Get(Tree)]);
+}
+
 public sealed class ShowHighlightBoardElementIDList : AShowHighlightBoardElement
 {
     SharedIntList _elementIDList = null!;
 
-    protected override void OnStart()
-    {
-        var ids = _elementIDList.Get(Tree);
-        var cells = Board.CellsInView.FindAll(cell => cell.HasElement(ids));
-        cells.ForEach(Highlight);
-        if (cells.Count == 0) Status = TreeStatus.Failure;
-    }
+    protected override void OnStart() => HighlightAll(_elementIDList.Get(Tree));
 }
 
 public sealed class HideHighlightBoardElement : ABoardTask

@@ -5,6 +5,15 @@ public abstract class ABoardTask : ATreeTask
 {
     protected InGameManager Level => World.Get<InGameManager>();
     protected Board Board => Level.Board;
+
+    /// Row by row from the lower left one. None, and a word in the log, when the corners are the wrong way round.
+    protected IEnumerable<BoardCell>? CellsBetween(Coord from, Coord to)
+    {
+        if (to.x >= from.x && to.y >= from.y)
+            return Board.CellsInView.Where(cell => cell.Coord.x >= from.x && cell.Coord.x <= to.x && cell.Coord.y >= from.y && cell.Coord.y <= to.y);
+        Log.Error("Tutorial", $"Invalid range. From : {from}, To : {to}");
+        return null;
+    }
 }
 
 /// Only these cells can be tapped; without any, all of them.
@@ -19,6 +28,34 @@ public sealed class EnableTouchBoard : ABoardTask
         input.ClearWhiteCoordList();
         foreach (var coord in _whiteCoordList.Get(Tree)) input.AddWhiteCoord(coord);
         Tree.Note(nameof(EnableTouchBoard), input.ClearWhiteCoordList);
+    }
+}
+
+/// Only cells in this rectangle can be tapped, corners included.
+public sealed class EnableTouchBoardRange : ABoardTask
+{
+    SharedCoord _from = new(Coord.zero), _to = new(Coord.zero);
+
+    protected override void OnStart()
+    {
+        if (CellsBetween(_from.Get(Tree), _to.Get(Tree)) is not { } cells) return;
+        var input = Level.InputController;
+        input.Enable();
+        input.ClearWhiteCoordList();
+        foreach (var cell in cells) input.AddWhiteCoord(cell.Coord);
+        Tree.Note(nameof(EnableTouchBoard), input.ClearWhiteCoordList);
+    }
+}
+
+/// The board takes no touch at all until another step allows some, or the lesson ends.
+public sealed class DisableTouchBoard : ABoardTask
+{
+    protected override void OnStart()
+    {
+        var input = Level.InputController;
+        input.Disable();
+        input.ClearWhiteCoordList();
+        Tree.Note(nameof(DisableTouchBoard), input.Enable);
     }
 }
 
@@ -42,6 +79,27 @@ public sealed class WaitBoosterInHand : ABoardTask
     protected override TreeStatus OnUpdate() => Level.Logic.Boosters.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
 }
 
+/// Until the player has used it. Without a level there is nothing to wait for.
+public sealed class WaitUseBooster : ABoardTask
+{
+    InputController? _input;
+
+    protected override void OnStart()
+    {
+        _input = InGameManager.I?.InputController;
+        if (_input is null) return;
+        Status = TreeStatus.Running;
+        _input.OnUsedBooster += OnUsedBooster;
+    }
+
+    void OnUsedBooster(int boosterID) => Status = TreeStatus.Success;
+
+    protected override void OnEnd()
+    {
+        if (_input is not null) _input.OnUsedBooster -= OnUsedBooster;
+    }
+}
+
 /// Until the board has come to rest after a move.
 public sealed class WaitEndMove : ABoardTask
 {
@@ -58,12 +116,12 @@ public sealed class WaitEndMove : ABoardTask
 /// New crackers lie in this direction.
 public sealed class SetFixedLineDir : ABoardTask
 {
-    LineDirType _lineDirType = LineDirType.Horizontal;
+    SharedValue<LineDirType> _lineDirType = LineDirType.None;
 
     protected override void OnStart()
     {
         var logic = Level.Logic;
-        logic.PowerUps.FixedLineDir = _lineDirType;
+        logic.PowerUps.FixedLineDir = _lineDirType.Get(Tree);
         Tree.Note(nameof(SetFixedLineDir), () => logic.PowerUps.FixedLineDir = LineDirType.None);
     }
 }

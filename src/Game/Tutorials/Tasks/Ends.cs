@@ -13,7 +13,7 @@ public sealed class SaveCurrTutorial : ATreeTask
     }
 }
 
-public enum Deed { None, Spawn, Merge, Deliver, PuzzlePiece, Wish }
+public enum Deed { None, Cracker, Join, Spawn, Merge, Deliver, PuzzlePiece, Jigsaw, Wish }
 
 /// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
 public sealed class EndIfDone : ATreeTask
@@ -29,9 +29,11 @@ public sealed class EndIfDone : ATreeTask
 
     void Fail() => Status = TreeStatus.Failure;
 
-    /// Nobody notes deeds: they are seen by what they have left behind.
+    /// Most deeds are seen by what they have left behind.
     bool IsDone(PlayerView player) => _deed switch
     {
+        Deed.Cracker => Global.Notes!.litPowerUps.Contains(PowerUpType.Line),
+        Deed.Join => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination),
         Deed.Spawn => player.MergeData!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),
         Deed.Merge => player.MergeData!.spawnerUserDataList.Exists(static spawner =>
             spawner.curExp > 0 || DataManager.I.GetMergeSpawnerData(spawner.ID) is { Stage_Cooked: > 1 }),
@@ -41,6 +43,7 @@ public sealed class EndIfDone : ATreeTask
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
                 < DataManager.I.GetEpisodeMergeGoalData(player.MergeData.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
         Deed.PuzzlePiece => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
+        Deed.Jigsaw => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceInPlaceCount() > 0),
         Deed.Wish => player.Wish?.IsAchieved() is true,
         _ => false,
     };
@@ -62,17 +65,23 @@ public sealed class SkipOnTapsAside : ATreeTask
     int _taps;
     double _start;
 
-    protected override void OnStart() => (Status, _taps, _start) = (TreeStatus.Running, 0, World.Clock.Now);
+    protected override void OnStart()
+    {
+        (Status, _taps, _start) = (TreeStatus.Running, 0, World.Clock.Now);
+        TutorialManager.I.WayOut = !_canSkip ? LessonWayOut.None : _isForGood ? LessonWayOut.ForGood : LessonWayOut.UntilNextVisit;
+    }
 
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || !_canSkip || ++_taps < MostTaps)
-            World.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
-        else if (_isForGood) TutorialManager.I.Skip();
-        else BehaviorTreeManager.I.Stop();
+        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || ++_taps < MostTaps) Hop(World);
+        else TutorialManager.I.Leave();
         return TreeStatus.Running;
     }
+
+    protected override void OnEnd() => TutorialManager.I?.WayOut = LessonWayOut.ForGood;
+
+    internal static void Hop(World world) => world.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
 
     bool IsInLight(Vector2 point)
     {
@@ -80,14 +89,4 @@ public sealed class SkipOnTapsAside : ATreeTask
         var level = World.Get<InGameManager>();
         return _coordList.Get(Tree).Contains(level.Board.GetCoord(level.CameraManager.Camera_Board.ToWorld(point)));
     }
-}
-
-/// Game time.
-public sealed class WaitSeconds : ATreeTask
-{
-    float _waitTime = 1;
-    double _end;
-
-    protected override void OnStart() => (Status, _end) = (TreeStatus.Running, World.Clock.Now + _waitTime);
-    protected override TreeStatus OnUpdate() => World.Clock.Now < _end ? TreeStatus.Running : TreeStatus.Success;
 }

@@ -9,12 +9,26 @@ public abstract class AShowFinger : ATreeTask
     /// Where a hand from the left touches something of a size: at its rim, so that a name below stays readable.
     static readonly Vector2 Rim = new(-0.38f, 0.1f);
 
+    SharedVector _fingerScale = new(Vector2.One);
+    SharedValue<float> _fingerAngle = 0;
+
+    /// A word beside the hand, and how far from its place.
+    SharedText? _textID = null;
+    SharedVector _textOffset = new(default);
+
+    /// What is to be held rather than tapped has no ring round the tip.
+    bool _hasRing = true;
+
     /// The target is asked again when the window changes: in another shape it stands elsewhere.
     protected void Point(Func<Box> target)
     {
         Tree.GiveBack(TutorialTags.FINGER);
         var finger = TutorialParent.Show("Tutorial/Parts/Reserved/FingerBlock");
-        var world = World;
+        var (world, controller, scale) = (World, finger.Require<FingerController>(), _fingerScale.Get(Tree));
+        controller.SetActiveRingObject(_hasRing);
+        controller.SetFingerAngle(_fingerAngle.Get(Tree));
+        controller.SetText(_textID?.Get(Tree) ?? "");
+        controller.SetTextOffset(_textOffset.Get(Tree));
         Place();
         world.Screen.Resized += Place;
         Tree.Note(TutorialTags.FINGER, () =>
@@ -29,7 +43,7 @@ public abstract class AShowFinger : ATreeTask
             var place = box.Center / world.Screen.Size;
             var isFromLeft = place.X > RightEdge;
             finger.WorldPosition = box.Center + (isFromLeft ? box.Size * Rim : Vector2.Zero);
-            finger.Scale = new(isFromLeft ? -1 : 1, place.Y < LowerEdge ? -1 : 1);
+            controller.SetFingerScale(scale * new Vector2(isFromLeft ? -1 : 1, place.Y < LowerEdge ? -1 : 1));
         }
     }
 
@@ -48,6 +62,17 @@ public sealed class ShowFingerAtBoard : AShowFinger
     }
 }
 
+public sealed class ShowFingerAtMergeBoard : AShowFinger
+{
+    SharedCoordList _coordList = null!;
+
+    protected override void OnStart()
+    {
+        var cell = MergeManager.I.Board.GetCell(_coordList.Get(Tree)[0])!;
+        Point(() => At(MergeManager.I.CameraManager.Camera_Merge.ToScreen((cell.MergeBaseElement?.View?.Node ?? cell.Node).WorldPosition)));
+    }
+}
+
 /// Points at something on a screen.
 public sealed class ShowUIFingerObject : AShowFinger
 {
@@ -60,7 +85,10 @@ public sealed class ShowUIFingerObject : AShowFinger
     }
 }
 
-public sealed class HideFingerObject : ATreeTask
+public class HideFingerObject : ATreeTask
 {
     protected override void OnStart() => Tree.GiveBack(TutorialTags.FINGER);
 }
+
+public sealed class HideFingerAtBoard : HideFingerObject;
+public sealed class HideFingerMergeObject : HideFingerObject;

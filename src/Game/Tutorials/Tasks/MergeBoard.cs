@@ -47,36 +47,6 @@ public sealed class WaitMergeBoardNews : AMergeTask
             ? [cell.Coord] : null;
 }
 
-/// Darkens all but a few things, which alone can be touched, unless touches reach through the dark.
-public sealed class ShowHighlightMergeBoardCell : AMergeTask
-{
-    const float SmallestWidth = 230, LargestWidth = 440, Margin = 30;
-
-    SharedCoordList _coordList = null!;
-    bool _blocksTouches = true;
-
-    protected override void OnStart()
-    {
-        Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
-        UICustomHighlightShapeScreen.I.ShowScreen(_coordList.Get(Tree).ConvertAll(ShapeRound), _blocksTouches);
-        Tree.Note(nameof(ShowHighlightMergeBoardCell), UICustomHighlightShapeScreen.I.HideScreen);
-    }
-
-    /// Buildings reach far beyond their cell.
-    static UICustomHighlightShapeScreen.HighlightShapeDataBase ShapeRound(Coord coord)
-    {
-        var cell = Board.GetCell(coord)!;
-        Box? box = null;
-        foreach (var picture in (cell.MergeBaseElement?.View?.Node ?? cell.Node).FindAll<Sprite>(false))
-            box = box?.Union(picture.WorldBounds) ?? picture.WorldBounds;
-        var (camera, scale) = (Manager.CameraManager.Camera_Merge, UIManager.I.Canvas.Node.Scale.X);
-        var place = cell.Node.WorldPosition;
-        var (low, high) = (camera.ToScreen(box?.Min ?? place), camera.ToScreen(box?.Max ?? place));
-        var width = Math.Clamp(Math.Max(high.X - low.X, high.Y - low.Y) + Margin * scale, SmallestWidth * scale, LargestWidth * scale);
-        return new() { shapeType = HighlightShapeType.Circle, center = (low + high) / 2, size = new(width) };
-    }
-}
-
 /// A tap on one of these cells, or a drag from one of them.
 public sealed class WaitTouchMergeBoard : AMergeTask
 {
@@ -103,20 +73,70 @@ public sealed class WaitTouchMergeBoard : AMergeTask
     }
 }
 
-public sealed class ShowFingerAtMergeBoard : AShowFinger
-{
-    SharedCoordList _coordList = null!;
-
-    protected override void OnStart()
-    {
-        var cell = MergeManager.I.Board.GetCell(_coordList.Get(Tree)[0])!;
-        Point(() => At(MergeManager.I.CameraManager.Camera_Merge.ToScreen((cell.MergeBaseElement?.View?.Node ?? cell.Node).WorldPosition)));
-    }
-}
-
 /// Until nothing moves on the island.
 public sealed class WaitPlayingMergeAnimation : AMergeTask
 {
-    protected override void OnStart() => Status = TreeStatus.Running;
+    /// Nothing can be touched meanwhile.
+    bool _enabledDimmer = false;
+    IDisposable? _hold;
+
+    protected override void OnStart()
+    {
+        Status = TreeStatus.Running;
+        if (_enabledDimmer) _hold = TopDimmer.I.Hold(nameof(WaitPlayingMergeAnimation));
+    }
+
     protected override TreeStatus OnUpdate() => Manager.MergeAnimationManager.IsPlayingMergeAnimation() ? base.OnUpdate() : TreeStatus.Success;
+    protected override void OnEnd() => _hold?.Dispose();
+}
+
+// ---- questions
+
+/// Whether the player is on the island.
+public sealed class IsMergeMode : ATreeTask
+{
+    protected override void OnStart()
+    {
+        if (Global.MergePlay.IsMergeMode?.Invoke() is not true) Status = TreeStatus.Failure;
+    }
+}
+
+/// Where this lies: in this cell, or else in the first that has it.
+public sealed class ValidateMergeElementIDAndFixCoord : AMergeTask
+{
+    SharedCoord _coord = null!;
+    SharedValue<int> _elementID = 0;
+
+    protected override void OnStart()
+    {
+        var id = _elementID.Get(Tree);
+        if (Board.GetCell(_coord.Get(Tree))?.MergeBaseElement?.ID != id && Board.Cells.Find(cell => cell.MergeBaseElement?.ID == id) is { } cell)
+            _coord.Set(Tree, cell.Coord);
+    }
+}
+
+/// Whether the board still has what the lesson needs: so many of one thing in the open, and of another under a lid that merging opens.
+/// Else the lesson is over for good.
+public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
+{
+    SharedValue<int> _neededUnlockedElementID = 0, _unlockedElementIDCount = -1, _neededCoveredElementID = 0, _coveredElementIDCount = -1,
+        _cloudElementID = 0;
+
+    protected override void OnStart()
+    {
+        var cloud = _cloudElementID.Get(Tree);
+        if (Has(_neededUnlockedElementID, _unlockedElementIDCount, static cover => cover is null)
+            && Has(_neededCoveredElementID, _coveredElementIDCount, cover => cover?.ID == cloud && MergeCoverElementObjectData.Find(cloud) is { unlockByType: MergeBoardCellUnlockByType.ByMerged }))
+            return;
+        Status = TreeStatus.Failure;
+        TutorialManager.I.SaveCurrTutorial(null);
+    }
+
+    bool Has(SharedValue<int> elementID, SharedValue<int> count, Predicate<MergeCoverElement?> isMeant)
+    {
+        var (id, needed) = (elementID.Get(Tree), count.Get(Tree));
+        return id == 0 || needed < 1
+            || Board.Cells.Count(cell => cell.MergeBaseElement?.ID == id && isMeant(cell.MergeCoverElement) && MergeInputController.IsValidCoord(cell.Coord))
+            >= needed;
+    }
 }

@@ -1,52 +1,76 @@
 namespace Fernwick;
 
+/// Opens a popup that needs to be told nothing.
+public sealed class ShowPopupNoParam : ATreeTask
+{
+    SharedValue<PopupID> _popupID = PopupID.None;
+
+    protected override void OnStart() => PopupManager.I.Push(_popupID.Get(Tree));
+}
+
 /// Gives a booster as a present, and waits until the player has taken it.
 public sealed class ShowPopup_BoosterReward : ATreeTask
 {
-    int _rewardID = 0;
+    SharedValue<int> _rewardID = 0;
 
     protected override bool EndsWithScreen => false;
 
     protected override void OnStart()
     {
         Status = TreeStatus.Running;
-        PopupManager.I.Push(PopupID.BoosterReward, new UIBoosterReward.Param(_rewardID));
+        PopupManager.I.Push(PopupID.BoosterReward, new UIBoosterReward.Param(_rewardID.Get(Tree)));
     }
 
     protected override TreeStatus OnUpdate() => PopupManager.I.Contains(PopupID.BoosterReward) ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// A click on the button with this tag, which does its work as always.
-public sealed class WaitButton : ATreeTask
+/// A present without a box. The lesson that gives it is over then, and can't give it again.
+public sealed class GetReward : ATreeTask
 {
-    SharedTaggedTransform _buttonTransform = null!;
-    UIButton? _button;
+    SharedValue<int> _rewardID = 0;
 
     protected override void OnStart()
     {
-        _button = _buttonTransform.GetTransform(Tree)?.Get<UIButton>();
-        Status = _button is null ? TreeStatus.Failure : TreeStatus.Running;
-        if (_button is not null) _button.Click += OnClick;
+        Status = TreeStatus.Running;
+        Ask();
     }
 
-    void OnClick() => Status = TreeStatus.Success;
+    void Ask() => ProtocolManager.I.Ask<Protocol_GetReward.ResponseParam>(ProtocolID.GetReward,
+        new Protocol_GetReward.RequestParam { rewardID = _rewardID.Get(Tree), tutorialID = TutorialManager.I.CurrentID },
+        _ => Status = TreeStatus.Success, OnRefused);
 
-    protected override void OnEnd()
+    /// What does not exist can't be given at the next try either.
+    void OnRefused(ProtocolErrorCode error)
     {
-        if (_button is not null) _button.Click -= OnClick;
+        if (error == ProtocolErrorCode.NotFoundRewardData) Status = TreeStatus.Failure;
+        else TutorialManager.AskToTryAgain(Ask, () => Status = TreeStatus.Failure);
     }
 }
 
-/// Any touch, once the finger has left the screen. It also does whatever it does there.
-public sealed class WaitTouch : ATreeTask
+/// Finds an open popup for the steps after it.
+public sealed class PopupToGameObject : ATreeTask
 {
-    bool _isTouching;
+    SharedValue<PopupID> _popupID = PopupID.None;
+    SharedObject<Node> _storeResult = null!;
 
-    protected override void OnStart() => (Status, _isTouching) = (TreeStatus.Running, false);
-
-    protected override TreeStatus OnUpdate()
+    protected override void OnStart()
     {
-        _isTouching |= World.Input.WentDown && !TopDimmer.I.IsEnabled();
-        return _isTouching && World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
+        var popupID = _popupID.Get(Tree);
+        if (PageManager.I.GetCurrPageData()?.Popups.LastOrDefault(data => data.PopupID == popupID)?.Popup is { } popup)
+            _storeResult.Set(Tree, popup.Node);
+        else
+        {
+            Log.Error("Tutorial", $"Not found PopupData : {popupID}");
+            Status = TreeStatus.Failure;
+        }
+    }
+}
+
+/// Whether the player has ever signed in by this account.
+public sealed class CheckFacebookLogin : ATreeTask
+{
+    protected override void OnStart()
+    {
+        if (CloudLink.I is not { IsSignedIn: true } cloud || !cloud.SignedInWith.Contains($"{SignInMethod.Facebook}")) Status = TreeStatus.Failure;
     }
 }

@@ -1,20 +1,49 @@
 namespace Fernwick;
 
-/// Darkens everything that no other step lifts into the light. Touches reach through.
-public sealed class ShowScreen : ATreeTask
+/// The dark over the screen. There is one at a time.
+public abstract class AShowScreen : ATreeTask
 {
-    protected override void OnStart()
+    protected Node Show(string kind)
     {
         Tree.GiveBack(TutorialTags.SCREEN);
-        var screen = TutorialParent.Show("Tutorial/Parts/Reserved/Screen", World.FindTag(TutorialTags.TUTORIALSCREENPARENT));
+        var screen = TutorialParent.Show($"Tutorial/Parts/Reserved/{kind}", World.FindTag(TutorialTags.TUTORIALSCREENPARENT));
         Tree.Note(TutorialTags.SCREEN, screen.Destroy);
+        return screen;
     }
+}
+
+/// Darkens everything that no other step lifts into the light. Touches reach through.
+public sealed class ShowScreen : AShowScreen
+{
+    protected override void OnStart() => Show("Screen");
 }
 
 public sealed class HideScreen : ATreeTask
 {
     protected override void OnStart() => Tree.GiveBack(TutorialTags.SCREEN);
 }
+
+/// Darkens everything but one place of a size, which stays where it is. Only that can be touched.
+public abstract class AShowStencilScreen(string kind) : AShowScreen
+{
+    SharedTaggedTransform _stencilPivotTransform = null!;
+    SharedVector _stencilOffset = new(default), _stencilSize = new(default);
+
+    protected override void OnStart()
+    {
+        if (_stencilPivotTransform.Require(Tree) is not { } pivot)
+        {
+            Status = TreeStatus.Failure;
+            return;
+        }
+        var place = pivot.Rect?.WorldBox.Center ?? pivot.WorldPosition;
+        Show(kind).Require<UIStencilScreen>()
+            .SetTransform(place + _stencilOffset.Get(Tree) * UIManager.I.Canvas.Node.Scale.X, _stencilSize.Get(Tree));
+    }
+}
+
+public sealed class ShowCircleStencilScreen() : AShowStencilScreen("CircleStencilScreen");
+public sealed class ShowRectStencilScreen() : AShowStencilScreen("RectStencilScreen");
 
 /// Everything that the lesson shows and holds is gone.
 public sealed class HideAll : ATreeTask
@@ -32,14 +61,65 @@ static class TutorialParent
     }
 }
 
-/// A bright place in the dark, round all of its targets.
+/// A bright place in the dark.
 public sealed class HighlightShape
 {
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
+    public HighlightShapeOption option = HighlightShapeOption.Bounds;
+
+    /// Bounds: it goes round all of these, with what lies below them if wanted.
     public List<SharedTaggedTransform> targetTags = [];
+    public bool includeChildren, includeInactive;
+
+    /// Size: there, and so large. Positions: round all of these points. In units of the screen, from its middle.
+    public Vector2 center, size;
+    public List<Vector2> posList = [];
 
     /// How far it reaches beyond them, and how round its corners are, as those of its frame, in units of the screen.
-    public float padding = 14, cornerRadius = 26;
+    public Sides padding = new(14);
+    public Vector2 offset;
+    public float cornerRadius = 26;
+
+    /// On the screen; nothing when there is nothing to go round.
+    internal Box? Measure(BehaviorTree tree, Node canvas)
+    {
+        var scale = canvas.Scale.X;
+        Box? box = option switch
+        {
+            HighlightShapeOption.Size => Round([center - size / 2, center + size / 2]),
+            HighlightShapeOption.Positions => Round(posList),
+            HighlightShapeOption.Bounds => MeasureTargets(tree),
+            _ => null,
+        };
+        if (box is not { } place || option == HighlightShapeOption.Size) return box;
+        return Box.FromCorners(place.Min + (offset - new Vector2(padding.Left, padding.Bottom)) * scale,
+            place.Max + (offset + new Vector2(padding.Right, padding.Top)) * scale);
+
+        Box? Round(List<Vector2> points) => points.Count == 0 ? null
+            : Box.FromCorners(canvas.ToWorld(points.Aggregate(Vector2.Min)), canvas.ToWorld(points.Aggregate(Vector2.Max)));
+    }
+
+    Box? MeasureTargets(BehaviorTree tree)
+    {
+        Box? box = null;
+        foreach (var target in targetTags) if (target.GetTransform(tree) is { } node) Add(node);
+        return box;
+
+        void Add(Node node)
+        {
+            if (node.Rect is { } rect) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
+            if (!includeChildren) return;
+            foreach (var child in node.Children) if (child.Active || includeInactive) Add(child);
+        }
+    }
+}
+
+public enum HighlightShapeOption { None = 0, Size = 1, Bounds = 2, Positions = 3 }
+
+/// One number for all four, or left, right, bottom and top.
+public readonly record struct Sides(float Left, float Right, float Bottom, float Top)
+{
+    public Sides(float all) : this(all, all, all, all) { }
 }
 
 /// Darkens everything but up to three places, and follows them while they move. Those alone can be touched, unless touches
@@ -76,20 +156,41 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 
     bool Show()
     {
-        var scale = UIManager.I.Canvas.Node.Scale.X;
-        var shapes = _shapes.Select(shape => Measure(shape, scale)).OfType<UICustomHighlightShapeScreen.HighlightShapeDataBase>().ToList();
+        var shapes = _shapes.Select(Measure).OfType<UICustomHighlightShapeScreen.HighlightShapeDataBase>().ToList();
         if (shapes.Count > 0) UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
         return shapes.Count > 0;
     }
 
-    UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape, float scale)
+    UICustomHighlightShapeScreen.RectHighlightShapeData? Measure(HighlightShape shape)
     {
-        Box? box = null;
-        foreach (var target in shape.targetTags)
-            if (target.GetTransform(Tree) is { Rect: { } rect }) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
-        if (box is not { } place) return null;
-        var (around, edge) = (place.Expand(shape.padding * scale), new Vector2(Margin * scale));
+        var canvas = UIManager.I.Canvas.Node;
+        if (shape.shapeType == HighlightShapeType.None || shape.Measure(Tree, canvas) is not { } around) return null;
+        var edge = new Vector2(Margin * canvas.Scale.X);
         var seen = Box.FromCorners(Vector2.Max(around.Min, edge), Vector2.Min(around.Max, World.Screen.Size - edge));
-        return new() { shapeType = shape.shapeType, center = seen.Center, size = seen.Size, cornerRadius = shape.cornerRadius * scale };
+        return new() { shapeType = shape.shapeType, center = seen.Center, size = seen.Size, cornerRadius = shape.cornerRadius * canvas.Scale.X };
+    }
+}
+
+public sealed class HideCustomHighlightShapeScreen : ATreeTask
+{
+    protected override void OnStart() => Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
+}
+
+/// Brings what a camera shows above or below the dark.
+public sealed class SetCameraDepth : ATreeTask
+{
+    SharedObject<Camera> _camera = null!;
+    SharedValue<int> _depth = 0;
+
+    protected override void OnStart()
+    {
+        if (_camera.Get(Tree) is not { } camera)
+        {
+            Log.Error("Tutorial", $"{Tree.Node.Name}: There is no camera to bring forward.");
+            return;
+        }
+        var before = camera.Order;
+        camera.Order = _depth.Get(Tree);
+        Tree.Note(nameof(SetCameraDepth), () => camera.Order = before);
     }
 }

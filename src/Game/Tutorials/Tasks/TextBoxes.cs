@@ -1,13 +1,16 @@
 namespace Fernwick;
 
 /// The host says one sentence. He leaves the half of the screen to which the finger points, and covers nothing that is lit if he can.
-public sealed class ShowTextBox : ATreeTask
+public abstract class AShowTextBox : ATreeTask
 {
     /// Between these heights, as parts of the screen, lies what each box covers.
     const float LowerPart = 0.47f, LowerBoxBegins = 0.14f, LowerBoxEnds = 0.44f, UpperBoxBegins = 0.68f, UpperBoxEnds = 0.82f;
 
     SharedText? _path = null;
     SharedText _contentsID = null!;
+
+    /// Something at whose height the box stands, instead of its own.
+    SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
 
     bool IsLowerHalfNeeded => IsFingerBetween(0, LowerPart)
@@ -28,20 +31,40 @@ public sealed class ShowTextBox : ATreeTask
 
     bool IsBetween(float low, float high, float y) => y >= low * World.Screen.Size.Y && y < high * World.Screen.Size.Y;
 
-    protected override void OnStart()
+    protected Node ShowBox(string kind)
     {
         Tree.GiveBack(TutorialTags.TEXTBOX);
         var path = _path?.Get(Tree) ?? "";
-        if (path == "") path = $"Tutorial/Parts/Reserved/{(IsLowerHalfNeeded ? "Upper" : "Default")}TextBox";
+        if (path == "") path = $"Tutorial/Parts/Reserved/{(IsLowerHalfNeeded ? "Upper" : "Default")}{kind}";
         var box = TutorialParent.Show(path);
+        if (_pivotTransform?.GetTransform(Tree) is { } pivot) box.WorldPosition = box.WorldPosition with { Y = pivot.WorldPosition.Y };
         box.Position += _offset.Get(Tree);
-        box.Require<UITextBox>().SetInfo(StringDataManager.I.GetString(_contentsID.Get(Tree)));
+        box.Find<UITextBox>()!.SetInfo(StringDataManager.I.GetString(_contentsID.Get(Tree)));
         World.Sounds.Play("sfx_tutorial_speak");
         Tree.Note(TutorialTags.TEXTBOX, box.Destroy);
+        return box;
     }
+}
+
+/// Until it is hidden or the lesson ends.
+public sealed class ShowTextBox : AShowTextBox
+{
+    protected override void OnStart() => ShowBox("TextBox");
 }
 
 public sealed class HideTextBox : ATreeTask
 {
     protected override void OnStart() => Tree.GiveBack(TutorialTags.TEXTBOX);
+}
+
+/// Until the player has touched it away. That touch does nothing else.
+public sealed class ShowButtonTextBox : AShowTextBox
+{
+    protected override void OnStart()
+    {
+        Status = TreeStatus.Running;
+        ShowBox("ButtonTextBox").Require<UIButtonTextBox>().Pressed += () => Status = TreeStatus.Success;
+    }
+
+    protected override void OnEnd() => Tree.GiveBack(TutorialTags.TEXTBOX);
 }

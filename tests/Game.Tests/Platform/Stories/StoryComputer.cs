@@ -163,7 +163,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     // ---- the shop
 
     void IStoreListener.OnInitialized() { }
-    void IStoreListener.OnPurchaseFailed(string productID, StoreFailReason reason) { }
+    void IStoreListener.OnPurchaseFailed(string productID, StoreFailReason reason, string description) { }
 
     bool IStoreListener.ProcessPurchase(StorePurchase purchase)
     {

@@ -25,6 +25,9 @@ public abstract class AAutoConfig
     /// What the player owns when the run begins, as JSON; "" for a new player.
     public string record = "";
 
+    /// Elements of the board are used again without being put away: a run is a little faster.
+    public bool optimized;
+
     /// Added to the weights of the moves that a player looks ahead, the second move first.
     public float[]? addBlockerScoreWeights;
     public int skillID;

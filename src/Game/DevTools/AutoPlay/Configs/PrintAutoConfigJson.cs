@@ -6,7 +6,7 @@ public sealed class PrintAutoConfigJson : Component
     static readonly AAutoConfig[] samples =
     [
         new AC_Formal { groupID = 1, repeat = 1, releaseOption = AAutoConfig.ReleaseOptionType.RELEASEGROUP },
-        new AC_Single { groupID = 1, levelID = 5, tryDifficultyID = 100009, repeat = 3, addBlockerScoreWeights = [0.1f, 0.2f] },
+        new AC_Single { groupID = 1, levelID = 5, tryDifficultyID = 100009, repeat = 3, optimized = true, addBlockerScoreWeights = [0.1f, 0.2f] },
         new AC_Multi { repeat = 3, subConfigs = [new() { groupID = 1, levelID = 5, tryDifficultyID = 100009 }, new() { groupID = 1, levelID = 35 }] },
         new AC_Range_TD_ID { groupID = 1, startLevelID = 1, endLevelID = 20, startTryDifficultyID = 100004, endTryDifficultyID = 100009, repeat = 5 },
         new AC_Range_TD_Index { repeat = 7, groupID = 1, startLevelID = 5, endLevelID = 9, startTryDifficultyIndex = -2, endTryDifficultyIndex = 5 },

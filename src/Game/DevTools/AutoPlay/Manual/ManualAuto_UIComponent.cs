@@ -19,7 +19,8 @@ public sealed class ManualAuto_UIComponent : Component
         _autoPlayData = new()
         {
             purchase = preset.purchase, continueCount = preset.continueCount, addMoveCount = preset.addMoveCount,
-            playGrandCarnival = preset.playGrandCarnival, playAllStarArena = preset.playAllStarArena, fastLobbyProcess = preset.FastLobbyProcess,
+            playGrandCarnival = preset.playGrandCarnival, resetGrandCarnival = preset.resetGrandCarnival, playAllStarArena = preset.playAllStarArena,
+            fastLobbyProcess = preset.FastLobbyProcess,
         };
         _inGame?.SetPowerUpTerm = preset.setPowerUpTerm;
         _inGame?.Enabled = Board is not null;
@@ -28,7 +29,15 @@ public sealed class ManualAuto_UIComponent : Component
         _toggle.OnBtnClicked += OnToggleValueChanged;
     }
 
-    protected override void OnDestroy() => World.Clock.Scale = 1;
+    /// Somebody looks on without touching anything.
+    protected override void OnEnable() => World.App.StaysAwake = true;
+    protected override void OnDisable() => World.App.StaysAwake = false;
+
+    /// Another preset may have begun meanwhile, at a speed of its own.
+    protected override void OnDestroy()
+    {
+        if (!World.Root.FindAll<ManualAuto_UIComponent>().Exists(other => other != this && other.Exists())) World.Clock.Scale = 1;
+    }
 
     protected override void OnUpdate()
     {

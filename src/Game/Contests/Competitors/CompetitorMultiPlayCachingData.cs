@@ -1,0 +1,57 @@
+namespace Fernwick;
+
+/// What the cloud has told of other players lately, beside their standing. It outlives the game, but nothing in it counts for more than a few
+/// minutes.
+public sealed class CompetitorMultiPlayCachingData
+{
+    /// Who was heard of last comes last.
+    public List<Entry> competitorUserCachingDataList = [];
+
+    public sealed class Entry
+    {
+        public string userUID = "";
+        public Profile userCachingData = new();
+    }
+
+    public sealed class Profile
+    {
+        public long saveTicks, installedTicks;
+        public string? nickName;
+        public int level, currentEpisode;
+        public long allStarArenaEnteredTicks;
+        public int currentTrophy, currentArenaWinStreakCount, currentMainLevelWinStreakCount;
+        public AchievementData? achievementData;
+    }
+
+    static bool IsOld(Entry entry) => !AMatching.IsFresh(entry.userCachingData.saveTicks, ConstDataManager.I.Data.dataLifeTimeInSeconds);
+
+    const string File = CustomLocalSaveManager.Path.COMPETITORMULTIPLAYCACHINGDATA_PATH;
+
+    public static CompetitorMultiPlayCachingData Load()
+    {
+        var known = CustomLocalSaveManager.I?.GetObject<CompetitorMultiPlayCachingData>(File) ?? new();
+        known.competitorUserCachingDataList.RemoveAll(static entry => entry.userUID == "" || IsOld(entry));
+        return known;
+    }
+
+    public Profile? Find(string userUID) =>
+        competitorUserCachingDataList.Find(entry => entry.userUID == userUID) is { } entry && !IsOld(entry) ? entry.userCachingData : null;
+
+    public void Keep(List<PlayerDocument> heard)
+    {
+        var ids = heard.Select(static player => player.userUID).ToHashSet();
+        competitorUserCachingDataList.RemoveAll(entry => ids.Contains(entry.userUID) || IsOld(entry));
+        competitorUserCachingDataList.AddRange(heard.Where(static player => !string.IsNullOrEmpty(player.userUID)).Select(static player => new Entry
+        {
+            userUID = player.userUID!,
+            userCachingData = new()
+            {
+                saveTicks = GameTimeManager.UtcNow.Ticks, installedTicks = player.installedTicks, nickName = player.nickName,
+                level = player.currentLevel, currentEpisode = player.currentEpisode, allStarArenaEnteredTicks = player.allStarArenaEnteredTicks,
+                currentTrophy = player.currentTrophy, currentArenaWinStreakCount = player.currentArenaWinStreakCount,
+                currentMainLevelWinStreakCount = player.currentMainLevelWinStreakCount, achievementData = player.achievementData,
+            },
+        }));
+        CustomLocalSaveManager.I?.ThreadSetObject(File, this);
+    }
+}

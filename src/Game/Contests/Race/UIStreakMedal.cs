@@ -1,0 +1,45 @@
+namespace Fernwick;
+
+/// The medal of those who win one race after another, with their victories on it. It grows with each, and breaks when another one wins.
+public sealed class UIStreakMedal : Component
+{
+    const float AppearSeconds = 0.45f, GrowSeconds = 0.5f, Growth = 1.35f, ShakeSeconds = 0.5f, ShakeAngle = 12, RestSeconds = 0.6f;
+
+    Image _medal = null!;
+    Text _txtCount = null!;
+
+    public void SetInfo(int victories, bool isBroken = false)
+    {
+        World.Tweens.Kill(this);
+        (Node.Scale, Node.Rotation) = (Vector2.One, 0);
+        _medal.Picture = Picture.Get(isBroken ? "events/streak_medal_broken" : "events/streak_medal");
+        _txtCount.Value = victories > 0 && !isBroken ? $"{victories}" : "";
+    }
+
+    /// At the beginning of a race: this is at stake.
+    public Tween Appear()
+    {
+        Node.Scale = Vector2.Zero;
+        return Node.ScaleTo(1, AppearSeconds).Ease(Ease.OutBack).Id(this);
+    }
+
+    /// The victory comes flying from the chest at the goal.
+    public IEnumerator<Wait> ProcessWin(Vector2 from, int victories)
+    {
+        yield return UIFlyingIcon.Fly(Picture.Get("ui/star"), from, _medal.Node);
+        SetInfo(victories);
+        World.Sounds.Play("sfx_winningStreak_up");
+        yield return Node.ScaleTo(Growth, GrowSeconds / 3).Ease(Ease.OutQuad).Id(this);
+        yield return Node.ScaleTo(1, GrowSeconds).Ease(Ease.OutBack).Id(this);
+    }
+
+    public IEnumerator<Wait> ProcessBreak()
+    {
+        yield return Node.Count(0, 1, ShakeSeconds, part => Node.Rotation = ShakeAngle * part * MathF.Sin(part * MathF.Tau * 4)).Id(this);
+        SetInfo(0, isBroken: true);
+        World.Sounds.Play("sfx_levelFailure_winningStreakOff");
+        yield return Node.ScaleTo(new Vector2(1.15f, 0.85f), 0.08f).Id(this);
+        yield return Node.ScaleTo(1, 0.25f).Ease(Ease.OutBack).Id(this);
+        yield return Wait.Seconds(RestSeconds);
+    }
+}

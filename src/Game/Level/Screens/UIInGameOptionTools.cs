@@ -1,0 +1,18 @@
+namespace Fernwick;
+
+/// For developers, beside the pause: what turns rockets towards blockers, the move that was recorded last, and the next scenery.
+public sealed class UIInGameOptionTools : Component
+{
+    Text _currPULDBTPText = null!, _currAddPULDBTPText = null!, _snapshotBackupText = null!;
+
+    protected override void OnEnable()
+    {
+        var logic = World.Get<InGameManager>().Logic;
+        var chance = logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad;
+        _currPULDBTPText.Value = $"Curr PULDBTP : {chance}";
+        _currAddPULDBTPText.Value = $"Curr AddPULDBTP : {logic.PowerUps.GetAdjustedPowerUpLineDirBlockerTargetPermyriad() - chance}";
+        _snapshotBackupText.Value = logic.LastSnapshotMoveCount is { } moves ? $"Move : {moves}" : "None";
+    }
+
+    void OnBtnShiftBackground() => World.Get<InGameManager>().BgManager.ShowNext();
+}

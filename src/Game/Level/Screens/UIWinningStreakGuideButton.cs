@@ -1,0 +1,7 @@
+namespace Fernwick;
+
+/// Explains the winning streak.
+public sealed class UIWinningStreakGuideButton : Component
+{
+    void OnBtnGuide() => PopupManager.I.Push(PopupID.WinningStreakGuide);
+}

@@ -1,0 +1,29 @@
+using System.Runtime.CompilerServices;
+
+namespace Fernwick;
+
+/// Lessons about what the fair has just shown. Who was taught something learns the rest another time.
+public sealed class LessonStep : ALobbyStep
+{
+    public override IEnumerator<Wait> Process()
+    {
+        if (Global.Player is not { } player) yield break;
+        var count = new StrongBox<int>();
+        foreach (var moment in MomentsOf(player))
+        {
+            TutorialManager.I.CheckTutorial(moment, count);
+            if (count.Value == 0) continue;
+            // The lesson is there to be touched.
+            using (TopDimmer.I.Interrupt(DIMMER_ID)) while (TutorialManager.I.IsRunning) yield return Wait.NextFrame;
+            yield break;
+        }
+    }
+
+    static IEnumerable<TutorialConditionType> MomentsOf(PlayerView player)
+    {
+        yield return TutorialConditionType.AfterStarProgression;
+        if (player.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks)) yield return TutorialConditionType.HotTimeAppear;
+        if (player.Wish is { isRewarded: false, progress: 0 }) yield return TutorialConditionType.SingleQuestAppear;
+        if (player.IsPureBingoState()) yield return TutorialConditionType.BingoAppear;
+    }
+}

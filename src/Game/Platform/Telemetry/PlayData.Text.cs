@@ -1,0 +1,34 @@
+using System.Collections;
+using System.Globalization;
+using System.Reflection;
+
+namespace Fernwick;
+
+public sealed partial class PlayData
+{
+    /// They are in the log alone.
+    static readonly HashSet<string> noParameters =
+    [
+        nameof(User_Info.ltv_revenue), nameof(inAppPurchase), nameof(LevelPlay.continueType), nameof(LevelPlay.continueExtraMoves),
+        nameof(LevelPlay.consumeIndex_rewardedVideoBooster), nameof(LevelPlay.difficulty_endValue), nameof(LevelPlay.difficulty_targetEndMoves),
+    ];
+
+    public override string ToString() => levelPlay is not { } play ? nameof(PlayData)
+        : $"PlayData - [Group:{play.fileGroupID}, Level:{play.fileLevelID}, Result:{play.tryResult}, ScoreLose:{play.scoreFail}, "
+            + $"ScoreWin:{play.scoreClear}, TryDifficultyID:{play.difficulty_tryDifficultyID}]";
+
+    /// The log as an event could tell it: a name, its value, the next name.
+    public string[] ToAnalyticsParameters() => [.. Flatten(this)];
+
+    static IEnumerable<string> Flatten(object part)
+    {
+        // In the order in which they are written above.
+        foreach (var field in part.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+        {
+            var value = field.GetValue(part);
+            if (value is null || noParameters.Contains(field.Name) || value is IList) continue;
+            var parameters = value is string or IConvertible ? [field.Name, Convert.ToString(value, CultureInfo.InvariantCulture)!] : Flatten(value);
+            foreach (var text in parameters) yield return text;
+        }
+    }
+}

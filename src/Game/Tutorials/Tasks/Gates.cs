@@ -1,0 +1,134 @@
+namespace Fernwick;
+
+/// What the player can touch while a lesson runs.
+public abstract class AHoldHands<T> : ATreeTask where T : ADimmer<T>
+{
+    protected void Hold() => Tree.Note(typeof(T), ADimmer<T>.I.Hold(nameof(ATreeTask)).Dispose);
+    protected void Release() => Tree.GiveBack(typeof(T));
+}
+
+/// Nothing at all.
+public sealed class EnableTopDimmer : AHoldHands<TopDimmer>
+{
+    protected override void OnStart() => Hold();
+}
+
+public sealed class DisableTopDimmer : AHoldHands<TopDimmer>
+{
+    protected override void OnStart() => Release();
+}
+
+/// Only what the lesson shows itself or has lifted above the screens.
+public sealed class EnableTutorialDimmer : AHoldHands<TutorialDimmer>
+{
+    protected override void OnStart() => Hold();
+}
+
+public sealed class DisableTutorialDimmer : AHoldHands<TutorialDimmer>
+{
+    protected override void OnStart() => Release();
+}
+
+/// All buttons with a tag answer, or don't. Those that the lesson has switched are as before at its end.
+public abstract class ASwitchButton(bool isOn) : ATreeTask
+{
+    SharedTaggedTransform _objectTransform = null!;
+
+    protected override void OnStart()
+    {
+        if (_objectTransform.Require(Tree) is null) return;
+        foreach (var button in _objectTransform.GetGameObjects(Tree).Select(static node => node.Get<UIButton>()).OfType<UIButton>())
+        {
+            if (button.Interactable == isOn) continue;
+            button.Interactable = isOn;
+            Tree.Note(nameof(ASwitchButton), () => button.Interactable = !isOn);
+        }
+    }
+}
+
+public sealed class EnableButton() : ASwitchButton(true);
+public sealed class DisableButton() : ASwitchButton(false);
+
+// ---- waits
+
+/// Game time, in which nothing can be touched.
+public sealed class WaitWithDimmer : ATreeTask
+{
+    float _waitTime = 1;
+    double _end;
+    IDisposable? _hold;
+
+    protected override void OnStart() =>
+        (Status, _end, _hold) = (TreeStatus.Running, World.Clock.Now + _waitTime, TopDimmer.I.Hold(nameof(WaitWithDimmer)));
+
+    protected override TreeStatus OnUpdate() => World.Clock.Now < _end ? TreeStatus.Running : TreeStatus.Success;
+    protected override void OnEnd() => _hold?.Dispose();
+}
+
+/// Until what the screen shows by itself is over, and the player can touch it.
+public sealed class WaitUntilFree : ATreeTask
+{
+    protected override void OnStart() => Status = TreeStatus.Running;
+    protected override TreeStatus OnUpdate() => UIManager.IsDimmerEnabled() ? TreeStatus.Running : TreeStatus.Success;
+}
+
+/// A click on the button with this tag, which does its work as always.
+public sealed class WaitButton : ATreeTask
+{
+    SharedTaggedTransform _buttonTransform = null!;
+    UIButton? _button;
+
+    protected override void OnStart()
+    {
+        _button = _buttonTransform.GetTransform(Tree)?.Get<UIButton>();
+        Status = _button is null ? TreeStatus.Failure : TreeStatus.Running;
+        if (_button is not null) _button.Click += OnClick;
+    }
+
+    void OnClick() => Status = TreeStatus.Success;
+
+    protected override void OnEnd()
+    {
+        if (_button is not null) _button.Click -= OnClick;
+    }
+}
+
+/// Any touch, once the finger has left the screen. It also does whatever it does there.
+public sealed class WaitTouch : ATreeTask
+{
+    bool _isTouching;
+
+    protected override void OnStart() => (Status, _isTouching) = (TreeStatus.Running, false);
+
+    protected override TreeStatus OnUpdate()
+    {
+        _isTouching |= World.Input.WentDown && !TopDimmer.I.IsEnabled();
+        return _isTouching && World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
+    }
+}
+
+/// Until the game says that something has happened. What it said before doesn't count.
+public sealed class WaitCall : ATreeTask
+{
+    /// The island has come in, or the fair again.
+    public const string ChangeMergeMode = nameof(ChangeMergeMode), ChangeMainMode = nameof(ChangeMainMode);
+
+    sealed class Waiting : List<WaitCall>;
+
+    SharedText _callID = null!;
+
+    protected override bool EndsWithScreen => false;
+
+    protected override void OnStart()
+    {
+        Status = TreeStatus.Running;
+        World.GetOrMake<Waiting>().Add(this);
+    }
+
+    protected override void OnEnd() => World.GetOrMake<Waiting>().Remove(this);
+
+    public static void Call(string callID)
+    {
+        foreach (var step in World.Current.GetOrMake<Waiting>()) if (step._callID.Get(step.Tree) == callID) step.Status = TreeStatus.Success;
+    }
+}

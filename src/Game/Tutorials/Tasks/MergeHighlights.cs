@@ -1,0 +1,74 @@
+namespace Fernwick;
+
+/// Darkens all of the island but a few places, which alone can be touched, unless touches reach through the dark.
+public abstract class AShowHighlightMergeBoardCell : AMergeTask
+{
+    const float SmallestWidth = 230, LargestWidth = 440, Margin = 30;
+
+    bool _blocksTouches = true;
+
+    protected void Highlight(List<MergeBoardCell> cells)
+    {
+        Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
+        var screen = UICustomHighlightShapeScreen.I;
+        // Where there are more than it has holes for, one goes round them all.
+        screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)], _blocksTouches);
+        Tree.Note(nameof(HideHighlightMergeBoardCell), screen.HideScreen);
+    }
+
+    static UICustomHighlightShapeScreen.HighlightShapeDataBase ShapeRound(MergeBoardCell cell)
+    {
+        var (scale, box) = (UIManager.I.Canvas.Node.Scale.X, BoxOf(cell));
+        var width = Math.Clamp(Math.Max(box.Width, box.Height) + Margin * scale, SmallestWidth * scale, LargestWidth * scale);
+        return new() { shapeType = HighlightShapeType.Circle, center = box.Center, size = new(width) };
+    }
+
+    static UICustomHighlightShapeScreen.RectHighlightShapeData ShapeRound(List<MergeBoardCell> cells)
+    {
+        var (scale, box) = (UIManager.I.Canvas.Node.Scale.X, cells.Select(BoxOf).Aggregate(static (all, one) => all.Union(one)));
+        return new() { shapeType = HighlightShapeType.Rect, center = box.Center, size = box.Size + new Vector2(Margin * scale), cornerRadius = Margin * scale };
+    }
+
+    /// On the screen. Buildings reach far beyond their cell.
+    static Box BoxOf(MergeBoardCell cell)
+    {
+        Box? box = null;
+        foreach (var picture in (cell.MergeBaseElement?.View?.Node ?? cell.Node).FindAll<Sprite>(false))
+            box = box?.Union(picture.WorldBounds) ?? picture.WorldBounds;
+        var (camera, place) = (Manager.CameraManager.Camera_Merge, cell.Node.WorldPosition);
+        return Box.FromCorners(camera.ToScreen(box?.Min ?? place), camera.ToScreen(box?.Max ?? place));
+    }
+}
+
+/// These cells; with an empty list all of them, but for those before the ship.
+public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
+{
+    SharedCoordList _coordList = null!;
+
+    protected override void OnStart()
+    {
+        var coords = _coordList.Get(Tree);
+        Highlight(coords.Count > 0 ? coords.ConvertAll(static coord => Board.GetCell(coord)!) : Board.Cells.FindAll(static cell => !IsShip(cell.Coord)));
+    }
+
+    static bool IsShip(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };
+}
+
+/// Wherever one of these things lies.
+public sealed class ShowHighlightElementIDsMergeBoardCell : AShowHighlightMergeBoardCell
+{
+    SharedIntList _elementIDList = null!;
+
+    protected override void OnStart()
+    {
+        var ids = _elementIDList.Get(Tree);
+        var cells = Board.Cells.FindAll(cell => cell.MergeBaseElement is { } element && ids.Contains(element.ID));
+        if (cells.Count > 0) Highlight(cells);
+        else Status = TreeStatus.Failure;
+    }
+}
+
+public sealed class HideHighlightMergeBoardCell : ATreeTask
+{
+    protected override void OnStart() => Tree.GiveBack(nameof(HideHighlightMergeBoardCell));
+}

@@ -1,0 +1,99 @@
+namespace Fernwick;
+
+// The album and the bingo board: what they show is found by a tag only while a lesson speaks of it.
+
+/// Puts a tag on something until the step that takes it away, or the end of the lesson.
+public abstract class ATagTask : ATreeTask
+{
+    protected void Mark(Node node, string tag, object key)
+    {
+        var before = node.Tag;
+        node.Tag = tag;
+        Tree.Note(key, () =>
+        {
+            if (node.Exists()) node.Tag = before;
+        });
+    }
+}
+
+public abstract class AAlbumTask : ATagTask
+{
+    SharedTaggedTransform? _episodeAlbumTaggedTransform = null;
+
+    /// By its tag, or else the one that is open.
+    protected UIEpisodeAlbum? Find()
+    {
+        var album = _episodeAlbumTaggedTransform is { } tagged ? tagged.GetTransform(Tree)?.Get<UIEpisodeAlbum>()
+            : (Screens.Top as PopupData)?.Popup as UIEpisodeAlbum;
+        if (album is null) Log.Error("Tutorial", "Not found UIEpisodeAlbum");
+        return album;
+    }
+
+    /// 0 stands for the player's own.
+    protected static int IslandOr(int episodeID) => episodeID != 0 ? episodeID : Global.Player?.MergeData?.currentEpisodeID ?? 1;
+}
+
+/// The album opens at this card, now and the next time.
+public sealed class ChangeAlbumBoardListFocus : AAlbumTask
+{
+    /// From 0 on; else the card of the player's island.
+    SharedValue<int> _targetUnitIndex = Numbers.INVALID_INDEX;
+
+    protected override void OnStart()
+    {
+        var index = _targetUnitIndex.Get(Tree) is >= 0 and var wanted ? wanted : IslandOr(0) - 1;
+        Global.ChangeNotes(notes => notes.albumScrollUnitIndex = index);
+        Find()?.SetFocusAlbumBoardListByIndex(index);
+    }
+}
+
+/// The card of an island can be found by the tag AlbumUnitCell.
+public sealed class FocusAlbumUnitCell : AAlbumTask
+{
+    SharedValue<int> _targetID = 0;
+
+    protected override void OnStart()
+    {
+        Tree.GiveBack(nameof(FocusAlbumUnitCell));
+        if (Find()?.GetAlbumBoardUnitCell(IslandOr(_targetID.Get(Tree))) is { } card) Mark(card.Node, "AlbumUnitCell", nameof(FocusAlbumUnitCell));
+        else Status = TreeStatus.Failure;
+    }
+}
+
+public sealed class UnFocusAlbumUnitCell : ATreeTask
+{
+    protected override void OnStart() => Tree.GiveBack(nameof(FocusAlbumUnitCell));
+}
+
+/// A square of the open bingo board can be found by this tag.
+public sealed class SetBingoBoardCellTaggedTransform : ATagTask
+{
+    SharedCoord _bingoCoord = new(Coord.zero);
+    SharedText _tag = null!;
+
+    protected override void OnStart()
+    {
+        var coord = _bingoCoord.Get(Tree);
+        if (BingoSquare.Find(coord) is { } square) Mark(square, _tag.Get(Tree), (nameof(SetBingoBoardCellTaggedTransform), coord));
+        else Status = TreeStatus.Failure;
+    }
+}
+
+public sealed class ResetBingoBoardCellTaggedTransform : ATreeTask
+{
+    SharedCoord _bingoCoord = new(Coord.zero);
+
+    protected override void OnStart()
+    {
+        var coord = _bingoCoord.Get(Tree);
+        if (BingoSquare.Find(coord) is null) Status = TreeStatus.Failure;
+        else Tree.GiveBack((nameof(SetBingoBoardCellTaggedTransform), coord));
+    }
+}
+
+static class BingoSquare
+{
+    internal static Node? Find(Coord coord) =>
+        PageManager.I.GetCurrPageData()?.Popups.LastOrDefault(static data => data.PopupID == PopupID.BingoMission)?.Popup is UIBingoMission bingo
+            ? bingo.GetCell(coord) : null;
+}

@@ -1,0 +1,93 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What the screens around a level tell.
+public sealed class LevelScreenVisitTests
+{
+    static Visitor EnterLevel(int level)
+    {
+        var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(level);
+        return visitor;
+    }
+
+    static double SecondsUntilTheOffer(Visitor visitor, bool isHurried)
+    {
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        visitor.Level.Course.Fail();
+        var start = visitor.World.Clock.Now;
+        visitor.Until(static () => Visitor.Popup == PopupID.OutOfMove);
+        visitor.Wait(0.1f);
+        if (isHurried) visitor.Tap(new Vector2(20, 20));
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        return visitor.World.Clock.Now - start;
+    }
+
+    [Fact]
+    public void A_touch_hurries_the_news_that_the_moves_are_gone()
+    {
+        using var visitor = EnterLevel(30);
+        var whole = SecondsUntilTheOffer(visitor, isHurried: false);
+        visitor.Tap("playOn");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.InRange(SecondsUntilTheOffer(visitor, isHurried: true), 0.1, whole / 2);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_higher_price_says_what_it_brings()
+    {
+        using var visitor = EnterLevel(30);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Null(visitor.Find("dearer"));
+        visitor.Tap("playOn");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        var offer = visitor.World.Root.Find<UIContinue>()!.Node;
+        Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
+        Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.FindAll<UIRewardIcon>(false)).Item.Icon);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_streak_opens_once_before_the_eyes_of_who_wants_lessons(bool hasLessons)
+    {
+        using var visitor = new Visitor { HasLessons = hasLessons };
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
+        for (var isFirst = true; ; isFirst = false)
+        {
+            visitor.LookAround();
+            visitor.Tap("play");
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            visitor.Wait(1);
+            if (BehaviorTreeManager.I.IsShowing) visitor.Press(Key.Escape);
+            visitor.Wait(4);
+            Assert.Equal(hasLessons && isFirst ? PopupID.WinningStreakGuide : PopupID.PrePlay, Visitor.Popup);
+            if (!isFirst) break;
+            while (Visitor.Popup != PopupID.None)
+            {
+                visitor.Press(Key.Escape);
+                visitor.Wait(1);
+            }
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The chest is full after level 5.
+    [Fact]
+    public void A_full_chest_on_the_result_leads_to_where_it_opens()
+    {
+        using var visitor = EnterLevel(5);
+        visitor.WinLevel(0);
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Wait(1);
+        var chest = visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Single(static icon => icon.IsDone);
+        visitor.Tap(chest.Node);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        Assert.Empty(visitor.Errors);
+    }
+}
