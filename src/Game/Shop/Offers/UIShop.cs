@@ -4,6 +4,9 @@ namespace Fernwick;
 public sealed class UIShop : APopup
 {
     UIShopList _list = null!;
+
+    /// Below the purse, and so on no price.
+    TweeningToastMessage _notice = null!;
     Text _purseText = null!, _noteText = null!;
     bool _hasBoughtByItself;
 
@@ -34,7 +37,8 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPush()
     {
-        if (Need is not null) ToastManager.I.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins"));
+        _notice.Node.Active = Need is not null;
+        if (Need is not null) _notice.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins"));
     }
 
     /// The counters of the page are seen above the shop, too.
