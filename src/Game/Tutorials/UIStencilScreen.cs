@@ -1,14 +1,22 @@
 namespace Fernwick;
 
-/// The dark with one hole in it.
+/// The dark with one hole in it, which follows something on the screen.
 public sealed class UIStencilScreen : Component
 {
     Node _maskTransform = null!;
+    Node? _pivot;
+    Vector2 _offset;
 
-    /// The place on the screen, the size in its units.
-    public void SetTransform(Vector2 position, Vector2 size)
+    /// In the screen's units.
+    public void Follow(Node pivot, Vector2 offset, Vector2 size)
     {
-        _maskTransform.WorldPosition = position;
+        (_pivot, _offset) = (pivot, offset * UIManager.I.Canvas.Node.Scale.X);
         _maskTransform.Rect!.Size = size;
+        OnLateUpdate();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_pivot.Exists()) _maskTransform.WorldPosition = (_pivot.Rect?.WorldBox.Center ?? _pivot.WorldPosition) + _offset;
     }
 }

@@ -23,7 +23,7 @@ public sealed class HideScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(TutorialTags.SCREEN);
 }
 
-/// Darkens everything but one place of a size, which stays where it is. Only that can be touched.
+/// Darkens everything but one place of a size, and follows it. Only that can be touched.
 public abstract class AShowStencilScreen(string kind) : AShowScreen
 {
     SharedTaggedTransform _stencilPivotTransform = null!;
@@ -36,9 +36,7 @@ public abstract class AShowStencilScreen(string kind) : AShowScreen
             Status = TreeStatus.Failure;
             return;
         }
-        var place = pivot.Rect?.WorldBox.Center ?? pivot.WorldPosition;
-        Show(kind).Require<UIStencilScreen>()
-            .SetTransform(place + _stencilOffset.Get(Tree) * UIManager.I.Canvas.Node.Scale.X, _stencilSize.Get(Tree));
+        Show(kind).Require<UIStencilScreen>().Follow(pivot, _stencilOffset.Get(Tree), _stencilSize.Get(Tree));
     }
 }
 
