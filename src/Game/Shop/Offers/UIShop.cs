@@ -4,9 +4,6 @@ namespace Fernwick;
 public sealed class UIShop : APopup
 {
     UIShopList _list = null!;
-
-    /// Below the purse, and so on no price.
-    TweeningToastMessage _notice = null!;
     Text _purseText = null!, _noteText = null!;
     bool _hasBoughtByItself;
 
@@ -20,7 +17,6 @@ public sealed class UIShop : APopup
     }
 
     Shop.Need? Need => GetParam() as Shop.Need;
-    static bool IsInFair => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
     static int Coins => Global.Player?.GetCoin() ?? 0;
 
     protected override void OnUIInit() => _list.Changed += Refresh;
@@ -28,7 +24,7 @@ public sealed class UIShop : APopup
     protected override void OnUISetInfo()
     {
         (_list.IsFolded, _hasBoughtByItself) = (true, false);
-        _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
+        _list.SetInfo(Shop.ShowsRewards, OnReceivedPurchasedResult);
         ShowMoney();
     }
 
@@ -37,8 +33,11 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPush()
     {
-        _notice.Node.Active = Need is not null;
-        if (Need is not null) _notice.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins"));
+        if (Need is null) return;
+        var message = StringDataManager.I.GetString("shop.toast_not_enough_coins");
+        if (TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin) is { } coins)
+            ToastManager.I.ShowTweeningToastMessageToWorldPos(message, coins.IconWorldPos, ToastManager.ToastType.Warning);
+        else ToastManager.I.Warn(message);
     }
 
     /// The counters of the page are seen above the shop, too.
