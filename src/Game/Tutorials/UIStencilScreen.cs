@@ -1,22 +1,23 @@
 namespace Fernwick;
 
-/// The dark with one hole in it, which follows something on the screen.
+/// The dark with one hole in it, which stays over its target while that moves.
 public sealed class UIStencilScreen : Component
 {
     Node _maskTransform = null!;
-    Node? _pivot;
+    Node? _target;
     Vector2 _offset;
 
-    /// In the screen's units.
-    public void Follow(Node pivot, Vector2 offset, Vector2 size)
+    /// Offset and size are in units of the screen.
+    public void SetTransform(Node target, Vector2 offset, Vector2 size)
     {
-        (_pivot, _offset) = (pivot, offset * UIManager.I.Canvas.Node.Scale.X);
-        _maskTransform.Rect!.Size = size;
+        (_target, _offset, _maskTransform.Rect!.Size) = (target, offset, size);
         OnLateUpdate();
     }
 
     protected override void OnLateUpdate()
     {
-        if (_pivot.Exists()) _maskTransform.WorldPosition = (_pivot.Rect?.WorldBox.Center ?? _pivot.WorldPosition) + _offset;
+        if (!_target.Exists()) return;
+        _maskTransform.WorldPosition = _target.Rect?.WorldBox.Center ?? _target.WorldPosition;
+        _maskTransform.Position += _offset;
     }
 }
