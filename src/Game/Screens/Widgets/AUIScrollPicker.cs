@@ -13,12 +13,16 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     readonly float _sideScale = 0.62f;
     Routine? _snap;
     int _shownIndex = -1, _chosenIndex = -1, _aim;
+    bool _runsOut;
 
     /// Another row was chosen, by hand or from code.
     public event Action<int>? onIndexChanged;
 
     /// While it turns or is held.
     public bool IsPlaying => ScrollView.IsDragging || _snap is { IsRunning: true };
+
+    /// While a hand holds it, and until it has run out.
+    protected bool IsThrown => ScrollView.IsDragging || _runsOut && IsPlaying;
 
     /// The row in the middle.
     public int GetIndex() => GetIndexAt();
@@ -27,9 +31,13 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     public int Aim => _snap is { IsRunning: true } ? _aim : GetIndex();
 
     /// Turns to a row.
-    public void SnapTo(int index) => SnapTo(index, SnapSeconds);
+    public void SnapTo(int index) => SnapTo(index, SnapSeconds, false);
 
-    void SnapTo(int index, float seconds) => _snap = MoveTo(_aim = Math.Clamp(index, 0, GetDataCount() - 1), seconds);
+    void SnapTo(int index, float seconds, bool runsOut)
+    {
+        _runsOut = runsOut;
+        _snap = MoveTo(_aim = Math.Clamp(index, 0, GetDataCount() - 1), seconds);
+    }
 
     protected override void OnUpdate()
     {
@@ -47,7 +55,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     {
         var way = ScrollView.Horizontal ? -ScrollView.WayLeft.X : ScrollView.WayLeft.Y;
         var index = GetIndexAt(0.5f, way);
-        SnapTo(index, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(index - GetIndex())));
+        SnapTo(index, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(index - GetIndex())), true);
     }
 
     void Look()
