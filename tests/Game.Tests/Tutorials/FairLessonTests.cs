@@ -111,6 +111,21 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_plays_on_instead_of_building_is_not_called_to_the_island_again()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Tap("play");
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Equal((true, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// From the album into the puzzle, and there a piece into its place: by two taps.
     [Fact]
     public void The_jigsaw_is_taught_inside_its_popup()
