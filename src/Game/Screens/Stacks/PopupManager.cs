@@ -244,8 +244,11 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     {
         if (string.IsNullOrEmpty(callID) || TopDimmer.I is not { } dimmer) return;
         data.Interrupted = dimmer.Interrupt(callID);
-        if (data.Interrupted is null) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
+        if (data.Interrupted is null && !IsInterrupted(callID)) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
     }
+
+    /// By a popup that is still open.
+    static bool IsInterrupted(string callID) => Page is { } page && page.Popups.Any(data => data.PrevTopDimmerID == callID);
 
     static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();
 

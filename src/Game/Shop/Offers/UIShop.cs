@@ -79,6 +79,8 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPop()
     {
+        // What was missing here is no news for the screen below.
+        ToastManager.I.Clear();
         if (PageManager.I.GetCurrPageData()?.Page is { } page) TopBar.I?.UpdateInfo(page);
         if (Need is { } need && Coins >= need.Coins) need.OnEnough?.Invoke();
     }
