@@ -165,10 +165,13 @@ public sealed partial class UINewLobby
         else if (goesOn && opened == 0) StartRoutine(ProcessGoOn());
     }
 
+    /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
+    const int LessonFrames = 20;
+
     /// Whoever wants the next level gets its card, unless the fair has something to say or to teach.
     IEnumerator<Wait> ProcessGoOn()
     {
-        for (var i = 0; i < 3; i++) yield return Wait.NextFrame;
+        for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled(); i++) yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
             || Node.FindAll<UIBubble>(false).Count > 0 || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
         PrePlay.ShowPrePlay();
