@@ -42,6 +42,20 @@ public sealed class NextLevelTests
         Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
+    [Fact]
+    public void A_chest_on_the_way_is_only_taken()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(20, ContentsOpenType.PonyRace);
+        WinAndGoOn(visitor);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The hint that leads to the island keeps nobody from playing.
     [Fact]
     public void One_touch_on_the_next_level_ends_the_hint_beside_it()
