@@ -89,7 +89,7 @@ public sealed class UIContinue : APopup
     void ShowSequence(ContinueSequence sequence)
     {
         _continueSequence = sequence;
-        _titleText.Key = sequence == ContinueSequence.First ? "continue.title" : "continue.title_lose";
+        _titleText.Key = sequence == ContinueSequence.First ? "continue.title_offer" : "continue.title_lose";
         _firstSeq.Active = sequence == ContinueSequence.First;
         _secondSeq.Active = sequence == ContinueSequence.Second;
         foreach (var button in _offerButtons) button.Active = _firstSeq.Active;
