@@ -63,6 +63,9 @@ sealed partial class FairJourney : IDisposable
 
     public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
 
+    /// Power-ups and boosters that nobody has used.
+    public int BoostersLeft { get; private set; }
+
     public void PlayDay(int day, double minutes)
     {
         World.Enter();
@@ -70,6 +73,7 @@ sealed partial class FairJourney : IDisposable
         if (HasLevels && !HasAllIslands) DaysOfBuilding++;
         for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
+        BoostersLeft = Purse.Of(Record).Boosters;
     }
 
     void PlayVisit(DateTime from, double minutes)
