@@ -120,10 +120,12 @@ sealed partial class FairJourney
         board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds + PauseSeconds);
         var lossChance = powerUps.Where(one => chosen.Contains(one.Type))
             .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
-        if (DataManager.I.GetLevelCategoryAddMovesData(category, rules.targetTryCount, odds.Moves) is { addMoves: > 0 }) lossChance *= 1 - ExtraMovesHelp;
+        if (DataManager.I.GetLevelCategoryAddMovesData(category, rules.targetTryCount, odds.Moves) is { addMoves: > 0 })
+            lossChance *= 1 - ExtraMovesHelp;
         var isWon = World.Random.Value >= lossChance;
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
-        if (!isWon && World.Random.Value < odds.Near) isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request) || !rules.noContinue && BuyMoves();
+        if (!isWon && World.Random.Value < odds.Near)
+            isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request) || !rules.noContinue && BuyMoves();
         else if (!isWon && !rules.noContinue) isWon = BuyHope(odds.Near);
         if (isWon)
         {
@@ -164,8 +166,9 @@ sealed partial class FairJourney
 
     bool BuyLife() => Pay("lives", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
 
-    bool BuyMoves(int bought = 0) => DataManager.I.FindContinueData(bought, 0) is { } offer && Pay("five more moves", offer.needCoin, PartForMoves,
-        ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam { continueCount = bought });
+    bool BuyMoves(int bought = 0) => DataManager.I.FindContinueData(bought, 0) is { } offer
+        && Pay("five more moves", offer.needCoin, PartForMoves, ProtocolID.ContinueInGame,
+            new Protocol_ContinueInGame.RequestParam { continueCount = bought });
 
     /// The first five moves don't win; each further five may.
     bool BuyHope(double near)
@@ -183,8 +186,8 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Those that are free for a time, and into a hard level those of which there are plenty. After a loss one of each kind, and candy wheels bought if
-    /// need be.
+    /// Those that are free for a time, and into a hard level those of which there are plenty. After a loss one of each kind, and candy wheels that
+    /// coins buy if need be.
     PrePlayBoosterType[] ChoosePowerUps(int level, int lost)
     {
         if (lost == 0)

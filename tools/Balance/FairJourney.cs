@@ -28,6 +28,7 @@ sealed partial class FairJourney : IDisposable
     public Ledger LateLedger { get; } = new();
 
     public int DaysWithLevels { get; private set; }
+    public int DaysUntilAllWon => HasWonAll ? DaysWithLevels : 0;
     bool HasWonAll => coins.Count > DaysWithLevels;
 
     /// As long as there were islands left, and levels: later, energy is no use.

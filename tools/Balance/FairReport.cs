@@ -18,7 +18,7 @@ static class FairReport
 
         PrintHead("");
         PrintRow("Levels won a day", "F0", static one => (double)one.Wins / one.DaysWithLevels);
-        PrintRow("Days until all levels are won", "F0", static one => one.DaysWithLevels);
+        PrintRow("Days until all levels are won", "F0", static one => one.DaysUntilAllWon);
         PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
         PrintRow("Visits that ended without lives", "F0", static one => one.VisitsWithoutLives);
         for (var i = 0; i < all[0][0].IslandCount; i++)
