@@ -5,7 +5,7 @@ public sealed class UIFixFullScreenRatio : Component
 {
     protected override void OnStart()
     {
-        var (size, screen) = (Node.Rect!.Size, new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight));
+        var (size, screen) = (Node.Rect!.Size, World.Screen.Size / Node.Parent!.WorldMatrix.M11);
         Node.Rect.Size = size * Math.Max(screen.X / size.X, screen.Y / size.Y);
     }
 }
