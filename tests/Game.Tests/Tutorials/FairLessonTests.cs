@@ -111,6 +111,21 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_map_shows_once_where_the_player_is()
+    {
+        using var visitor = Come();
+        visitor.GoTo(8);
+        visitor.LookAround();
+        visitor.Tap("map");
+        visitor.Until(() => visitor.World.Root.FindAll<UIStencilScreen>(false).Count > 0 && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        Assert.IsNotType<Curtain>(visitor.World.Pointer.Find(visitor.World.FindTag(TutorialTags.OWNISLAND)!.Rect!.WorldBox.Center));
+        visitor.Tap(new Vector2(20, 500));
+        visitor.Until(static () => IsOver(3013) && !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// From the album into the puzzle, and there a piece into its place: by two taps.
     [Fact]
     public void The_jigsaw_is_taught_inside_its_popup()
@@ -237,7 +252,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null);
         visitor.Tap("slot1");
-        visitor.Until(() => visitor.Level.Logic.ReadyBoosterData is not null);
+        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Wait(0.1f);
         Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
@@ -302,7 +317,7 @@ public sealed class FairLessonTests : IDisposable
                 ? Key.Escape : Key.Return);
         else if (level.InputController.InputMode == InGameInputMode.Booster)
         {
-            if (level.Logic.ReadyBoosterData is { highlightBoard: true })
+            if (level.Logic.Boosters.ReadyBoosterData is { highlightBoard: true })
                 visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(new(4, 4))));
             else visitor.Tap("use");
         }
