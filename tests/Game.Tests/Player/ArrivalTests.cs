@@ -34,6 +34,7 @@ public sealed class ArrivalTests : IDisposable
             (Record.GetBoosterCount(4), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
         Assert.Equal(GameBuild.ApplicationVersion, Record.currentVersion);
         Assert.NotNull(Record.surplusLifeDataList);
+        Assert.Equal(0, Record.GetEpisodePuzzleData(1)?.GetPuzzlePieceCount());
         Assert.Empty(errors.Messages);
 
         Assert.False(Come().changedMaxLevel);

@@ -158,6 +158,18 @@ public class ProtocolTests : IDisposable
         Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFutureTicks);
     }
 
+    [Theory]
+    [InlineData(23, false)]
+    [InlineData(24, true)]
+    public void A_clock_that_was_put_right_is_believed_after_a_day(int hours, bool isBelieved)
+    {
+        var (ahead, later) = (world.Now.AddDays(9).Ticks, world.Now.AddHours(hours).Ticks);
+        var record = new PlayerRecord { lastFutureTicks = ahead };
+        record.NoteTime(world.Now.Ticks);
+        record.NoteTime(later);
+        Assert.Equal(isBelieved ? later : ahead, record.lastFutureTicks);
+    }
+
     sealed class Change : AProtocol
     {
         public Action<PlayerRecord> Rule = static _ => { };
