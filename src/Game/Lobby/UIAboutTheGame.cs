@@ -3,20 +3,26 @@ namespace Fernwick;
 /// Who the player is for the support, the rules, and the way to leave nothing behind.
 public sealed class UIAboutTheGame : APopup
 {
+    /// Of the ID.
+    const int Lines = 3;
+
     Text _accountIDText = null!, _buildVersionText = null!;
+    string _accountID = "";
 
     public override PopupID PopupID => PopupID.AboutTheGame;
 
     protected override void OnUISetInfo()
     {
-        _accountIDText.Value = Cipher.Encrypt(Global.Player?.UserUID ?? "");
+        _accountID = Cipher.Encrypt(Global.Player?.UserUID ?? "");
+        // Whole, so that it can be read out.
+        _accountIDText.Value = string.Join('\n', _accountID.Chunk((_accountID.Length + Lines - 1) / Lines).Select(static line => new string(line)));
         _buildVersionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
     }
 
     void OnBtnTapToCopy()
     {
-        World.App.Clipboard = _accountIDText.Value;
-        ToastManager.I.Show(StringDataManager.I.GetString("common.ui.copy_success"));
+        World.App.Clipboard = _accountID;
+        ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("common.ui.copy_success"));
     }
 
     void OnBtnTermsOfService() => GamePages.ShowTerms();

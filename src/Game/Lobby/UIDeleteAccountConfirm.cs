@@ -23,7 +23,7 @@ public sealed class UIDeleteAccountConfirm : APopup
     {
         if (_confirmTextInputField.Value != _number)
         {
-            ToastManager.I.Show(StringDataManager.I.GetString("common.ui.invalid_number"));
+            ToastManager.I.Warn(StringDataManager.I.GetString("common.ui.invalid_number"));
             return;
         }
         if (CloudLink.I.IsSignedIn)

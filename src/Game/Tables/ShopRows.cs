@@ -11,8 +11,13 @@ public sealed class ShopItemData : ASingleIDData_Int
     public ShopItemTag tag;
     public int imageIndex;
     [StringDataID] public string lobbyDisplayTagID = "";
+
+    /// The badge that says how much more there is in it: 1 a star, 2 a label, 0 none.
+    public int lobbySaleBadgeID;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
+
+    /// Of its row in the shop; empty for a basket's.
     public string templatePath = "";
     public int[] sortOrderExpandNormal = [];
     [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDExpandNormal = [];
@@ -54,6 +59,9 @@ public sealed class NonCashShopData : ASingleIDData_Int
     [StringDataID] public string descriptionID = "";
     public CurrencyType priceCurrencyType;
     public int price;
+
+    /// Its card: of a few, or of a heap.
+    public NonCashShopValueType valueType;
     public int displayCount;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
     public int discountBadge;

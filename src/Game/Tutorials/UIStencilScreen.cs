@@ -1,14 +1,23 @@
 namespace Fernwick;
 
-/// The dark with one hole in it.
+/// The dark with one hole in it, which stays over its target while that moves.
 public sealed class UIStencilScreen : Component
 {
     Node _maskTransform = null!;
+    Node? _target;
+    Vector2 _offset;
 
-    /// The place on the screen, the size in its units.
-    public void SetTransform(Vector2 position, Vector2 size)
+    /// Offset and size are in units of the screen.
+    public void SetTransform(Node target, Vector2 offset, Vector2 size)
     {
-        _maskTransform.WorldPosition = position;
-        _maskTransform.Rect!.Size = size;
+        (_target, _offset, _maskTransform.Rect!.Size) = (target, offset, size);
+        OnLateUpdate();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!_target.Exists()) return;
+        _maskTransform.WorldPosition = _target.Rect?.WorldBox.Center ?? _target.WorldPosition;
+        _maskTransform.Position += _offset;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Fernwick;
 
 namespace Game.Tests;
@@ -61,7 +60,7 @@ public sealed class DailyVisitTests
             Seen.Add(popup.PopupID);
             if (popup.PopupID == PopupID.Reward)
                 foreach (var icon in popup.Popup!.Node.FindAll<UIRewardIcon>(false))
-                    if (icon.Item.Currency == CurrencyType.Coin) CoinsShown += int.Parse(icon.Item.Count, CultureInfo.InvariantCulture);
+                    if (icon.Item.Type == RewardIconType.Coin) CoinsShown += icon.Item.Count;
             base.Answer(popup);
         }
     }

@@ -14,7 +14,7 @@ public sealed class LastLevelTests
         visitor.LookAround();
         visitor.Tap("wish");
         visitor.Tap("play");
-        visitor.Until(static () => Visitor.Popup == PopupID.General);
+        visitor.Until(static () => Visitor.Popup == PopupID.ComingSoon);
         Assert.Empty(visitor.Errors);
     }
 
@@ -27,6 +27,8 @@ public sealed class LastLevelTests
             ContentsOpenType.BasicMission, ContentsOpenType.AllStarArena);
         visitor.LookAround(PopupID.BasicMissionPlay);
         visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.ComingSoon);
+        visitor.Tap("join");
         visitor.LookAround(PopupID.AllStarArenaStart);
         visitor.Press(Key.Escape);
         visitor.LookAround();

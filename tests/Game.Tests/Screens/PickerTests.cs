@@ -46,7 +46,7 @@ public sealed class PickerTests : IDisposable
         Assert.True(drum.IsPlaying);
         Assert.False(CanEnter);
         stage.Wait(1.5f);
-        Assert.InRange(drum.GetIndex(), 5, 30);
+        Assert.InRange(drum.GetIndex(), 5, 16);
         Assert.Equal([drum.GetIndex()], chosen);
         Assert.True(CanEnter);
     }

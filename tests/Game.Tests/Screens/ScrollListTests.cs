@@ -51,6 +51,24 @@ public sealed class ScrollListTests : IDisposable
         Assert.Equal("", Shown);
     }
 
+    /// Whoever shows the same as before is not asked to do it again.
+    [Fact]
+    public void Single_rows_come_and_go_while_the_others_stay_as_they_are()
+    {
+        list.MakeList([1, 2, 3, 4, 5, 6, 7]);
+        var kept = list.GetUnit(2);
+        list.RemoveAt(1);
+        Assert.Equal(("1 3 4 5 6", true, -100f), (Shown, list.GetUnit(1) == kept, kept!.Node.Rect!.AnchoredPosition.Y));
+        list.Insert(0, 9);
+        list.Remove(4);
+        list.Remove(42);
+        list.Add(8);
+        Assert.Equal(("9 1 3 5 6", 7, 2), (Shown, list.GetDataCount(), kept.DataIndex));
+        Assert.Equal(kept, list.GetUnit(2));
+        list.Clear();
+        Assert.Equal("", Shown);
+    }
+
     [Theory]
     [InlineData(50, 0, 0, "50 51 52 53 54")]
     [InlineData(50, 1, 1, "46 47 48 49 50")]

@@ -42,6 +42,25 @@ public sealed class ToastTests : IDisposable
         Assert.True(boxes[1].Height > 2 * boxes[2].Height);
     }
 
+    /// It takes no turn, and a new one takes its place.
+    [Theory]
+    [InlineData(0.5f, 0.5f)]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    public void What_belongs_to_a_thing_is_said_above_it_and_on_the_screen(float x, float y)
+    {
+        var screen = stage.World.Screen.Size;
+        ToastManager.I.Show("A");
+        ToastManager.I.ShowTweeningToastMessageToWorldPos("B", screen / 2);
+        ToastManager.I.ShowTweeningToastMessageToWorldPos("C", screen * new Vector2(x, y), ToastManager.ToastType.Warning);
+        stage.Wait(0.5f);
+        Assert.Equal("A C", Shown);
+        var box = Toasts[1].Node.Rect!.WorldBox;
+        Assert.True(box.X >= -1 && box.Right <= screen.X + 1 && box.Y >= screen.Y * y - screen.Y / 5 && box.Top <= screen.Y + 1, $"{box}");
+        stage.Wait(2);
+        Assert.Equal("", Shown);
+    }
+
     [Fact]
     public void What_waits_is_forgotten_with_the_rest()
     {

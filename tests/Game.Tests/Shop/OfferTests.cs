@@ -61,6 +61,25 @@ public sealed class OfferTests : IDisposable
         Assert.Equal(isShown, Shown().Any());
     }
 
+    /// For a dollar there are 100 coins, and a dart costs 20 of them, or 16 in a large pack.
+    [Theory]
+    [InlineData(100, 0, 0)]
+    [InlineData(100, 1, 15)]
+    [InlineData(60, 2, 0)]
+    [InlineData(100, 10, 160)]
+    public void A_badge_promises_no_more_than_there_is(int coins, int darts, int more)
+    {
+        ShopItemData pack = Item(1, 1), basket = Item(2, 2);
+        (pack.isGroupItem, pack.rewardID, pack.iapID, basket.rewardID, basket.iapID) = (true, 1, 1, 2, 2);
+        world.With(pack, basket);
+        world.With(new InAppPurchaseData { ID = 1, priceInUSD = "1" }, new InAppPurchaseData { ID = 2, priceInUSD = "1" });
+        world.With(new GameRewardData { ID = 1, gold = 100 }, new GameRewardData { ID = 2, gold = coins, boosterIDs = [1], boosterCounts = [darts] },
+            new GameRewardData { ID = 3, boosterIDs = [1], boosterCounts = [3] }, new GameRewardData { ID = 4, boosterIDs = [1], boosterCounts = [10] });
+        world.With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 60, displayCount = 3, rewardID = 3 },
+            new NonCashShopData { ID = 2, priceCurrencyType = CurrencyType.Coin, price = 160, displayCount = 10, rewardID = 4 });
+        Assert.Equal(more, PackageValue.GetMorePercent(basket));
+    }
+
     // ---- contests
 
     [Theory]

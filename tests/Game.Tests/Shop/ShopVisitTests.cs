@@ -65,7 +65,7 @@ public sealed class ShopVisitTests
         visitor.Tap("slot1");
         visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
         visitor.Wait(1);
-        Press("large/buy");
+        Press("large/pack/buy");
         visitor.Until(static () => Visitor.Popup == PopupID.Shop);
         visitor.Wait(1);
         Press($"{offer}/buy");
@@ -106,6 +106,62 @@ public sealed class ShopVisitTests
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = line });
             visitor.Wait(0.3f);
         }
+    }
+
+    /// Its coins are there to buy lives with.
+    [Fact]
+    public void Who_buys_the_ladder_for_want_of_lives_sees_once_what_is_in_it_and_finds_the_lives_still_offered()
+    {
+        // A Wednesday, when the ladder stands there.
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 3, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.StepUpPackage);
+        visitor.LookAround();
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setlife 0" });
+        visitor.Wait(0.3f);
+        var (coins, rewards) = (Visitor.Player.GetCoin(), 0);
+        visitor.Opened += popup => rewards += popup == PopupID.Reward ? 1 : 0;
+        PopupManager.I.Push(PopupID.LivesMore);
+        visitor.Wait(1);
+        visitor.World.Root.Find<UIStepUpSlot>()!.Node.FindAll<UIButton>(false).Find(static button => button.Node.Name == "buy")!.Press();
+        Answer(visitor, "pay");
+        visitor.Until(() => rewards > 0 && Visitor.Popup == PopupID.LivesMore);
+        visitor.Wait(2);
+        Assert.Equal((PopupID.LivesMore, 1, true), (Visitor.Popup, rewards, Visitor.Player.GetCoin() > coins));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_counts_twice_says_so()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        UIReward.Show("", new() { gold = 30 }, multiCount: 2);
+        visitor.Wait(0.5f);
+        var coins = visitor.World.Root.Find<UIRewardIcon>()!.Node.Find("count")!.Require<Text>();
+        Assert.Equal("30", coins.Value);
+        visitor.Wait(3);
+        Assert.Equal("60", coins.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Time_without_end_counts_once_it_has_flown_to_the_hearts()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(20, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "settimebaseditem Heart 30" });
+        visitor.Until(static () => Visitor.Player.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, GameTimeManager.UtcNow.Ticks));
+        UIReward.Show("", new() { timeBasedItemTypes = [TimeBasedItemType.Heart], timeBasedItemDurationInSeconds = [30 * 60] });
+        var sign = ((Component)TopBar.I.UITopBar!.GetItem(CurrencyType.Life)!).Node.Child("infinity")!;
+        visitor.Wait(2);
+        Assert.False(sign.Active);
+        visitor.Press(Key.Return);
+        visitor.Wait(2);
+        Assert.True(sign.Active);
+        Assert.Empty(visitor.Errors);
     }
 
     static void Answer(Visitor visitor, string button)

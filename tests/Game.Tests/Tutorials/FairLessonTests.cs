@@ -111,6 +111,21 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_map_shows_once_where_the_player_is()
+    {
+        using var visitor = Come();
+        visitor.GoTo(8);
+        visitor.LookAround();
+        visitor.Tap("map");
+        visitor.Until(() => visitor.World.Root.FindAll<UIStencilScreen>(false).Count > 0 && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        Assert.IsNotType<Curtain>(visitor.World.Pointer.Find(visitor.World.FindTag(TutorialTags.OWNISLAND)!.Rect!.WorldBox.Center));
+        visitor.Tap(new Vector2(20, 500));
+        visitor.Until(static () => IsOver(3013) && !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// From the album into the puzzle, and there a piece into its place: by two taps.
     [Fact]
     public void The_jigsaw_is_taught_inside_its_popup()

@@ -207,6 +207,22 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
+    /// As with taps beside the light.
+    [Fact]
+    public void The_back_key_skips_nothing_that_nobody_can_play_without()
+    {
+        using var visitor = Come(1);
+        WaitForFinger(visitor);
+        visitor.Wait(1.5f);
+        for (var i = 0; i < 3; i++)
+        {
+            visitor.Press(Key.Escape);
+            visitor.Wait(0.5f);
+        }
+        Assert.True(IsLessonRunning);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_opens_the_menu_first_finds_the_lesson_behind_it()
     {

@@ -47,7 +47,8 @@ public partial class TreeTests
     [Theory]
     [InlineData("<IterateIntList intList='3, 7, 9' storeCurrValue='$n'><Step name='x' /><Odd number='$n' /></IterateIntList>", 3)]
     [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n'><Step name='x' /><Odd number='$n' /></IterateIntList>", 2)]
-    [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n' endOnFailure='false'><Step name='x' /><Odd number='$n' /></IterateIntList>", 3)]
+    [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n' endOnFailure='false'>"
+        + "<Step name='x' /><Odd number='$n' /></IterateIntList>", 3)]
     public void Steps_are_done_for_each_of_a_list_until_they_fail(string steps, int rounds)
     {
         using var stage = new Stage();
@@ -87,7 +88,8 @@ public partial class TreeTests
         var row = Template.Get("row").Instantiate(stage.World, UIManager.I.Canvas.Node);
         stage.Wait(0.1f);
         var (node, before, neighbour) = (row.Child("b")!, row.Child("b")!.Rect!.WorldBox, row.Child("c")!.Rect!.WorldBox);
-        var tree = Run(stage, "<ShowHighlightUIObject objectTransform='B' /><ShowUIObject path='row' objectID='more' pivotTransform='B' /><WaitTouch />");
+        var tree = Run(stage,
+            "<ShowHighlightUIObject objectTransform='B' /><ShowUIObject path='row' objectID='more' pivotTransform='B' /><WaitTouch />");
         stage.Wait(0.1f);
         Assert.Equal(stage.World.FindTag(TutorialTags.TUTORIALPARENT), node.Parent);
         AssertSame(before, node.Rect!.WorldBox);

@@ -53,7 +53,7 @@ public abstract class ANickNamePopup : APopup
 
     protected void Refuse(string reasonID)
     {
-        ToastManager.I.Show(StringDataManager.I.GetString(reasonID));
+        ToastManager.I.Warn(StringDataManager.I.GetString(reasonID));
         World.Tweens.Kill(this);
         _badge.Count(0, 1, ShakeSeconds,
             part => _badge.Rect!.AnchoredPosition =

@@ -17,6 +17,9 @@ public sealed class UINickNameEdit : ANickNamePopup
     void Show(Sequence step)
     {
         _nickNameEditSeq = step;
+        // Whoever types it again sees what it was.
+        _nickNameInputField.Placeholder = step == Sequence.AskAgain
+            ? _lastEditNickName : StringDataManager.I.GetString("multiplay_nickname.inputfield");
         Clear();
         _btnConfirm.Interactable = step == Sequence.Confirm;
         _askContentsObject.Active = step != Sequence.Confirm;

@@ -21,6 +21,6 @@ public sealed class UINickNameRow : Component
     {
         if (Global.Player!.Contests.nickNameEditCount < ConstDataManager.I.Data.nickNameEditAvailableCount)
             PopupManager.I.Push(PopupID.NickNameEdit);
-        else ToastManager.I.Show(StringDataManager.I.GetString("multiplay_nickname.error_already_changed"));
+        else ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("multiplay_nickname.error_already_changed"));
     }
 }

@@ -86,7 +86,7 @@ public sealed class UIPonyRaceResult : Component
             foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })
                 if (DataManager.I.GetRewardData(id) is { } part) reward.Combine(part);
             if (response.baseRewardID != 0)
-                UIReward.Show(_titleText.Value, reward, RankingRow.PrizeOf(_rank - 1).Box, isClaimed: true);
+                UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + (_rank - 1), isClaimed: true);
         }, static _ => PopupManager.I.Pop());
     }
 }

@@ -7,7 +7,9 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     const float LengthOfJoin = 276;
 
     UIScrollRankingList _globalLeaderBoardList = null!;
-    Node _selectWorldButton = null!, _unSelectWorldButton = null!, _selectCountryButton = null!, _unSelectCountryButton = null!;
+
+    /// The world, and the player's country.
+    UITabController _tabs = null!;
 
     /// On the sheet while no list is known: that it is on its way, or why there is none.
     Node _waiting = null!, _empty = null!;
@@ -25,6 +27,8 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     GlobalRanking Ranking => _isWorld ? Global.ContestManager.WorldRanking : Global.ContestManager.CountryRanking;
 
+    protected override void OnUIInit() => _tabs.OnTabChanged += index => Select(index == 0);
+
     protected override void OnUISetInfo()
     {
         foreach (var text in _countryTypeTexts) text.Value = GlobalRanking.RegionName;
@@ -41,8 +45,6 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         if (fromPopupID == PopupID.NickName) Select(_isWorld);
     }
 
-    void OnBtnSetWorldRankingUI() => Select(true);
-    void OnBtnSetCountryRankingUI() => Select(false);
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
 
     /// Looks at both lists by turns, and then leaves the page to do what it does.
@@ -56,13 +58,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     void Select(bool isWorld)
     {
         _isWorld = isWorld;
+        _tabs.Select(isWorld ? 0 : 1);
         ShowRanking(false);
         Ranking.Fetch(FetchData.AfterLevel, isKnown =>
         {
             if (!this.Exists() || _isWorld != isWorld) return;
             if (isKnown) ShowRanking(true);
             else if (_waiting.Active) ShowWord("league.progress_toast_connection");
-            else ToastManager.I.Show(StringDataManager.I.GetString("league.progress_toast_connection"));
+            else ToastManager.I.Warn(StringDataManager.I.GetString("league.progress_toast_connection"));
         });
     }
 
@@ -74,8 +77,6 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     /// Since the last look the player may have climbed.
     void ShowRanking(bool isNew)
     {
-        (_selectWorldButton.Active, _unSelectWorldButton.Active, _selectCountryButton.Active, _unSelectCountryButton.Active) =
-            (_isWorld, !_isWorld, !_isWorld, _isWorld);
         if (Global.Player is not { } player || Global.Notes is not { } notes) return;
         var standings = Ranking.GetStandings(player);
         var me = standings.Find(static row => row.IsMe);

@@ -112,7 +112,7 @@ public sealed partial class UICheat
 
     bool CheckDiskSpace(CheatLine line)
     {
-        var folder = Path.GetFullPath(World.Find<KeyValueStore>()?.Folder ?? "");
+        var folder = Path.GetFullPath(World.Find<KeyValueStore>() is { Folder: not "" } store ? store.Folder : ".");
         Tell($"available storage:{new DriveInfo(folder).AvailableFreeSpace / 1_000_000}");
         Log.Info("Cheat", $"[Storage]pertPath:{folder}");
         return true;
@@ -154,7 +154,8 @@ public sealed partial class UICheat
     static bool SendMessageByType(CheatLine line)
     {
         if (line.Count < 3) return false;
-        if (World.Current.Root.FindAll<Component>(false).Find(component => component.GetType().Name == line[1]) is { } found) return Send(found, line[2]);
+        var found = World.Current.Root.FindAll<Component>(false).Find(component => component.GetType().Name == line[1]);
+        if (found is not null) return Send(found, line[2]);
         Log.Error("Cheat", $"[Cheat]SendMessageByType:GameObject Type({line[1]}) not found");
         return false;
     }

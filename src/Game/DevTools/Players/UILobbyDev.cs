@@ -28,9 +28,12 @@ public sealed class UILobbyDev : APopup
         if (Global.Player is not null) ShowInfo();
     }
 
+    protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Star, CurrencyType.Coin);
+
     /// The fair catches up with the new level.
     protected override void OnUIPop()
     {
+        TopBar.I?.UpdateByCurrentPage();
         if (_isLevelChanged) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.ProcessUpdateInfo(true);
     }
 

@@ -26,6 +26,8 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
         return Math.Max(bingo.missionDataList!.Count(static cell => !cell.isRewarded && cell.IsAchieved()), bingo.HasPlayingMission() ? 0 : 1);
     }
 
+    public override bool Keeps(RewardIconType type) => type == RewardIconType.TimeBasedItem_FreeBingoRefresh;
+
     public override void OnBtn() => PopupManager.I.Push(PopupID.BingoMission);
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>

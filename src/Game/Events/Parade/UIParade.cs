@@ -91,18 +91,18 @@ public sealed class UIParade : APopup
         }
         var row = _unitList[0].Row;
         if (!IsOpen) PrePlay.ShowPrePlay(replacePopup: true);
-        else if (row.goodsIDType != GoodsIDType.Shop) Take(row);
+        else if (row.goodsIDType != GoodsIDType.Shop) Take(row, Wait.For(_unitList[0].ShowObtain()));
         else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) Purchases.PurchaseShopItem(item, true, null);
     }
 
     /// The wagon in front is open: what it carries is the player's, and the next one comes forward.
-    public static Wait Take(NeverEndingParadeData row) => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
-        new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
+    public static Wait Take(NeverEndingParadeData row, Wait? after = null) => ProtocolManager.I.Ask<AResponseParam>(
+        ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
     {
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)
             UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
-                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, isClaimed: true);
+                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, after, isClaimed: true);
     });
 
     /// The card that was taken is gone, and the others move up.

@@ -26,7 +26,18 @@ public sealed class UIParadeListUnit : Component
 
         (_boxObject.Active, _rewardInfo.Node.Active) = (row.boxType != TreasureBoxType.None, row.boxType == TreasureBoxType.None);
         if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));
-        else _rewardInfo.SetInfo(row.GetReward());
+        else if (row.GetReward() is { } reward) _rewardInfo.SetInfo(InOrder(RewardItems.GetRewardIconResultList(reward)));
+    }
+
+    /// Of three, the second stands in front.
+    static List<RewardItem> InOrder(List<RewardItem> items) => items is [var first, var second, _, ..] ? [second, first, .. items[2..]] : items;
+
+    /// What lies open on the wagon is taken off.
+    public IEnumerator<Wait> ShowObtain()
+    {
+        if (!_rewardInfo.Node.Active) yield break;
+        using var touches = TopDimmer.I.Hold("UIParade.Obtain");
+        yield return Wait.For(_rewardInfo.ShowObtain());
     }
 
     void ShowState(bool isFirst)

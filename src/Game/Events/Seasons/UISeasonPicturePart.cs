@@ -7,6 +7,7 @@ public sealed class UISeasonPicturePart : Component
     UICountGauge _wins = null!;
     Text _textPrice = null!;
     UIRewardRow _rewardRow = null!;
+    UISaleBadge _saleBadge = null!;
     ClipPlayer _animation = null!;
 
     SeasonPicture _season = null!;
@@ -26,8 +27,11 @@ public sealed class UISeasonPicturePart : Component
         (_buy.Active, _wins.Node.Active) = (season.IsReady(frame), !season.IsReady(frame));
         _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem;
         _wins.Show(season.WinCount, frame.winCount);
-        if (DataManager.I.GetIAPData(frame.iapID) is not { } product) Show(StringDataManager.I.GetString("season.picture.unwrap"), frame.rewardID);
-        else Show(Purchases.GetPriceString(product), DataManager.I.GetShopItemDataByProductID(product.productID)?.rewardID ?? 0);
+        var product = DataManager.I.GetIAPData(frame.iapID);
+        var item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
+        _saleBadge.SetInfo(item);
+        if (product is null) Show(StringDataManager.I.GetString("season.picture.unwrap"), frame.rewardID);
+        else Show(Purchases.GetPriceString(product), item?.rewardID ?? 0);
     }
 
     void Show(string price, int rewardID)

@@ -15,7 +15,7 @@ public sealed class UISeasonReward : Component
     {
         _reward = DataManager.I.GetRewardData(mission?.rewardID ?? 0);
         if (_reward is not null && RewardItems.GetRewardIconResultList(_reward) is [var first, ..])
-            (_icon.Picture, _countText.Value) = (first.Icon, first.Count);
+            (_icon.Picture, _countText.Value) = (first.Icon, first.Amount);
         _look.Alpha = isRewarded ? 0.45f : 1;
         _check.Active = isRewarded;
         _countText.Node.Active = !isRewarded;

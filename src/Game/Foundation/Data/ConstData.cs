@@ -115,6 +115,9 @@ public sealed class ConstData : AData
     public int stepUpPackageMaxCycleAtSameIndex;
     public int stepUpPackageStyleCount;
 
+    /// Where each booster of a step lies, from 0 on.
+    public int[] stepUpPackageRewardIconPosOrder = [];
+
     public int seasonEventRewardThresholdDay;
     public int ageMin;
     public int ageMax;

@@ -22,7 +22,7 @@ public sealed class LessonStep : ALobbyStep
     static IEnumerable<TutorialConditionType> MomentsOf(PlayerView player)
     {
         yield return TutorialConditionType.AfterStarProgression;
-        if (player.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks)) yield return TutorialConditionType.HotTimeAppear;
+        if (player.IsHotTimeAppeared()) yield return TutorialConditionType.HotTimeAppear;
         if (player.Wish is { isRewarded: false, progress: 0 }) yield return TutorialConditionType.SingleQuestAppear;
         if (player.IsPureBingoState()) yield return TutorialConditionType.BingoAppear;
     }

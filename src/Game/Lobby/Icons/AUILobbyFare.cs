@@ -18,9 +18,10 @@ public abstract class AUILobbyFare : AUILobbyItem
     protected override void Refresh(PlayerView player)
     {
         var now = GameTimeManager.UtcNow.Ticks;
-        var isUnlimited = player.IsActivatedTimeBasedItem(Fare.Unlimited, now);
+        var unlimitedEnd = player.GetTickOfTimeBasedItem(Fare.Unlimited) - TicksInFlight;
+        var isUnlimited = player.IsActivatedTimeBasedItem(Fare.Unlimited, now) && unlimitedEnd > now;
         var isFull = Fare.MissingNow(player) <= 0;
-        var remaining = isUnlimited ? player.GetTickOfTimeBasedItem(Fare.Unlimited) - now : isFull ? 0 : Fare.TimeToNext(player);
+        var remaining = isUnlimited ? unlimitedEnd - now : isFull ? 0 : Fare.TimeToNext(player);
         var (count, seconds) = (Held(player) - InFlight, remaining / TimeSpan.TicksPerSecond);
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);

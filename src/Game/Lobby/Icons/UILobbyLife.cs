@@ -19,7 +19,10 @@ public sealed class UILobbyLife : AUILobbyFare
 
     protected override void OpenInbox()
     {
-        if (PopupManager.I.Contains(PopupID.LivesMore)) return;
-        if (PageManager.I.GetCurrPageData()?.Page is UINewLobby lobby) lobby.MovePanelWithFocus(PanelID.LobbyInbox);
+        if (PopupManager.I.Contains(PopupID.LivesMore) || PopupManager.I.Contains(PopupID.LivesInBox)) return;
+        // The fair's panels lie below what is open.
+        if (PopupManager.I.GetCurrPopupData() is null && PageManager.I.GetCurrPageData()?.Page is UINewLobby lobby)
+            lobby.MovePanelWithFocus(PanelID.LobbyInbox);
+        else PopupManager.I.Push(PopupID.LivesInBox);
     }
 }

@@ -13,10 +13,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     protected abstract LevelFare Fare { get; }
 
-    public void SetInfo(bool resetScroll = true)
+    public void SetInfo()
     {
         var inbox = Fare.Inbox(Global.Player!.Record) ?? [];
-        MakeList(inbox.Select(one => new Item(this, one.source ?? "", one.addedTicks)), resetScroll);
+        MakeList(inbox.Select(one => new Item(this, one.source ?? "", one.addedTicks)));
         _empty.Active = GetDataCount() == 0;
     }
 
@@ -32,7 +32,8 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol, request, response =>
         {
             TopBar.I?.UITopBar?.GetItem(Fare.Currency)?.Expect(response.addedCount).Fly(from);
-            SetInfo(resetScroll: false);
+            Remove(item);
+            _empty.Active = GetDataCount() == 0;
             Changed?.Invoke();
         }, error =>
         {
@@ -40,7 +41,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    void SayFull() => ToastManager.I.Show(StringDataManager.I.GetString(Fare.FullMessageID));
+    void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
 }
 
 public sealed class UISurplusLifeList : ASurplusList

@@ -8,7 +8,8 @@ public sealed class ChangeEpisodeRoadMap : ATreeTask
 
     protected override void OnStart()
     {
-        var map = _taggedMapPanelTransform is { } tagged ? tagged.GetTransform(Tree)?.Get<UILobbyMapPanel>() : World.Root.Find<UILobbyMapPanel>(false);
+        var map = _taggedMapPanelTransform is { } tagged
+            ? tagged.GetTransform(Tree)?.Get<UILobbyMapPanel>() : World.Root.Find<UILobbyMapPanel>(false);
         map?.LookAt(_episodeID.Get(Tree) is not 0 and var ID ? ID : Global.Player?.MergeData?.currentEpisodeID ?? 1);
     }
 }

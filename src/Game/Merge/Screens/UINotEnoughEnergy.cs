@@ -61,7 +61,12 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
         _offer.Restart();
     }
 
-    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+    /// The last level may have been won meanwhile, on another computer.
+    void OnBtnPlay()
+    {
+        if (Global.Player!.IsOverAllLevel()) PopupManager.I.Replace(PopupID.ComingSoonInMerge);
+        else PrePlay.ShowPrePlay(replacePopup: true);
+    }
 }
 
 /// Where no level is left that could bring any.

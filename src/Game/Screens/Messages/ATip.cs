@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A bubble beside something on the screen. Above and below it has a tail that points there.
+/// A bubble beside something on the screen, with a tail that points there.
 public abstract class ATip : APopup
 {
     /// What the bubble is larger than its contents, and how far its tail stays away from the corners.
     static readonly Vector2 margin = new(88, 78);
 
-    Node _body = null!, _tipTop = null!, _tipBottom = null!;
+    Node _body = null!, _tipTop = null!, _tipBottom = null!, _tipLeft = null!, _tipRight = null!;
 
     protected void SetSize(Vector2 contents) => _body.Rect!.Size = RectTransform.Size = contents + margin;
 
@@ -15,9 +15,12 @@ public abstract class ATip : APopup
         var place = PopupData as ModelessPopupData;
         _tipTop.Active = place?.AppliedDirectionFlag is DirectionFlag.Bottom or DirectionFlag.LeftBottom or DirectionFlag.RightBottom;
         _tipBottom.Active = place?.AppliedDirectionFlag is DirectionFlag.Top or DirectionFlag.LeftTop or DirectionFlag.RightTop;
+        _tipLeft.Active = place?.AppliedDirectionFlag is DirectionFlag.Right;
+        _tipRight.Active = place?.AppliedDirectionFlag is DirectionFlag.Left;
         if (place is null) return;
-        var reach = RectTransform.Size.X / 2 - margin.X;
-        var x = Math.Clamp(_body.ToLocal(place.PivotPos).X, -reach, reach);
-        foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = x };
+        var reach = Vector2.Max(RectTransform.Size / 2 - margin, Vector2.Zero);
+        var target = Vector2.Clamp(_body.ToLocal(place.PivotPos), -reach, reach);
+        foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = target.X };
+        foreach (var tip in (ReadOnlySpan<Node>)[_tipLeft, _tipRight]) tip.Position = tip.Position with { Y = target.Y };
     }
 }

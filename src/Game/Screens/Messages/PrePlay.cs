@@ -3,18 +3,19 @@ namespace Fernwick;
 /// Offers a level. Its popup knows the rest.
 public static class PrePlay
 {
-    /// Offers the player's current level. Whoever has won all of them is led to where there still are some, or hears that more are coming.
+    /// Offers the player's current level. Whoever has won all of them hears that more are coming, and is led to where there still are some.
     public static void ShowPrePlay(bool replacePopup = false)
     {
         if (Global.Player is not { } player) return;
         if (player.IsOverAllLevel())
         {
-            if (AUILobbyIcon.FindWithLevels(player) is { } sign)
+            var sign = AUILobbyIcon.FindWithLevels(player);
+            PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(sign is null ? null : joins =>
             {
-                if (replacePopup) PopupManager.I.Pop();
+                if (!joins) return;
+                PopupManager.I.ClearPopups();
                 sign.OpenWhenFree();
-            }
-            else UIGeneral.Show("coming_soon.popuptitle", "coming_soon.desc", "common.button_ok", "guide/host_cheering");
+            }));
             return;
         }
         var param = new PrePlayParam

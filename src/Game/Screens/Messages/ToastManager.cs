@@ -3,6 +3,10 @@ namespace Fernwick;
 /// Short messages that come and go without a touch. A few are seen at a time, the newest lowest; the others wait for their turn.
 public sealed class ToastManager : SingletonComponent<ToastManager>
 {
+    public enum ToastType { Message = 1, Warning = 2 }
+
+    sealed record ToastInfo(string Contents, ToastType Type);
+
     const string TweeningToastUnitPath = "UI/Common/Toast";
     const float Spacing = 14, RiseSeconds = 0.2f;
 
@@ -14,7 +18,10 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
 
     /// The oldest first, both.
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
-    readonly Queue<string> _waitingToastQueue = [];
+    readonly Queue<ToastInfo> _waitingToastQueue = [];
+
+    /// At a place of its own, beside all others.
+    TweeningToastMessage? _tweeningToastMessage;
     double _lastShowTime = double.NegativeInfinity;
 
     bool HasRoom => _toastUnitQueue.Count < _maxCount && World.Clock.Now - _lastShowTime >= _termMin;
@@ -26,25 +33,42 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     }
 
     /// What can still be read isn't said again.
-    public void Show(string message)
+    public void Show(string message, ToastType type = ToastType.Message)
     {
-        if (_toastUnitQueue.Exists(toast => toast.Message == message) || _waitingToastQueue.Contains(message)) return;
+        if (_toastUnitQueue.Exists(toast => toast.Message == message) || _waitingToastQueue.Any(toast => toast.Contents == message)) return;
         Enabled = true;
-        if (HasRoom) Start(message);
-        else _waitingToastQueue.Enqueue(message);
+        var toast = new ToastInfo(message, type);
+        if (HasRoom) Start(toast);
+        else _waitingToastQueue.Enqueue(toast);
     }
+
+    /// What can't be done just now.
+    public void Warn(string message) => Show(message, ToastType.Warning);
+
+    /// Above something on the screen, at once. The next one takes its place.
+    public void ShowTweeningToastMessageToWorldPos(string message, Vector2 worldPos, ToastType type = ToastType.Message)
+    {
+        if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
+        _tweeningToastMessage = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
+        _tweeningToastMessage.ShowAt(message, type, Node.ToLocal(worldPos));
+    }
+
+    /// Above what the player has touched last.
+    public void ShowAtTouch(string message, ToastType type = ToastType.Message) =>
+        ShowTweeningToastMessageToWorldPos(message, World.Pointer.Press.Position, type);
 
     public void Clear()
     {
         _waitingToastQueue.Clear();
         foreach (var toast in _toastUnitQueue) toast.Node.Destroy();
         _toastUnitQueue.Clear();
+        if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 
-    void Start(string message)
+    void Start(ToastInfo info)
     {
         var toast = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
-        toast.Show(message);
+        toast.Show(info.Contents, info.Type);
         foreach (var older in _toastUnitQueue) older.RiseBy(toast.Node.Rect!.Size.Y + Spacing, RiseSeconds);
         _toastUnitQueue.Add(toast);
         _lastShowTime = World.Clock.Now;

@@ -3,7 +3,13 @@ namespace Fernwick;
 /// One message on a strip that is as large as the message needs.
 public sealed class TweeningToastMessage : Component
 {
+    const float Gap = 40;
+
     Text _text = null!;
+
+    /// The strip, in the colour of its kind.
+    Image _strip = null!;
+    readonly Color _warningColor = Color.Parse("7D1838F0");
 
     /// Its coming and going.
     ClipPlayer _directing = null!;
@@ -17,13 +23,29 @@ public sealed class TweeningToastMessage : Component
     public bool IsRunning => _directing.IsPlaying;
     public string Message => _text.Value;
 
-    public void Show(string message)
+    public void Show(string message, ToastManager.ToastType type)
     {
+        if (type == ToastManager.ToastType.Warning) _strip.Color = _warningColor;
         _text.Value = message;
         var rect = Node.Rect!;
         rect.Size = _text.Measure(rect.Size.X - _margin.X) + _margin;
         _height = Node.Position.Y;
         _directing.Play();
+    }
+
+    /// Above that place, but not over the edge of the screen. It goes by itself.
+    public void ShowAt(string message, ToastManager.ToastType type, Vector2 place)
+    {
+        Show(message, type);
+        var room = (new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) - Node.Rect!.Size) / 2;
+        Node.Position = new(Math.Clamp(place.X, -room.X, room.X), Math.Min(place.Y + Gap, room.Y - Node.Rect.Size.Y / 2));
+        StartRoutine(EndByItself());
+    }
+
+    IEnumerator<Wait> EndByItself()
+    {
+        while (IsRunning) yield return Wait.NextFrame;
+        Node.Destroy();
     }
 
     /// Makes room for a newer one below.

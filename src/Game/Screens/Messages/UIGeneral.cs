@@ -8,6 +8,9 @@ public sealed class UIGeneral : APopup
         public string title = "", description = "", confirm = "";
         public Picture? icon;
 
+        /// Templates: in place of a picture, and behind the upper edge.
+        public string prefabPath = "", topBackPrefabPath = "";
+
         /// It closed in any other way than by its button.
         public Action? onClose;
         public Action? onConfirm;
@@ -20,7 +23,7 @@ public sealed class UIGeneral : APopup
 
     Text _titleText = null!, _descriptionText = null!, _confirmText = null!;
     Image _icon = null!;
-    Node _closeButton = null!;
+    Node _closeButton = null!, _prefabParent = null!, _topBackParent = null!;
     UIPanel _panel = null!;
 
     /// What the panel is shorter by without a picture.
@@ -39,8 +42,16 @@ public sealed class UIGeneral : APopup
         _confirmText.Value = _param.confirm;
         _icon.Picture = _param.icon;
         _icon.Node.Active = _param.icon is not null;
-        _panel.Stretch(_icon.Node.Active ? 0 : -_lengthOfIcon);
+        Fill(_prefabParent, _param.icon is null ? _param.prefabPath : "");
+        Fill(_topBackParent, _param.topBackPrefabPath);
+        _panel.Stretch(_icon.Node.Active || _prefabParent.Children.Length > 0 ? 0 : -_lengthOfIcon);
         _closeButton.Active = _param.showCloseButton;
+    }
+
+    static void Fill(Node parent, string path)
+    {
+        foreach (var old in parent.Children.ToArray()) old.Destroy();
+        if (path != "") Template.Get(path).Instantiate(parent.World, parent);
     }
 
     protected override void OnUIPush() => _confirm = false;
@@ -77,7 +88,12 @@ public sealed class UIGeneral : APopup
     public static void ShowOfflinePopup(string? topDimmerID = null) =>
         Show("error_network.title", "error_network.desc", "common.button_continue", "icons/no_connection", topDimmerID: topDimmerID);
     public static void ShowPurchaseSuccessPopup(string? topDimmerID = null) =>
-        Show("purchase_success.title", "purchase_success.desc", "common.button_continue", "icons/gift", topDimmerID: topDimmerID);
+        PopupManager.I.Push(PopupID.General, new Param
+        {
+            title = StringDataManager.I.GetString("purchase_success.title"), description = StringDataManager.I.GetString("purchase_success.desc"),
+            confirm = StringDataManager.I.GetString("common.button_continue"), icon = Picture.Get("icons/gift"),
+            topBackPrefabPath = "UI/Screens/Popup/General/TopBack/Shop_purchaseSuccessImage",
+        }, topDimmerID, hidePrev: topDimmerID is not null);
     public static void ShowPurchaseCancelPopup(string? topDimmerID = null) =>
         Show("purchase_cancel.title", "purchase_cancel.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
     public static void ShowPurchaseFailPopup(string? topDimmerID = null) =>

@@ -16,10 +16,21 @@ public sealed class UIMsgConfirm : APopup
 
         /// Yes gives something up.
         public bool IsLoss;
+
+        /// Above the question.
+        public Picture? icon;
+
+        /// Yes stands where no does otherwise.
+        public bool swapButtonPosition;
     }
 
     Text _titleText = null!, _contentsText = null!, _yesText = null!, _lossText = null!, _noText = null!;
-    Node _yes = null!, _loss = null!;
+    Node _yes = null!, _loss = null!, _no = null!;
+    Image _icon = null!;
+    UIPanel _panel = null!;
+
+    /// What the panel is longer by with a picture.
+    float _lengthOfIcon = 210;
     Param _param = new();
     bool _confirm;
 
@@ -34,6 +45,19 @@ public sealed class UIMsgConfirm : APopup
         _yesText.Value = _lossText.Value = Or(_param.YesButton, "common.button_yes");
         (_yes.Active, _loss.Active) = (!_param.IsLoss, _param.IsLoss);
         _noText.Value = Or(_param.NoButton, "common.button_no");
+        _icon.Picture = _param.icon;
+        _icon.Node.Active = _param.icon is not null;
+        _panel.Stretch(_icon.Node.Active ? _lengthOfIcon : 0);
+        foreach (var yes in (ReadOnlySpan<Node>)[_yes, _loss]) PutAside(yes, isLeft: _param.swapButtonPosition);
+        PutAside(_no, isLeft: !_param.swapButtonPosition);
+    }
+
+    static void PutAside(Node button, bool isLeft)
+    {
+        var (rect, side) = (button.Rect!, isLeft ? 0 : 1);
+        var way = Math.Abs(rect.AnchoredPosition.X);
+        rect.AnchorMin = rect.AnchorMax = new(side, 0);
+        rect.AnchoredPosition = rect.AnchoredPosition with { X = isLeft ? way : -way };
     }
 
     static string Or(string text, string usualID) => text == "" ? StringDataManager.I.GetString(usualID) : text;

@@ -9,13 +9,16 @@ public sealed class Delivery : IDisposable
     readonly AUILobbyItem _counter;
     int _left;
 
-    internal Delivery(AUILobbyItem counter, int amount) => (_counter, _left) = (counter, amount);
+    /// Of time without end.
+    long _ticksLeft;
+
+    internal Delivery(AUILobbyItem counter, int amount, long ticks = 0) => (_counter, _left, _ticksLeft) = (counter, amount, ticks);
 
     /// What has not arrived yet.
     public int Amount => _left;
 
-    /// Flies there from a place of the world, and counts up as it arrives.
-    public Wait Fly(Vector2 from) => _counter.IsSeen ? _counter.StartRoutine(Process(from)) : End();
+    /// Flies there from a place of the world, and counts up as it arrives. What is no number comes as one thing, with a picture of its own.
+    public Wait Fly(Vector2 from, Picture? picture = null) => _counter.IsSeen ? _counter.StartRoutine(Process(from, picture)) : End();
 
     Wait End()
     {
@@ -23,18 +26,20 @@ public sealed class Delivery : IDisposable
         return Wait.Seconds(0);
     }
 
-    IEnumerator<Wait> Process(Vector2 from)
+    IEnumerator<Wait> Process(Vector2 from, Picture? picture)
     {
         using var _ = this;
-        var (amount, count, arrived) = (_left, Math.Min(_left, MostIcons), 0);
+        var (amount, count, arrived) = (_left, picture is null ? Math.Min(_left, MostIcons) : 1, 0);
         if (count > 0) _counter.World.Sounds.Play("sfx_common_coin_depart");
         for (var i = 0; i < count; i++)
         {
-            var icon = _counter.FlyingIcon.Instantiate(_counter.World, UIManager.I.EffectParent).Require<UIFlyingIcon>();
+            var icon = picture is null
+                ? _counter.FlyingIcon.Instantiate(_counter.World, UIManager.I.EffectParent).Require<UIFlyingIcon>() : UIFlyingIcon.Make(picture);
             icon.MoveTo(from, _counter.IconWorldPos, i, count, () =>
             {
                 arrived++;
                 Arrive(amount * arrived / count - amount * (arrived - 1) / count);
+                ArriveTime();
                 _counter.OnArrivedFlyingIcon();
             });
         }
@@ -49,5 +54,15 @@ public sealed class Delivery : IDisposable
         _counter.InFlight -= amount;
     }
 
-    public void Dispose() => Arrive(_left);
+    void ArriveTime()
+    {
+        _counter.TicksInFlight -= _ticksLeft;
+        _ticksLeft = 0;
+    }
+
+    public void Dispose()
+    {
+        Arrive(_left);
+        ArriveTime();
+    }
 }

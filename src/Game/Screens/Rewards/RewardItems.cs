@@ -2,70 +2,91 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// A part of a reward as it is shown: its picture, and how many of it or for how long.
-public readonly record struct RewardItem(Picture Icon, string Count, CurrencyType Currency = CurrencyType.None, bool IsTimed = false);
+/// A part of a reward as it is shown: what it is, and how many of it or for how long.
+public readonly record struct RewardItem(RewardIconType Type, int Count, int Seconds = 0)
+{
+    readonly RewardIconData.Icon? _look = null;
+    readonly string? _amount = null;
+
+    /// Something else that is shown like a reward.
+    public RewardItem(Picture icon, string amount) : this(RewardIconType.None, 0) => (_look, _amount) = (new() { Picture = icon }, amount);
+
+    RewardIconData.Icon Look => _look ?? RewardIconData.GetIcon(Type, Math.Max(Count, Seconds));
+
+    public Picture Icon => Look.Picture;
+
+    /// The balance that it adds to, if it is one.
+    public CurrencyType Currency => Type switch
+    {
+        RewardIconType.Coin => CurrencyType.Coin,
+        RewardIconType.Life => CurrencyType.Life,
+        RewardIconType.Ticket => CurrencyType.Ticket,
+        RewardIconType.Energy => CurrencyType.Energy,
+        _ => CurrencyType.None,
+    };
+
+    public bool NeedsClock => Look.NeedsClock;
+
+    public string Amount => _amount ?? (Seconds > 0
+        ? Formats.GetRemainingTimeFormatInDoubleScore(Seconds * TimeSpan.TicksPerSecond)
+        : Count.ToString("#,0", World.Current.Find<NumberFormatInfo>()));
+
+    /// What it is good for.
+    public string Description
+    {
+        get
+        {
+            var amount = Amount;
+            return string.Join('\n', Look.TextIDs.Select(id => StringDataManager.I.GetString(id, amount)));
+        }
+    }
+
+    public RewardItem Times(int multiCount) => this with { Count = Count * multiCount, Seconds = Seconds * multiCount };
+}
 
 /// What is in a reward, as screens show it.
 public static class RewardItems
 {
-    /// From how many coins on the next larger picture is shown.
-    static readonly int[] coinSteps = [50, 150, 400, 1000, 3000];
-
     /// Everything in a reward, balances first.
     public static List<RewardItem> GetRewardIconResultList(GameRewardData reward)
     {
         reward = Global.Player?.ToGet(reward) ?? reward;
         var items = new List<RewardItem>();
-        AddBalance(CurrencyType.Coin, PictureOfCoins(reward.gold), reward.gold);
-        AddBalance(CurrencyType.Life, "ui/heart", reward.heart + reward.surplusHeart);
-        var tickets = reward.ticket + reward.surplusTicket;
-        AddBalance(CurrencyType.Ticket, tickets > 1 ? "rewards/ticket_bundle" : "ui/ticket", tickets);
-        AddBalance(CurrencyType.Energy, reward.energy > 5 ? "rewards/energy_bundle" : "ui/energy", reward.energy);
-        for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
-            Add(PrePlayBoosters.PictureOf(reward.prePlayBoosterTypes[i]), reward.prePlayBoosterCounts[i]);
-        for (var i = 0; i < reward.boosterIDs.Length; i++) Add(PictureOfBooster(reward.boosterIDs[i]), reward.boosterCounts[i]);
-        for (var i = 0; i < reward.timeBasedItemTypes.Length; i++) AddTimed(reward.timeBasedItemTypes[i], reward.timeBasedItemDurationInSeconds[i]);
-        for (var i = 0; i < reward.freePrePlayBoosterTypes.Length; i++)
-            Add(PrePlayBoosters.PictureOf(reward.freePrePlayBoosterTypes[i]), reward.freePrePlayBoosterCounts[i]);
-        for (var i = 0; i < reward.freeBoosterIDs.Length; i++) Add(PictureOfBooster(reward.freeBoosterIDs[i]), reward.freeBoosterCounts[i]);
-        for (var i = 0; i < reward.videoRewardedPrePlayBoosterTypes.Length; i++)
-            Add(PrePlayBoosters.PictureOf(reward.videoRewardedPrePlayBoosterTypes[i]), reward.videoRewardedPrePlayBoosterCounts[i]);
+        Add(RewardIconType.Coin, reward.gold);
+        Add(RewardIconType.Life, reward.heart + reward.surplusHeart);
+        Add(RewardIconType.Ticket, reward.ticket + reward.surplusTicket);
+        Add(RewardIconType.Energy, reward.energy);
+        AddPrePlayBoosters(RewardIconType.PrePlayBooster_Line, reward.prePlayBoosterTypes, reward.prePlayBoosterCounts);
+        AddBoosters(RewardIconType.Booster_Dart, reward.boosterIDs, reward.boosterCounts);
+        for (var i = 0; i < reward.timeBasedItemTypes.Length; i++)
+            if (TypeOf(reward.timeBasedItemTypes[i]) is { } type) items.Add(new(type, 0, reward.timeBasedItemDurationInSeconds[i]));
+        AddPrePlayBoosters(RewardIconType.FreePrePlayBooster_Line, reward.freePrePlayBoosterTypes, reward.freePrePlayBoosterCounts);
+        AddBoosters(RewardIconType.FreeBooster_Dart, reward.freeBoosterIDs, reward.freeBoosterCounts);
+        AddPrePlayBoosters(RewardIconType.VideoRewardedPrePlayBooster_Line, reward.videoRewardedPrePlayBoosterTypes,
+            reward.videoRewardedPrePlayBoosterCounts);
         return items;
 
-        void Add(Picture picture, int count) => items.Add(new(picture, $"{count}"));
-
-        void AddBalance(CurrencyType currency, string picture, int count)
+        void Add(RewardIconType type, int count)
         {
-            if (count > 0) items.Add(new(Picture.Get(picture), count.ToString("#,0", World.Current.Find<NumberFormatInfo>()), currency));
+            if (count > 0) items.Add(new(type, count));
         }
 
-        void AddTimed(TimeBasedItemType type, int seconds)
+        void AddPrePlayBoosters(RewardIconType first, PrePlayBoosterType[] types, int[] counts)
         {
-            var (picture, hasClock) = PictureOf(type);
-            var time = Formats.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
-            items.Add(new(Picture.Get(picture), time, IsTimed: !hasClock));
+            for (var i = 0; i < types.Length; i++) items.Add(new(first + (types[i] - PrePlayBoosterType.Line), counts[i]));
+        }
+
+        void AddBoosters(RewardIconType first, int[] ids, int[] counts)
+        {
+            for (var i = 0; i < ids.Length; i++) items.Add(new(first + (ids[i] - 1), counts[i]));
         }
     }
 
-    /// More of them look like more.
-    public static string PictureOfCoins(int count) => count < coinSteps[0] ? "ui/coin" : $"shop/coins_{coinSteps.Count(step => step <= count)}";
-
-    static Picture PictureOfBooster(int id) => Picture.Get(DataManager.I.GetBoosterData(id)?.icon ?? "icons/gift");
-
-    /// Some pictures have their clock on them.
-    static (string picture, bool hasClock) PictureOf(TimeBasedItemType type) => type switch
+    /// None for what nobody sees.
+    static RewardIconType? TypeOf(TimeBasedItemType type) => type switch
     {
-        TimeBasedItemType.PrePlayBoosterLine => ("rewards/unlimited_line", true),
-        TimeBasedItemType.PrePlayBoosterArea => ("rewards/unlimited_area", true),
-        TimeBasedItemType.PrePlayBoosterColor => ("rewards/unlimited_color", true),
-        TimeBasedItemType.Heart => ("rewards/unlimited_hearts", true),
-        >= TimeBasedItemType.BoosterDart and <= TimeBasedItemType.BoosterFortune =>
-            (DataManager.I.GetBoosterData(type - TimeBasedItemType.BoosterDart + 1)?.icon ?? "rewards/unlimited_boosters", false),
-        TimeBasedItemType.HotTime => ("rewards/hot_time", true),
-        TimeBasedItemType.DoubleCardReward => ("icons/mission_chest", false),
-        TimeBasedItemType.FreeBingoRefresh => ("icons/bingo", false),
-        TimeBasedItemType.AddMaxLife3 => ("rewards/more_lives", true),
-        TimeBasedItemType.Ticket => ("ui/ticket", false),
-        _ => ("rewards/unlimited_boosters", true),
+        TimeBasedItemType.StarPath => null,
+        TimeBasedItemType.Ticket => RewardIconType.TimeBasedItem_Ticket,
+        _ => RewardIconType.TimeBasedItem_PrePlayBoosterLine + (type - TimeBasedItemType.PrePlayBoosterLine),
     };
 }

@@ -11,12 +11,17 @@ public sealed class UIFlyingIcon : AFlyingIcon
     protected override void OnEnable() => PopupManager.I?.OnPushedPopup += Land;
     protected override void OnDisable() => PopupManager.I?.OnPushedPopup -= Land;
 
+    internal static UIFlyingIcon Make(Picture picture)
+    {
+        var icon = Template.Get("UI/Common/FlyingReward").Instantiate(World.Current, UIManager.I.EffectParent);
+        icon.Require<Image>().Picture = picture;
+        return icon.Require<UIFlyingIcon>();
+    }
+
     /// Lands in something that has no number, which hops for it.
     public static Routine Fly(Picture picture, Vector2 from, Node target)
     {
-        var icon = Template.Get("UI/Common/FlyingReward").Instantiate(target.World, UIManager.I.EffectParent);
-        icon.Require<Image>().Picture = picture;
-        return icon.Require<UIFlyingIcon>().MoveTo(from, target.WorldPosition, 0, 1, () =>
+        return Make(picture).MoveTo(from, target.WorldPosition, 0, 1, () =>
         {
             if (!target.Exists()) return;
             Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(target.World, target);

@@ -11,8 +11,8 @@ public sealed class UIReward : APopup
     const float LookSeconds = 1.4f;
 
     /// The counters leave out what the deliveries hold.
-    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed,
-        Dictionary<CurrencyType, Delivery> Deliveries)
+    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed, int MultiCount,
+        Dictionary<RewardIconType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
         public readonly FreeTime FreeTime = new(Reward.timeBasedItemTypes);
@@ -54,9 +54,9 @@ public sealed class UIReward : APopup
 
     /// Called in the answer of the protocol that has given it, even if something else is shown
     /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
-    /// may show more than itself.
+    /// may show more than itself. What was given several times over says so.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false, Action<Node>? dressBox = null)
+        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1)
     {
         reward = Global.Player?.ToGet(reward) ?? reward;
         // At the fair, double time comes with a balloon of its own, after all else.
@@ -64,17 +64,10 @@ public sealed class UIReward : APopup
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
         var freeTime = new FreeTime(hotTime?.timeBasedItemTypes ?? []);
-        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, []);
-        Expect(CurrencyType.Coin, reward.gold);
-        Expect(CurrencyType.Life, reward.heart);
-        Expect(CurrencyType.Ticket, reward.ticket);
-        Expect(CurrencyType.Energy, reward.energy);
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, []);
+        foreach (var item in RewardItems.GetRewardIconResultList(reward))
+            if (CounterOf(item) is { } counter) param.Deliveries[item.Type] = Expect(counter, item.Times(multiCount));
         return PopupManager.I.StartRoutine(Process());
-
-        void Expect(CurrencyType currency, int amount)
-        {
-            if (amount > 0 && TopBar.I?.UITopBar?.GetItem(currency) is { } counter) param.Deliveries[currency] = counter.Expect(amount);
-        }
 
         IEnumerator<Wait> Process()
         {
@@ -93,6 +86,16 @@ public sealed class UIReward : APopup
         }
     }
 
+    static AUILobbyItem? CounterOf(RewardItem item) => TopBar.I?.UITopBar?.GetItem(item.Type switch
+    {
+        RewardIconType.TimeBasedItem_Life or RewardIconType.TimeBasedItem_AddMaxLife3 => CurrencyType.Life,
+        RewardIconType.TimeBasedItem_Ticket => CurrencyType.Ticket,
+        _ => item.Currency,
+    });
+
+    static Delivery Expect(AUILobbyItem counter, RewardItem item) =>
+        item.Seconds == 0 ? counter.Expect(item.Count) : counter.ExpectTime(item.Type == RewardIconType.TimeBasedItem_AddMaxLife3 ? 0 : item.Seconds);
+
     protected override void OnUISetInfo()
     {
         _boxTitleText.Value = Shown.BoxTitle;
@@ -102,7 +105,7 @@ public sealed class UIReward : APopup
         foreach (var item in RewardItems.GetRewardIconResultList(Shown.Reward))
         {
             var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
-            icon.SetInfo(item);
+            icon.SetInfo(item, Shown.MultiCount);
             _icons.Add(icon);
         }
         if (_boxParent.Children.Length > 0) return;
@@ -122,6 +125,13 @@ public sealed class UIReward : APopup
         _isHurried = _isOpen = false;
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
+        if (Shown.MultiCount > 1) StartRoutine(Multiply());
+    }
+
+    IEnumerator<Wait> Multiply()
+    {
+        while (World.Clock.Now < _openAt) yield return Wait.NextFrame;
+        foreach (var icon in _icons) StartRoutine(icon.ShowMultiCount());
     }
 
     protected override void OnUpdate()
@@ -189,12 +199,14 @@ public sealed class UIReward : APopup
         Shown.FreeTime.Take();
         foreach (var icon in _icons)
         {
-            if (Shown.Deliveries.Remove(icon.Item.Currency, out var delivery)) Shown.Flights.Add(delivery.Fly(icon.Node.WorldPosition));
-            else if (Target is { IsActive: true } target) UIFlyingIcon.Fly(icon.Item.Icon, icon.Node.WorldPosition, target);
+            var (item, place) = (icon.Item, icon.Node.WorldPosition);
+            if (Shown.Deliveries.Remove(item.Type, out var delivery)) Shown.Flights.Add(delivery.Fly(place, item.Seconds > 0 ? item.Icon : null));
+            else if (TargetOf(item.Type) is { IsActive: true } target) UIFlyingIcon.Fly(item.Icon, place, target);
         }
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
 
     /// None while the page lies below another popup.
-    static Node? Target => PopupManager.I.GetCurrPopupData() is null ? TopBar.I.RewardTarget : null;
+    Node? TargetOf(RewardIconType type) => PopupManager.I.GetCurrPopupData() is not null ? null
+        : World.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.Keeps(type))?.Node ?? TopBar.I.RewardTarget;
 }

@@ -1,21 +1,65 @@
 namespace Fernwick;
 
-/// A thing and how many of it, or for how long.
-public sealed class UIRewardIcon : Component
+/// A thing and how many of it, or for how long. A touch tells what it is, unless it lies on a button.
+public sealed class UIRewardIcon : Component, IPointerClick
 {
+    const float PopSeconds = 0.3f, ReadSeconds = 0.25f;
+
     Image _icon = null!;
     Text _countText = null!;
 
     /// A clock beside what runs for a time.
     Node _timer = null!;
 
+    /// Off where there is no room for words, as in a bubble.
+    readonly bool _explains = true;
+
+    int _multiCount = 1;
+
     public RewardItem Item { get; private set; }
 
-    public void SetInfo(RewardItem item)
+    public void SetInfo(RewardItem item, int multiCount = 1)
     {
-        Item = item;
+        (Item, _multiCount) = (item, multiCount);
         _icon.Picture = item.Icon;
-        _countText.Value = item.Count;
-        _timer.Active = item.IsTimed;
+        _icon.TakesPointer = _explains;
+        _countText.Value = item.Amount;
+        _timer.Active = item.NeedsClock;
+    }
+
+    public void OnPointerClick(PointerPress press)
+    {
+        if (!_explains || Node.FindUp<UIButton>() is not null || Item.Description is not { Length: > 0 } text) return;
+        World.Sounds.Play("sfx_common_click");
+        UIMsgModeless.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom, $"{nameof(UIRewardIcon)} {Node.Path}");
+    }
+
+    public bool IsPlaying { get; private set; }
+
+    /// It is taken: it swells, shines, and is gone.
+    public IEnumerator<Wait> ShowObtain()
+    {
+        IsPlaying = true;
+        World.Sounds.Play("sfx_neverEndingParade_rewardActivate");
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _icon.Node);
+        yield return Node.ScaleTo(Node.Scale * 1.25f, PopSeconds / 2).Ease(Ease.OutQuad);
+        yield return Node.ScaleTo(0, PopSeconds / 2).Ease(Ease.InQuad);
+        IsPlaying = false;
+    }
+
+    /// How many times it counts, and then what that makes.
+    public IEnumerator<Wait> ShowMultiCount()
+    {
+        if (_multiCount < 2) yield break;
+        var badge = Template.Get("UI/Common/RateBadge").Instantiate(World, _icon.Node);
+        badge.Find<Text>()!.Value = $"×{_multiCount}";
+        badge.Scale = Vector2.Zero;
+        yield return badge.ScaleTo(1, PopSeconds).Ease(Ease.OutBack);
+        yield return Wait.Seconds(ReadSeconds);
+        World.Sounds.Play("sfx_common_hotTime_multiply");
+        _countText.Value = Item.Times(_multiCount).Amount;
+        badge.Destroy();
+        _countText.Node.Scale = new(1.4f);
+        yield return _countText.Node.ScaleTo(1, PopSeconds).Ease(Ease.OutBack);
     }
 }

@@ -6,6 +6,9 @@ public sealed class UIRewardRow : Component
     /// Between rows.
     const float Gap = 18;
 
+    /// Seconds from one that is taken to the next.
+    readonly float _showObtainUnitTerm = 0.2f;
+
     /// One of them.
     Template _unit = null!;
     float _spacing = 16;
@@ -29,6 +32,17 @@ public sealed class UIRewardRow : Component
     /// What they take up.
     public float Width => _icons.Count == 0 ? 0
         : MathF.Min(Node.Rect!.Size.X, (UnitSize.X + _spacing) * InARow - _spacing);
+
+    /// All are taken, one after the other.
+    public IEnumerator<Wait> ShowObtain()
+    {
+        for (var i = 0; i < _icons.Count; i++)
+        {
+            if (i > 0) yield return Wait.Seconds(_showObtainUnitTerm);
+            StartRoutine(_icons[i].ShowObtain());
+        }
+        while (_icons.Exists(static icon => icon.IsPlaying)) yield return Wait.NextFrame;
+    }
 
     public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : RewardItems.GetRewardIconResultList(reward));
 

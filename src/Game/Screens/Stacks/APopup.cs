@@ -64,6 +64,10 @@ public abstract partial class APopup : AUIComponent
 
     public object? GetParam() => PopupData?.Param;
 
+    /// What the screen itself keeps with its entry on the stack, whichever instance shows it.
+    public object? GetData() => PopupData?.Data;
+    public void SetData(object? data) => PopupData?.Data = data;
+
     public void Pop() => PopupManager.I.Pop(this);
 
     /// False keeps it open whatever the player does.

@@ -14,6 +14,8 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     /// After a page was shown, also when another one was taken off it.
     public event Action<PageData>? OnEnabledPage;
 
+    /// At the very end of a push.
+    public event Action<PageData>? OnPushedPage;
 
     // ---- what stands on the stack
 
@@ -45,6 +47,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         if (IsShown(data)) Screens.Tell(OnEnabledPage, data);
         if (fade) StartFade(new(true, covered, data));
         else if (IsShown(data)) page.__OnUIPushAfterFade();
+        if (IsShown(data)) Screens.Tell(OnPushedPage, data);
     }
 
     public void Pop(bool fade)
@@ -62,6 +65,12 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         if (TakeOff(fade, out _) is not { } popped) return;
         PrintStack();
         if (fade) StartFade(new(false, popped, null));
+    }
+
+    /// The same, until that page is on top.
+    public void PopWithNoUpdateUntil(PageID pageID)
+    {
+        while (GetCurrPageData() is { } top && top.PageID != pageID) PopWithNoUpdate(false);
     }
 
     /// Until that page is shown. Empties the stack when it is not there.

@@ -169,6 +169,12 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         return data;
     }
 
+    /// The same, until that popup is on top.
+    public void PopWithNoUpdateUntil(PopupID popupID)
+    {
+        while (GetCurrPopupData() is { } top && top.PopupID != popupID) PopWithNoUpdate();
+    }
+
     /// Until that popup is on top. Closes all when it is not there.
     public void PopUntil(PopupID popupID)
     {

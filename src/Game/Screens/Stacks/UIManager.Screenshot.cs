@@ -18,7 +18,7 @@ public sealed partial class UIManager
         catch (Exception e)
         {
             Log.Error("UI", "The screenshot could not be saved.", e);
-            ToastManager.I.Show(StringDataManager.I.GetString("common.ui_picture_not_saved"));
+            ToastManager.I.Warn(StringDataManager.I.GetString("common.ui_picture_not_saved"));
         }
         finally
         {

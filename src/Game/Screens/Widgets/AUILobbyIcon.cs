@@ -22,6 +22,9 @@ public abstract class AUILobbyIcon : Component
     /// Stands on the sign in place of the time.
     protected virtual string GetCaption(PlayerView player) => "";
 
+    /// Whether such a reward is kept there: then it flies to the sign.
+    public virtual bool Keeps(RewardIconType type) => false;
+
     /// Whether the player has yet to be told of it: then its sign arrives only with the step that tells.
     protected internal virtual bool IsNew(PlayerView player) => false;
 

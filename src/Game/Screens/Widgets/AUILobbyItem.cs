@@ -24,12 +24,23 @@ public abstract class AUILobbyItem : Component
     internal Template FlyingIcon => _flyingIcon;
     internal int InFlight { get; set; }
 
+    /// The same for time without end.
+    internal long TicksInFlight { get; set; }
+
     /// The player has got so much just now, in this frame. It counts when it has arrived.
     public Delivery Expect(int amount)
     {
         amount = Math.Max(0, GetGain(amount));
         InFlight += amount;
         return new(this, amount);
+    }
+
+    /// So much time without end; none for what only adds room.
+    public Delivery ExpectTime(int seconds)
+    {
+        var ticks = seconds * TimeSpan.TicksPerSecond;
+        TicksInFlight += ticks;
+        return new(this, 0, ticks);
     }
 
     /// How much of it comes here.

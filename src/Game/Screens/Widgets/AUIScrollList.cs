@@ -42,8 +42,52 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         _dataList.AddRange(dataList);
         Rebuild();
         if (resetScroll) ScrollView.NormalizedPosition = new(0, 1);
-        Refresh();
+        Refresh(hasChanged: true);
     }
+
+    public void Clear() => MakeList([]);
+    public void Add(TData data) => Insert(_dataList.Count, data);
+
+    /// The rows behind it move on, and the view stays where it is.
+    public void Insert(int index, TData data)
+    {
+        if (index < 0 || index > _dataList.Count) Log.Error("UI", "Out of range");
+        index = Math.Clamp(index, 0, _dataList.Count);
+        _dataList.Insert(index, data);
+        MoveUnits(index, 1);
+    }
+
+    /// The first that equals it; none, and nothing happens.
+    public void Remove(TData data)
+    {
+        if (_dataList.IndexOf(data) is >= 0 and var index) RemoveAt(index);
+    }
+
+    public void RemoveAt(int index)
+    {
+        if (index < 0 || index >= _dataList.Count)
+        {
+            Log.Error("UI", "Out of range");
+            return;
+        }
+        if (_shown.Remove(index, out var unit)) PutAway(unit);
+        _dataList.RemoveAt(index);
+        MoveUnits(index + 1, -1);
+    }
+
+    /// Those from there on show the same as before, in another place.
+    void MoveUnits(int first, int way)
+    {
+        var units = _shown.ToArray();
+        _shown.Clear();
+        foreach (var (index, unit) in units) _shown[index >= first ? index + way : index] = unit;
+        Measure();
+        foreach (var (index, unit) in _shown) Place(unit, index);
+        Refresh(hasChanged: true);
+    }
+
+    /// Other rows have come into sight, or went.
+    protected virtual void OnUnitChangeOccured() { }
 
     /// The rows have changed, but not their number.
     public void UpdateInfo()
@@ -57,6 +101,11 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     {
         foreach (var unit in _shown.Values) PutAway(unit);
         _shown.Clear();
+        Measure();
+    }
+
+    void Measure()
+    {
         _lineStarts.Clear();
         var start = _startPadding;
         for (var i = 0; i < _dataList.Count; i += _unitPerLine)
@@ -82,7 +131,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     void OnMoved(ScrollView view) => Refresh();
 
     /// Whatever has left the view is used for what comes in.
-    void Refresh()
+    void Refresh(bool hasChanged = false)
     {
         var position = Content.AnchoredPosition;
         var from = (IsHorizontal ? -position.X : position.Y) - _margin;
@@ -97,7 +146,14 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
             _shown.Remove(index, out var unit);
             PutAway(unit!);
         }
-        for (var index = first; index < end; index++) if (!_shown.ContainsKey(index)) Show(index);
+        hasChanged |= _leaving.Count > 0;
+        for (var index = first; index < end; index++)
+        {
+            if (_shown.ContainsKey(index)) continue;
+            Show(index);
+            hasChanged = true;
+        }
+        if (hasChanged) OnUnitChangeOccured();
     }
 
     /// The row on a point of the view (0 its start, 1 its end), or on what lies so much further on. -1 in an empty list.
@@ -120,14 +176,20 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         var path = GetUnitPath(data);
         var unit = _spare.GetValueOrDefault(path) is { Count: > 0 } spare ? spare.Pop() : Make(path);
         unit.Node.Active = true;
+        Place(unit, index);
+        _shown[index] = unit;
+        unit.SetInfo(index, data);
+    }
+
+    void Place(TUnit unit, int index)
+    {
+        unit.DataIndex = index;
         var rect = unit.Node.Rect!;
         var across = (index % _unitPerLine + 0.5f) / _unitPerLine;
         var start = _lineStarts[index / _unitPerLine];
         rect.AnchorMin = rect.AnchorMax = IsHorizontal ? new(0, 1 - across) : new(across, 1);
         rect.Pivot = IsHorizontal ? new(0, 0.5f) : new(0.5f, 1);
         rect.AnchoredPosition = IsHorizontal ? new(start, 0) : new(0, -start);
-        _shown[index] = unit;
-        unit.SetInfo(index, data);
     }
 
     TUnit Make(string path)
@@ -168,7 +230,7 @@ public abstract class AUIScrollListUnit<TData> : Component
 {
     internal string Path = "";
 
-    public int DataIndex { get; private set; } = -1;
+    public int DataIndex { get; internal set; } = -1;
 
     internal void SetInfo(int index, TData data)
     {

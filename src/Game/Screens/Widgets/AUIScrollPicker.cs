@@ -6,6 +6,9 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     /// Seconds that the way to a row takes; a thrown drum needs so much more for each row.
     const float SnapSeconds = 0.25f, SnapSecondsPerRow = 0.06f, LongestSnap = 1;
 
+    /// So far runs a drum that is thrown with all might.
+    const int MostRowsInAThrow = 13;
+
     /// Parts of the whole way that count as arrived.
     const float Threshold = 0.0001f;
 
@@ -46,8 +49,8 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     void RunOut()
     {
         var way = ScrollView.Horizontal ? -ScrollView.WayLeft.X : ScrollView.WayLeft.Y;
-        var index = GetIndexAt(0.5f, way);
-        SnapTo(index, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(index - GetIndex())));
+        var rows = Math.Clamp(GetIndexAt(0.5f, way) - GetIndex(), -MostRowsInAThrow, MostRowsInAThrow);
+        SnapTo(GetIndex() + rows, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(rows)));
     }
 
     void Look()

@@ -7,6 +7,9 @@ public sealed class UICountdown : Component
 
     Text _text = null!;
 
+    /// Beside the time, and only while there is some.
+    UIClock? _clock = null;
+
     /// What is said when the moment has come. Without it the last second stays.
     string _endKey = "";
     long _endTicks, _shownSeconds;
@@ -19,7 +22,9 @@ public sealed class UICountdown : Component
     {
         (_endTicks, _shownSeconds) = (endTicks, -1);
         Node.Active = endTicks > 0;
-        if (endTicks > 0) Show();
+        if (endTicks <= 0) return;
+        _clock?.Run();
+        Show();
     }
 
     /// What stands there while there is no time to count.
@@ -45,6 +50,7 @@ public sealed class UICountdown : Component
         Show();
         if (_shownSeconds > 0) return;
         _endTicks = 0;
+        _clock?.Stop();
         Ended?.Invoke();
     }
 

@@ -11,6 +11,11 @@ public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> Bef
         lower.SetInfo(items[((items.Count + 1) / 2)..]);
     }
 
+    /// The boosters, each in the place that is written for it; those without one come last.
+    public List<RewardItem> InOrder(int[] places) =>
+        [.. BeforeLevel.Concat(DuringLevel).Index().OrderBy(entry => entry.Index < places.Length ? places[entry.Index] : int.MaxValue)
+            .Select(static entry => entry.Item)];
+
     public static PackageContents Of(ShopItemData item)
     {
         var reward = DataManager.I.GetRewardData(item.rewardID) ?? new();

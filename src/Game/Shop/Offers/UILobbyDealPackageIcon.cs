@@ -25,12 +25,13 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
 
     /// When nobody has looked for some time.
     protected override int GetAlertCount(PlayerView player) =>
-        Global.Notes is { lastForcedShownLobbyDealPackageTicks: > 0 } notes
+        Global.Notes is { lastForcedShownLobbyDealPackageTicks: > 0, isClickedAlertInThisTime: false } notes
         && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
         ? 1 : 0;
 
     public override void OnBtn()
     {
+        if (Sign.AlertCount > 0) Global.ChangeNotes(static notes => notes.isClickedAlertInThisTime = true);
         Show();
         SetInfo(Global.Player!);
     }
@@ -38,12 +39,17 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
     public ContentsOpenType Type => ContentsOpenType.LobbyDealPackage;
     public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownLobbyDealPackageTicks,
         ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime);
-    public void OpenByItself() => Show(ALobbyStep.DIMMER_ID);
+
+    public void OpenByItself()
+    {
+        Global.ChangeNotes(static notes =>
+            (notes.lastForcedShownLobbyDealPackageTicks, notes.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
+        Show(ALobbyStep.DIMMER_ID);
+    }
 
     static void Show(string? topDimmerID = null)
     {
-        if (FindBasket(Global.Player) is not { } basket) return;
-        Global.ChangeNotes(static notes => notes.lastForcedShownLobbyDealPackageTicks = GameTimeManager.UtcNow.Ticks);
-        PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
+        if (FindBasket(Global.Player) is { } basket)
+            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
     }
 }

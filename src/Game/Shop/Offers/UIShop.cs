@@ -17,7 +17,6 @@ public sealed class UIShop : APopup
     }
 
     Shop.Need? Need => GetParam() as Shop.Need;
-    static bool IsInFair => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
     static int Coins => Global.Player?.GetCoin() ?? 0;
 
     protected override void OnUIInit() => _list.Changed += Refresh;
@@ -25,7 +24,7 @@ public sealed class UIShop : APopup
     protected override void OnUISetInfo()
     {
         (_list.IsFolded, _hasBoughtByItself) = (true, false);
-        _list.SetInfo(IsInFair, OnReceivedPurchasedResult);
+        _list.SetInfo(Shop.ShowsRewards, OnReceivedPurchasedResult);
         ShowMoney();
     }
 
@@ -34,7 +33,11 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPush()
     {
-        if (Need is not null) ToastManager.I.Show(StringDataManager.I.GetString("shop.toast_not_enough_coins"));
+        if (Need is null) return;
+        var message = StringDataManager.I.GetString("shop.toast_not_enough_coins");
+        if (TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin) is { } coins)
+            ToastManager.I.ShowTweeningToastMessageToWorldPos(message, coins.IconWorldPos, ToastManager.ToastType.Warning);
+        else ToastManager.I.Warn(message);
     }
 
     /// The counters of the page are seen above the shop, too.

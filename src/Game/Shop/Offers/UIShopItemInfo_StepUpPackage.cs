@@ -6,12 +6,14 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
     Text _titleText = null!, _priceText = null!;
     UIRewardRow _first = null!, _second = null!;
     UICountdown _countdown = null!;
+    UISaleBadge _saleBadge = null!;
 
     protected override void OnSetInfo()
     {
         _titleText.Key = Item.titleID;
         _priceText.Value = Purchases.GetPriceString(Item);
         PackageContents.Of(Item).Show(_first, _second);
+        _saleBadge.SetInfo(Item);
         _countdown.SetEnd(StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
     }
 }

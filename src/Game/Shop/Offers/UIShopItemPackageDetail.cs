@@ -8,6 +8,7 @@ public sealed class UIShopItemPackageDetail : APopup
     Text _titleText = null!, _priceText = null!;
     UIRewardRow _main = null!, _beforeLevel = null!, _duringLevel = null!;
     Node _onlyOnce = null!;
+    UISaleBadge _saleBadge = null!;
 
     public override PopupID PopupID => PopupID.ShopItemPackageDetail;
 
@@ -21,6 +22,7 @@ public sealed class UIShopItemPackageDetail : APopup
         _main.SetInfo(contents.Main);
         _beforeLevel.SetInfo(contents.BeforeLevel);
         _duringLevel.SetInfo(contents.DuringLevel);
+        _saleBadge.SetInfo(Item);
         _onlyOnce.Active = Item.tag == ShopItemTag.OnlyOnce;
     }
 

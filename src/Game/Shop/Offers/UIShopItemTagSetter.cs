@@ -3,12 +3,6 @@ namespace Fernwick;
 /// What is special about an offer.
 public sealed class UIShopItemTagSetter : Component
 {
-    Node _onlyOnce = null!, _popular = null!, _bestValue = null!;
-
-    public void SetInfo(ShopItemTag tag)
-    {
-        _onlyOnce.Active = tag == ShopItemTag.OnlyOnce;
-        _popular.Active = tag == ShopItemTag.Popular;
-        _bestValue.Active = tag == ShopItemTag.BestValue;
-    }
+    /// The tags stand on the switch in their order.
+    public void SetInfo(ShopItemTag tag) => Node.Active = tag != ShopItemTag.None && Node.Require<UIMultiToggle>().Select((int)tag - 1);
 }

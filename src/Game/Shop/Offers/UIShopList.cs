@@ -4,8 +4,8 @@ namespace Fernwick;
 public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitData>
 {
     const int MostInRow = 3;
-    const string GroupedRow = "UI/Screens/Page/Lobby/ShopListUnitInfo_GroupedRow3", MoreButton = "UI/Screens/Page/Lobby/ShopListUnitInfo_MoreButton",
-        VideoReward = "UI/Screens/Page/Lobby/ShopListUnitInfo_VideoReward";
+    const string Rows = "UI/Screens/Page/Lobby/ShopListUnitInfo_";
+    const string Package = $"{Rows}Package", GroupedRow = $"{Rows}GroupedRow3", MoreButton = $"{Rows}MoreButton", VideoReward = $"{Rows}VideoReward";
 
     bool _showRewardPopup;
     Action<List<PurchaseResultInfo>>? _onResult;
@@ -36,7 +36,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         {
             if (!item.isGroupItem || grouped.Count == MostInRow) AddGrouped();
             if (item.isGroupItem) grouped.Add(item);
-            else units.Add(MakeUnit(item.templatePath, [item]));
+            else units.Add(MakeUnit(item.templatePath == "" ? Package : item.templatePath, [item]));
         }
         AddGrouped();
         if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = () => Changed?.Invoke() });

@@ -15,6 +15,7 @@ public sealed class UIStepUpPackage : APopup
     Text _stepText = null!, _priceText = null!, _hintText = null!;
     UIRewardRow _main = null!, _others = null!;
     UICountdown _countdown = null!;
+    UISaleBadge _saleBadge = null!;
     ShopItemData _item = null!;
 
     public override PopupID PopupID => PopupID.StepUpPackage;
@@ -44,7 +45,8 @@ public sealed class UIStepUpPackage : APopup
         _priceText.Value = Purchases.GetPriceString(item);
         var contents = PackageContents.Of(item);
         _main.SetInfo(contents.Main);
-        _others.SetInfo([.. contents.BeforeLevel, .. contents.DuringLevel]);
+        _others.SetInfo(contents.InOrder(ConstDataManager.I.Data.stepUpPackageRewardIconPosOrder));
+        _saleBadge.SetInfo(item);
         _countdown.SetEnd(GameTimeManager.ToUtc(end.Ticks));
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
             new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });

@@ -17,7 +17,7 @@ public sealed class UIStepUpSlot : Component
         Offers.UpdateStepUpInfo_StepUpPackage();
         if (Current is not { } item) return;
         _shown = _offer.Instantiate(World, Node);
-        _shown.Require<AUIShopItemInfo>().SetInfo(new("", [item], false, results =>
+        _shown.Require<AUIShopItemInfo>().SetInfo(new("", [item], Shop.ShowsRewards, results =>
         {
             if (results.GetSuccessCount() > 0 && Node.Exists()) onPurchased();
         }));

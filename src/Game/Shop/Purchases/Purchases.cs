@@ -98,7 +98,8 @@ public static class Purchases
         {
             result.rewardData = reward;
             if (showRewardPopup && reward is not null)
-                shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
+                shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.NoTapToContinue,
+                    isClaimed: true);
         }, () => result.resultType = PurchaseResultType.Fail));
         yield return shown;
         if (result.resultType != PurchaseResultType.Fail) yield break;

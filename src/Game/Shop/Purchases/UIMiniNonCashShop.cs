@@ -8,7 +8,9 @@ public sealed class UIMiniNonCashShop : APopup
         Action<GameRewardData>? onPurchased, Action<bool> onClose);
 
     Text _titleText = null!, _descriptionText = null!;
-    readonly List<UIMiniNonCashShopUnit> _unitList = [];
+
+    /// Where the packs lie.
+    readonly List<Node> _places = [];
     bool _purchased;
 
     Param Own => (Param)GetParam()!;
@@ -21,13 +23,16 @@ public sealed class UIMiniNonCashShop : APopup
         _purchased = false;
         _titleText.Key = param.titleID;
         _descriptionText.Key = param.descriptionID;
-        for (var i = 0; i < _unitList.Count; i++)
+        for (var i = 0; i < _places.Count; i++)
         {
-            var item = i < param.nonCashShopDataIDs.Length ? DataManager.I.GetNonCashShopData(param.nonCashShopDataIDs[i]) : null;
-            _unitList[i].Node.Active = item is not null;
-            if (item is not null) _unitList[i].SetInfo(item, Buy);
+            _places[i].Find<UIMiniNonCashShopUnit>()?.Node.Destroy();
+            if (i < param.nonCashShopDataIDs.Length && DataManager.I.GetNonCashShopData(param.nonCashShopDataIDs[i]) is { } item)
+                Template.Get($"UI/Screens/Popup/MiniNonCashShop/Unit/{item.valueType}").Instantiate(World, _places[i])
+                    .Require<UIMiniNonCashShopUnit>().SetInfo(item, Buy);
         }
     }
+
+    internal static bool IsLacking(NonCashShopData item) => Global.Player?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false;
 
     /// A basket for money may have held the booster.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
@@ -37,16 +42,17 @@ public sealed class UIMiniNonCashShop : APopup
         Pop();
     }
 
-    void BuyForNewCoins(NonCashShopData item)
+    /// Whoever comes back with enough has it bought, unless it came along already.
+    void FetchMore(NonCashShopData item) => Shop.OpenFor(item.priceCurrencyType, item.price, () =>
     {
         if (!Own.isSatisfiedCondition()) Buy(item);
-    }
+    });
 
     void Buy(NonCashShopData item)
     {
-        if (Global.Player?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false)
+        if (IsLacking(item))
         {
-            Shop.OpenForCoins(item.price, () => BuyForNewCoins(item));
+            FetchMore(item);
             return;
         }
         Purchases.CallProtocol_PurchaseNonCashShopItem(item.ID, reward =>
@@ -57,7 +63,7 @@ public sealed class UIMiniNonCashShop : APopup
             Pop();
         }, error =>
         {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(item.price, () => BuyForNewCoins(item));
+            if (error is ProtocolErrorCode.NotEnoughGold or ProtocolErrorCode.NotEnoughHeart or ProtocolErrorCode.NotEnoughTicket) FetchMore(item);
             else UIGeneral.Show("purchase_failure.title", "purchase_failure.desc", "store_trouble.try_again", "icons/warning",
                 onConfirm: () => Buy(item));
         });

@@ -39,12 +39,16 @@ public abstract class ARefillPopup : APopup
 
     protected override void OnUISetInfo()
     {
-        _stepUp.SetInfo(() => Pop());
+        _stepUp.SetInfo(ShowAnew);
         Refresh();
     }
 
-    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => ShowAnew();
+
+    /// After a purchase. It may have made this popup needless.
+    void ShowAnew()
     {
+        if (PopupData is null) return;
         if (IsUnlimited) Pop();
         else OnUISetInfo();
     }
@@ -115,7 +119,7 @@ public abstract class ARefillPopup : APopup
 
     void OnRefused(ProtocolErrorCode error)
     {
-        if (error == Fare.FullCode) ToastManager.I.Show(StringDataManager.I.GetString(Fare.FullMessageID));
+        if (error == Fare.FullCode) ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
     }
 
     /// They fly to where they are counted, if that can be seen.

@@ -7,7 +7,7 @@ public sealed class UISampleAd : Component
     /// Of real time. The way out shows a moment after the start, so that no tap meant for the screen below finds it.
     float _seconds = 7, _secondsUntilLeave = 1, _secondsOfThanks = 1.2f;
 
-    Image _ring = null!;
+    UIColorGauge _ring = null!;
     Text _secondsText = null!, _hintText = null!;
     Node _countdown = null!, _done = null!, _leave = null!;
     double _end;
@@ -28,7 +28,7 @@ public sealed class UISampleAd : Component
             End(ADManager.AdResult.Success);
             return;
         }
-        _ring.FillAmount = left / _seconds;
+        _ring.SetValue(left / _seconds);
         _leave.Active = left > 0 && left < _seconds - _secondsUntilLeave;
         // No screen hears of keys meanwhile.
         if (World.Input.Keys.Any(static press => press is { Key: Key.Escape, IsRepeat: false }))

@@ -125,8 +125,9 @@ public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
     protected override void OnStart()
     {
         var cloud = _cloudElementID.Get(Tree);
+        var opensByMerging = MergeCoverElementObjectData.Find(cloud) is { unlockByType: MergeBoardCellUnlockByType.ByMerged };
         if (Has(_neededUnlockedElementID, _unlockedElementIDCount, static cover => cover is null)
-            && Has(_neededCoveredElementID, _coveredElementIDCount, cover => cover?.ID == cloud && MergeCoverElementObjectData.Find(cloud) is { unlockByType: MergeBoardCellUnlockByType.ByMerged }))
+            && Has(_neededCoveredElementID, _coveredElementIDCount, cover => opensByMerging && cover?.ID == cloud))
             return;
         Status = TreeStatus.Failure;
         TutorialManager.I.SaveCurrTutorial(null);
@@ -135,8 +136,7 @@ public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
     bool Has(SharedValue<int> elementID, SharedValue<int> count, Predicate<MergeCoverElement?> isMeant)
     {
         var (id, needed) = (elementID.Get(Tree), count.Get(Tree));
-        return id == 0 || needed < 1
-            || Board.Cells.Count(cell => cell.MergeBaseElement?.ID == id && isMeant(cell.MergeCoverElement) && MergeInputController.IsValidCoord(cell.Coord))
-            >= needed;
+        return id == 0 || needed < 1 || Board.Cells.Count(cell =>
+            cell.MergeBaseElement?.ID == id && isMeant(cell.MergeCoverElement) && MergeInputController.IsValidCoord(cell.Coord)) >= needed;
     }
 }

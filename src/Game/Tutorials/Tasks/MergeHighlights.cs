@@ -26,7 +26,8 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     static UICustomHighlightShapeScreen.RectHighlightShapeData ShapeRound(List<MergeBoardCell> cells)
     {
         var (scale, box) = (UIManager.I.Canvas.Node.Scale.X, cells.Select(BoxOf).Aggregate(static (all, one) => all.Union(one)));
-        return new() { shapeType = HighlightShapeType.Rect, center = box.Center, size = box.Size + new Vector2(Margin * scale), cornerRadius = Margin * scale };
+        var margin = Margin * scale;
+        return new() { shapeType = HighlightShapeType.Rect, center = box.Center, size = box.Size + new Vector2(margin), cornerRadius = margin };
     }
 
     /// On the screen. Buildings reach far beyond their cell.
@@ -48,7 +49,8 @@ public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
     protected override void OnStart()
     {
         var coords = _coordList.Get(Tree);
-        Highlight(coords.Count > 0 ? coords.ConvertAll(static coord => Board.GetCell(coord)!) : Board.Cells.FindAll(static cell => !IsShip(cell.Coord)));
+        Highlight(coords.Count > 0
+            ? coords.ConvertAll(static coord => Board.GetCell(coord)!) : Board.Cells.FindAll(static cell => !IsShip(cell.Coord)));
     }
 
     static bool IsShip(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };

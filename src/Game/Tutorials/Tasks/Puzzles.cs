@@ -53,9 +53,9 @@ public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
 
     protected override void OnStart()
     {
-        var (board, island) = (Global.Player?.MergeData, _checkEpisodeID.Get(Tree));
+        var (board, island, pieceID) = (Global.Player?.MergeData, _checkEpisodeID.Get(Tree), Global.MergePlay.Constants.mergePuzzleElementID);
         if (board is null || island != 0 && island != board.currentEpisodeID || Pieces.Exists(static piece => piece >= 0)
-            || board.mergeBaseElementDataList.Count(static element => element.ID == Global.MergePlay.Constants.mergePuzzleElementID) != NEED_PIECE_COUNT)
+            || board.mergeBaseElementDataList.Count(element => element.ID == pieceID) != NEED_PIECE_COUNT)
             Status = TreeStatus.Failure;
     }
 }

@@ -23,7 +23,7 @@ public sealed class HideScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(TutorialTags.SCREEN);
 }
 
-/// Darkens everything but one place of a size, which stays where it is. Only that can be touched.
+/// Darkens everything but one place of a size, over something on the screen. Only that can be touched.
 public abstract class AShowStencilScreen(string kind) : AShowScreen
 {
     SharedTaggedTransform _stencilPivotTransform = null!;
@@ -31,14 +31,9 @@ public abstract class AShowStencilScreen(string kind) : AShowScreen
 
     protected override void OnStart()
     {
-        if (_stencilPivotTransform.Require(Tree) is not { } pivot)
-        {
-            Status = TreeStatus.Failure;
-            return;
-        }
-        var place = pivot.Rect?.WorldBox.Center ?? pivot.WorldPosition;
-        Show(kind).Require<UIStencilScreen>()
-            .SetTransform(place + _stencilOffset.Get(Tree) * UIManager.I.Canvas.Node.Scale.X, _stencilSize.Get(Tree));
+        if (_stencilPivotTransform.Require(Tree) is { } pivot)
+            Show(kind).Require<UIStencilScreen>().SetTransform(pivot, _stencilOffset.Get(Tree), _stencilSize.Get(Tree));
+        else Status = TreeStatus.Failure;
     }
 }
 

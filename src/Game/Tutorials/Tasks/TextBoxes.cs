@@ -63,7 +63,7 @@ public sealed class ShowButtonTextBox : AShowTextBox
     protected override void OnStart()
     {
         Status = TreeStatus.Running;
-        ShowBox("ButtonTextBox").Require<UIButtonTextBox>().Pressed += () => Status = TreeStatus.Success;
+        ShowBox("ButtonTextBox").Find<UIButtonTextBox>()!.Pressed += () => Status = TreeStatus.Success;
     }
 
     protected override void OnEnd() => Tree.GiveBack(TutorialTags.TEXTBOX);

@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+/// Moves while time runs, and stands still when it has run out.
+public sealed class UIClock : Component
+{
+    readonly List<TweenAnimation> _tweeners = [];
+    bool _isRunning = true;
+
+    public void Run()
+    {
+        if (_isRunning) return;
+        _isRunning = true;
+        foreach (var tweener in _tweeners) tweener.Play();
+    }
+
+    public void Stop()
+    {
+        if (!_isRunning) return;
+        _isRunning = false;
+        foreach (var tweener in _tweeners)
+        {
+            tweener.Pause();
+            tweener.Rewind();
+        }
+    }
+}

@@ -1,0 +1,30 @@
+namespace Fernwick;
+
+/// A value from 0 to 1, in a colour that goes with it.
+public sealed class UIColorGauge : Component
+{
+    /// Up to there, from one colour to the other.
+    public sealed record ColorInfo
+    {
+        public float Max { get; init; }
+        public Color FromColor { get; init; }
+        public Color ToColor { get; init; }
+    }
+
+    Image _gauge = null!;
+
+    /// The lowest first.
+    readonly List<ColorInfo> _colorInfos = [];
+
+    public void SetValue(float value)
+    {
+        _gauge.FillAmount = value;
+        var index = _colorInfos.FindIndex(info => value <= info.Max);
+        if (index < 0) return;
+        var (info, from) = (_colorInfos[index], index > 0 ? _colorInfos[index - 1].Max : 0);
+        _gauge.Color = Between(info.FromColor, info.ToColor, info.Max > from ? Math.Clamp((value - from) / (info.Max - from), 0, 1) : 1);
+    }
+
+    static Color Between(Color from, Color to, float part) =>
+        new(float.Lerp(from.R, to.R, part), float.Lerp(from.G, to.G, part), float.Lerp(from.B, to.B, part), float.Lerp(from.A, to.A, part));
+}

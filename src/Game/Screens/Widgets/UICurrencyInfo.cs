@@ -1,0 +1,24 @@
+namespace Fernwick;
+
+/// So much of something of the game. Pale if the player hasn't got that much.
+public sealed class UICurrencyInfo : Component
+{
+    static readonly Color pale = new(1, 1, 1, 0.45f);
+
+    Image _iconImage = null!;
+    Text _valueText = null!;
+
+    public void SetInfo(CurrencyType currencyType, int value, bool isEnabled = true)
+    {
+        _iconImage.Picture = Picture.Get(currencyType switch
+        {
+            CurrencyType.Star => "ui/star",
+            CurrencyType.Life => "ui/heart",
+            CurrencyType.Ticket => "ui/ticket",
+            CurrencyType.Energy => "ui/energy",
+            _ => "ui/coin",
+        });
+        _iconImage.Color = isEnabled ? Color.White : pale;
+        _valueText.SetNumber(value);
+    }
+}

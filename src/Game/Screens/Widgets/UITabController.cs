@@ -1,0 +1,92 @@
+namespace Fernwick;
+
+/// A row of tabs, one of which is chosen.
+public sealed class UITabController : Component
+{
+    readonly List<UITabControllerUnit> _units = [];
+    UITabControllerUnit? _selectedUnit;
+
+    /// The player has chosen another one.
+    public event Action<int>? OnTabChanged;
+
+    public int SelectedIndex => _selectedUnit?.Index ?? -1;
+
+    protected override void OnCreate()
+    {
+        if (_units.Count == 0) Init();
+        if (_selectedUnit is null && _units.Count > 0) Select(0);
+    }
+
+    /// Those on this node and below it, as they stand there now.
+    public void Init()
+    {
+        _units.Clear();
+        Node.FindAll(_units);
+        _selectedUnit = null;
+        for (var i = 0; i < _units.Count; i++) _units[i].Init(i, unit => Select(unit.Index, true));
+    }
+
+    public void Select(int index, bool callEvent = false)
+    {
+        if (Find(index) is not { } unit) return;
+        _selectedUnit?.Deselect();
+        _selectedUnit = unit;
+        unit.Select();
+        if (callEvent) OnTabChanged?.Invoke(index);
+    }
+
+    public void SetActive(int index, bool isActive) => Find(index)?.SetActive(isActive);
+    public void SetEnabled(int index, bool isEnabled) => Find(index)?.SetEnabled(isEnabled);
+
+    UITabControllerUnit? Find(int index)
+    {
+        if (_units.Count == 0) Init();
+        if (index >= 0 && index < _units.Count) return _units[index];
+        Log.Error("UI", $"Out of index. Index : {index}, Length : {_units.Count}");
+        return null;
+    }
+}
+
+/// One of them.
+public sealed class UITabControllerUnit : Component
+{
+    /// How it looks while it is chosen, and while another one is. They may lie elsewhere, such as before and behind a sheet.
+    Node _selectedObject = null!, _deselectedObject = null!;
+
+    // Whether it can be chosen.
+    Node? _enabledObject = null, _disabledObject = null;
+    Action<UITabControllerUnit>? _onBtnUnit;
+    bool _isActive = true;
+
+    public int Index { get; private set; } = -1;
+    bool _isSelected;
+
+    internal void Init(int index, Action<UITabControllerUnit> onBtnUnit)
+    {
+        (Index, _onBtnUnit) = (index, onBtnUnit);
+        Deselect();
+    }
+
+    public void OnBtnSelect() => _onBtnUnit?.Invoke(this);
+
+    internal void Select() => Show(true);
+    internal void Deselect() => Show(false);
+
+    void Show(bool isSelected)
+    {
+        _isSelected = isSelected;
+        (_selectedObject.Active, _deselectedObject.Active) = (_isActive && isSelected, _isActive && !isSelected);
+    }
+
+    internal void SetActive(bool isActive)
+    {
+        _isActive = isActive;
+        Show(_isSelected);
+    }
+
+    internal void SetEnabled(bool isEnabled)
+    {
+        _enabledObject?.Active = isEnabled;
+        _disabledObject?.Active = !isEnabled;
+    }
+}
