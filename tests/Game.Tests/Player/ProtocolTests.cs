@@ -133,6 +133,13 @@ public class ProtocolTests : IDisposable
         Assert.Equal(12, LocalSaveManager.I.GetObject<PlayerRecord>(Key)!.level);
     }
 
+    [Fact]
+    public void Of_a_players_other_games_the_last_ten_are_kept()
+    {
+        for (var level = 1; level <= 12; level++) RecordKeeper.I.LayAside("guest2", new() { level = level });
+        Assert.Equal([12, 11, 10, 9, 8, 7, 6, 5, 4, 3], RecordKeeper.I.LoadAside("guest2").Select(static game => game.level));
+    }
+
     [Theory]
     [InlineData(3, 24, 2, 0)]      // two are missing, plenty of time has passed
     [InlineData(3, 1.5, 1, 0.5)]   // half a period is kept for the next one
