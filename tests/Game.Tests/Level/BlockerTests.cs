@@ -255,7 +255,8 @@ public class BlockerTests
     }
 
     static void AssertLies(TestBoard level, AElement element) =>
-        Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0), (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
+        Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0),
+            (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
 
     /// Each stands where it stood, also when the object was another ring before.
     [Fact]
