@@ -153,7 +153,7 @@ public sealed partial class LevelText
     }
 
     /// What counts for the same goal.
-    static int GroupOf(int elementID) => InGameGoalManager.GetGroupGoalID(elementID) is > 0 and var group ? group : elementID;
+    static int GroupOf(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID is > 0 and var group ? group : elementID;
 
     /// Power-ups are made by the player, everything else must come from somewhere.
     void CheckGoals(InGameLevelData_Editor level)

@@ -44,7 +44,7 @@ public sealed class UIContinue : APopup
         _param = (Param)GetParam()!;
         _level = World.Get<InGameManager>();
         (_continue, _shownRewardCount) = (false, 0);
-        _level.Logic.StopBgm();
+        _level.Course.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
         ShowVideo();
@@ -146,7 +146,7 @@ public sealed class UIContinue : APopup
         LevelLogs.SendContinueLog(_level);
         _continue = true;
         _continueSequence = ContinueSequence.End;
-        _level.Logic.PlayBgm();
+        _level.Course.PlayBgm();
         World.Sounds.Play("sfx_continue_ok_jingle");
         Pop();
     }

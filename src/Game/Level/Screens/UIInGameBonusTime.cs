@@ -17,18 +17,18 @@ public sealed class UIInGameBonusTime : Component
     UIInGameMoveCountInfo _moveCountInfo = null!;
     UIBonusTimeMission _mission = null!;
 
-    static InGameLogic Logic => World.Current.Get<InGameManager>().Logic;
+    static InGameManager Level => World.Current.Get<InGameManager>();
 
     public void Init(UIInGameMoveCountInfo moveCountInfo)
     {
         _moveCountInfo = moveCountInfo;
-        var (logic, camera) = (Logic, World.Get<InGameManager>().CameraManager.Camera_Board);
-        logic.OnShowBonusTimeLogo += ShowBonusTimeLogo;
-        logic.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
-        logic.OnBonusTimeSetMove += moveCountInfo.Show;
-        logic.OnBonusTimeSetMove += _mission.Show;
-        logic.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
-        logic.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
+        var (show, camera) = (Level.BonusTime, Level.CameraManager.Camera_Board);
+        show.OnShowBonusTimeLogo += ShowBonusTimeLogo;
+        show.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
+        show.OnBonusTimeSetMove += moveCountInfo.Show;
+        show.OnBonusTimeSetMove += _mission.Show;
+        show.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
+        show.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
     }
 
     public void Enable()
@@ -71,7 +71,7 @@ public sealed class UIInGameBonusTime : Component
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _coinPos);
     }
 
-    void OnBtnStopBonusTime() => Logic.StopSuccessBonusTime();
+    void OnBtnStopBonusTime() => Level.BonusTime.StopSuccessBonusTime();
 
     public bool OnUIBtnEscape()
     {

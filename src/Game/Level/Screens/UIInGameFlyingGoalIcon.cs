@@ -13,7 +13,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     /// The level waits for all that fly.
     public void Init(InGameManager level, Action arrived)
     {
-        (_manager, _arrived, _move) = (level.FlyingGoalManager, arrived, level.Logic.Lock(InGameLogicLockType.FlyingGoal));
+        (_manager, _arrived, _move) = (level.FlyingGoalManager, arrived, level.Board.Lock(InGameLogicLockType.FlyingGoal));
         _manager.AddFlyingGoalIcon(Node);
     }
 
