@@ -162,7 +162,8 @@ public class LevelProgressTests
     {
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
-        var shown = visitor.World.Root.Find<UIInGameOption>()!.Node.FindAll<UILevelIcon>(false).ConvertAll(static icon => icon.Node.Find<Text>()!.Value);
+        var shown = visitor.World.Root.Find<UIInGameOption>()!.Node.FindAll<UILevelIcon>(false)
+            .ConvertAll(static icon => icon.Node.Find<Text>()!.Value);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         return shown;
