@@ -156,7 +156,7 @@ public sealed partial class UINewLobby
             step.HasWaited = step.IsCrowded;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
-            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || _mainPanel.IsHotTimeExpected) yield return Wait.NextFrame;
+            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
             if (_hasOpened) opened++;
             UpdateInfo();
         }
