@@ -267,7 +267,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null);
         visitor.Tap("slot1");
-        visitor.Until(() => visitor.Level.Logic.ReadyBoosterData is not null);
+        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Wait(0.1f);
         Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
@@ -332,7 +332,7 @@ public sealed class FairLessonTests : IDisposable
                 ? Key.Escape : Key.Return);
         else if (level.InputController.InputMode == InGameInputMode.Booster)
         {
-            if (level.Logic.ReadyBoosterData is { highlightBoard: true })
+            if (level.Logic.Boosters.ReadyBoosterData is { highlightBoard: true })
                 visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(new(4, 4))));
             else visitor.Tap("use");
         }

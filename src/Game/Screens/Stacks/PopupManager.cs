@@ -31,6 +31,10 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     public bool Contains(PopupID popupID) => HasPage(out var page) && page.Contains(popupID);
     public bool Contains(PopupType type) => HasPage(out var page) && page.Popups.Any(data => data.PopupType == type);
 
+    /// Whose holds on the top dimmer are interrupted now, for the lowest popup first.
+    public List<string> GetAllPopupDataPrevTopDimmerID() =>
+        HasPage(out var page) ? [.. page.Popups.Select(static data => data.PrevTopDimmerID).OfType<string>()] : [];
+
     // ---- pushes
 
     /// Opens a modal popup. The hold on the top dimmer that is named is interrupted while it is open.
