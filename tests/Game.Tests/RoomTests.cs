@@ -5,13 +5,13 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Game.Tests;
 
 /// The game is sorted into rooms, each a folder. A room knows those above it in this list, never those below: neither their classes nor a
-/// member or constant that lies there.
+/// member or constant that lies there. The largest one is sorted in the same way: the folders that make a board stand together.
 public class RoomTests
 {
     static readonly string[] rooms =
     [
-        "Foundation", "Tables", "Player", "Screens", "Platform", "Merge", "Shop", "Events", "Contests", "Progress", "Level", "Tutorials", "Lobby",
-        "Start", "DevTools",
+        "Foundation", "Tables", "Player", "Screens", "Platform", "Merge", "Shop", "Events", "Contests", "Progress",
+        "Level/Board Effects Files Projectiles", "Level/Rules", "Level/Play", "Level/Screens", "Tutorials", "Lobby", "Start", "DevTools",
     ];
 
     static readonly string folder = Path.GetFullPath(Path.Combine(Content.Folder, "../src/Game"));
@@ -56,5 +56,10 @@ public class RoomTests
         }
     }
 
-    static int RoomOf(SyntaxTree tree) => Array.IndexOf(rooms, Path.GetRelativePath(folder, tree.FilePath).Split(Path.DirectorySeparatorChar)[0]);
+    static int RoomOf(SyntaxTree tree)
+    {
+        var path = Path.GetRelativePath(folder, tree.FilePath).Split(Path.DirectorySeparatorChar);
+        return Array.FindIndex(rooms, room => room == path[0]
+            || room.StartsWith($"{path[0]}/") && room[(path[0].Length + 1)..].Split(' ').Contains(path[1]));
+    }
 }

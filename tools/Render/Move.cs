@@ -44,8 +44,8 @@ sealed class Move(string board)
         var logic = level.Logic;
         if (Booster != 0)
         {
-            logic.ReadyBooster(DataManager.I.GetBoosterData(Booster)!);
-            logic.StartBoosterAnimation(Marked);
+            logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(Booster)!);
+            logic.Boosters.StartBoosterAnimation(Marked);
             return;
         }
         logic.InputTouch(level.Board.GetWorldPos(Marked));
@@ -57,8 +57,8 @@ sealed class Move(string board)
         if (MovesLeft is { } moves)
         {
             level.GoalManager.SetMoveCount(moves);
-            logic.PreCalculateBonusCoin();
-            logic.RunSuccessBonusTime();
+            level.BonusTime.PreCalculateBonusCoin();
+            level.BonusTime.RunSuccessBonusTime();
             return;
         }
         level.SkillManager.SetSkill(Skill);

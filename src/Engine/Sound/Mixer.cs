@@ -188,7 +188,8 @@ sealed class Mixer : IDisposable
             // They may have been given up just before.
             if (channel.Samples is null) Request(ref channel);
             channel.Waited += BlockSeconds;
-            if (channel.Samples is null) return !channel.IsStopping && (channel.Tune is not null || channel.Waited < (channel.Sound.IsJingle ? PatienceForJingles : Patience));
+            var patience = channel.Tune is not null ? float.PositiveInfinity : channel.Sound.IsJingle ? PatienceForJingles : Patience;
+            if (channel.Samples is null) return !channel.IsStopping && channel.Waited < patience;
             channel.Gain = target;
         }
         if (channel.Tune is { IsReady: false }) return !channel.IsStopping;

@@ -11,7 +11,7 @@ public sealed partial class TutorialManager
         if (_level.Exists()) return;
         _level = World.Get<InGameManager>();
         _level.OnStateChanged += OnLevelStateChanged;
-        _level.Logic.OnResultPowerUpLaunched += OnPowerUpLaunched;
+        _level.Logic.PowerUps.OnResultPowerUpLaunched += OnPowerUpLaunched;
         OnLevelStateChanged(_level.State);
     }
 

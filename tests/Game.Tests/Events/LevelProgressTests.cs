@@ -133,8 +133,8 @@ public class LevelProgressTests
         visitor.Tap("play");
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        var (shown, rising) = (0, visitor.Level.Logic.OnShowBasicMissionEffectOnPlay);
-        visitor.Level.Logic.OnShowBasicMissionEffectOnPlay = (mission, count, place) =>
+        var (shown, rising) = (0, visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay);
+        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay = (mission, count, place) =>
         {
             shown += count;
             rising!(mission, count, place);
@@ -162,7 +162,8 @@ public class LevelProgressTests
     {
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
-        var shown = visitor.World.Root.Find<UIInGameOption>()!.Node.FindAll<UILevelIcon>(false).ConvertAll(static icon => icon.Node.Find<Text>()!.Value);
+        var shown = visitor.World.Root.Find<UIInGameOption>()!.Node.FindAll<UILevelIcon>(false)
+            .ConvertAll(static icon => icon.Node.Find<Text>()!.Value);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         return shown;

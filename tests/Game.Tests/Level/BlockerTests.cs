@@ -187,7 +187,7 @@ public class BlockerTests
     {
         using var level = new TestBoard(board, isFast: isFast);
         var launched = new List<PowerUpType>();
-        level.Logic.OnPowerUpLaunched += powerUp => launched.Add(powerUp.PowerUpType);
+        level.Logic.PowerUps.OnPowerUpLaunched += powerUp => launched.Add(powerUp.PowerUpType);
         level.Tap();
         Assert.Equal([PowerUpType.Color, expected, expected, expected], launched);
     }
@@ -200,7 +200,7 @@ public class BlockerTests
     {
         using var board = new TestBoard(drawing);
         var element = board.Board.GetBaseElement(new(0, 0))!;
-        board.Logic.DieBaseElement(element);
+        board.Board.DieBaseElement(element);
         Assert.True(element.IsDestroyed);
     }
 
@@ -255,7 +255,8 @@ public class BlockerTests
     }
 
     static void AssertLies(TestBoard level, AElement element) =>
-        Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0), (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
+        Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0),
+            (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
 
     /// Each stands where it stood, also when the object was another ring before.
     [Fact]

@@ -38,7 +38,7 @@ public class DifficultyTests
     public void An_adapting_level_starts_somewhere_on_its_list(int start, int expected)
     {
         using var level = Adapting(start);
-        Assert.Equal(expected, level.Logic.GetCurrTryDifficultyID());
+        Assert.Equal(expected, level.Logic.Difficulty.GetCurrTryDifficultyID());
     }
 
     /// Of 100 units of work, the curve wants 75 to be left after the first of four moves, then 50, 25, and none.
@@ -50,15 +50,15 @@ public class DifficultyTests
     public void After_a_move_it_becomes_harder_or_easier(int workLeft, int expected)
     {
         using var level = Adapting();
-        level.Logic.SetDynamicDifficulty(4, 100, 9);
+        level.Logic.Difficulty.SetDynamicDifficulty(4, 100, 9);
         level.Manager.GoalManager.SetStartBlockerScore(100);
         level.Manager.GoalManager.PreDecreaseMoveCount();
         level.Manager.GoalManager.SetRemainBlockerScorePowerUpAdjusted(workLeft);
 
-        level.Logic.CheckDynamicDifficulty();
+        level.Logic.Difficulty.CheckDynamicDifficulty();
 
-        Assert.Equal(expected, level.Logic.GetCurrTryDifficultyID());
-        Assert.Equal(expected, level.Logic.PowerUpLineDirBlockerTargetPermyriad);
+        Assert.Equal(expected, level.Logic.Difficulty.GetCurrTryDifficultyID());
+        Assert.Equal(expected, level.Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad);
     }
 
     /// Too many easy moves make it harder once, and then it goes by the player again.
@@ -71,15 +71,15 @@ public class DifficultyTests
             new DynamicDifficultyChangeDegreeData { ID = 3, threshold = 100000, difficultyChange = 1 });
         ConstDataManager.I.Data.easyThresholdForDynamicDifficulty = 201;
         ConstDataManager.I.Data.difficultyChangeForEasyThreshold = 3;
-        level.Logic.SetDynamicDifficulty(9, 100, 9);
+        level.Logic.Difficulty.SetDynamicDifficulty(9, 100, 9);
         level.Manager.GoalManager.SetMoveCount(9);
         level.Manager.GoalManager.SetStartBlockerScore(100);
         var steps = new List<int>();
         for (var move = 0; move < 6; move++)
         {
             level.Manager.GoalManager.PreDecreaseMoveCount();
-            level.Logic.CheckDynamicDifficulty();
-            steps.Add(level.Logic.GetCurrTryDifficultyID());
+            level.Logic.Difficulty.CheckDynamicDifficulty();
+            steps.Add(level.Logic.Difficulty.GetCurrTryDifficultyID());
         }
         Assert.Equal([202, 201, 202, 201, 202, 201], steps);
     }
@@ -88,14 +88,14 @@ public class DifficultyTests
     public void The_last_move_plays_with_the_last_difficulty()
     {
         using var level = Adapting(-1);
-        level.Logic.SetDynamicDifficulty(4, 100, 9);
+        level.Logic.Difficulty.SetDynamicDifficulty(4, 100, 9);
         level.Manager.GoalManager.SetStartBlockerScore(100);
         level.Manager.GoalManager.SetRemainBlockerScorePowerUpAdjusted(25);
         for (var i = 0; i < 3; i++) level.Manager.GoalManager.PreDecreaseMoveCount();
 
-        level.Logic.CheckDynamicDifficulty();
+        level.Logic.Difficulty.CheckDynamicDifficulty();
 
-        Assert.Equal((201, 203), (level.Logic.GetCurrTryDifficultyID(), level.Logic.PowerUpLineDirBlockerTargetPermyriad));
+        Assert.Equal((201, 203), (level.Logic.Difficulty.GetCurrTryDifficultyID(), level.Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad));
     }
 
     [Theory]
@@ -110,6 +110,6 @@ public class DifficultyTests
             powerUpScore_AB = 20,
             powerUpCombinationScoreWeight_AB_LB = 3,
         }));
-        Assert.Equal(expected, level.Logic.GetPowerUpScoreOnBoard());
+        Assert.Equal(expected, level.Logic.BlockerScores.GetPowerUpScoreOnBoard());
     }
 }

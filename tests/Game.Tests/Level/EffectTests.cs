@@ -16,10 +16,10 @@ public class EffectTests
     {
         using var board = Seen("R G B / G Y R / B R G");
         var before = board.ToString();
-        Assert.True(board.Logic.ReadyBooster(DataManager.I.GetBoosterData(id)!));
-        board.Logic.StartBoosterAnimation(new(1, 1));
+        Assert.True(board.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(id)!));
+        board.Logic.Boosters.StartBoosterAnimation(new(1, 1));
         Assert.Equal(before, board.ToString());
-        board.Step(() => !board.Logic.IsBoosterPlaying(), "The booster never strikes.");
+        board.Step(() => !board.Logic.Boosters.IsBoosterPlaying(), "The booster never strikes.");
         Assert.NotEqual(before, board.ToString());
     }
 

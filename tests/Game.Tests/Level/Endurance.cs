@@ -58,8 +58,8 @@ sealed class Endurance(string player, bool isFast)
     static void UseBooster(InGameManager manager, Rng random)
     {
         var boosters = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
-        if (!manager.Logic.ReadyBooster(boosters[random.Range(0, boosters.Length)])) return;
+        if (!manager.Logic.Boosters.ReadyBooster(boosters[random.Range(0, boosters.Length)])) return;
         var cells = manager.Board.CellsInView;
-        if (!manager.InputController.Touch_ReadyBoosterMode(cells[random.Range(0, cells.Count)].Coord)) manager.Logic.CancelReadyBooster();
+        if (!manager.InputController.Touch_ReadyBoosterMode(cells[random.Range(0, cells.Count)].Coord)) manager.Logic.Boosters.CancelReadyBooster();
     }
 }

@@ -31,9 +31,9 @@ public class GoalTests
     public void Wanted_pieces_bring_the_level_forward(string goal, bool isWorth)
     {
         using var level = new TestBoard("G B Y G / (R) R B Y / Y G B G", statements: goal);
-        var before = level.Logic.LastWorthInputTime;
+        var before = level.Logic.BlockerScores.LastWorthInputTime;
         level.Tap();
-        Assert.Equal(isWorth, level.Logic.LastWorthInputTime > before);
+        Assert.Equal(isWorth, level.Logic.BlockerScores.LastWorthInputTime > before);
     }
 
     /// What a roof hides counts from the start, and so does every part of a film.

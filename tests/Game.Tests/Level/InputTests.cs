@@ -38,10 +38,10 @@ public class InputTests
         var used = 0;
         level.Manager.InputController.OnUsedBooster += _ => used++;
         var booster = DataManager.I.GetBoosterData(boosterID)!;
-        Assert.True(level.Logic.ReadyBooster(booster));
+        Assert.True(level.Logic.Boosters.ReadyBooster(booster));
         level.Step();
         level.TouchOnce(new(x, y));
-        Assert.Equal((isUsed ? 1 : 0, isStillReady), (used, level.Logic.ReadyBoosterData == booster));
+        Assert.Equal((isUsed ? 1 : 0, isStillReady), (used, level.Logic.Boosters.ReadyBoosterData == booster));
         if (!isStillReady) return;
 
         Assert.True(level.Manager.InputController.Touch_ReadyBoosterMode(Coord.none));
@@ -125,7 +125,7 @@ public class InputTests
         Assert.True(logic.InputTouch(new Coord(0, 1)));
         Assert.False(logic.InputTouch(new Coord(0, 0)));
         level.Step(() => !logic.IsPlaying, "The board stays busy.");
-        Assert.Equal(isImpatient, logic.HasPlayingElement());
+        Assert.Equal(isImpatient, logic.Board.HasPlayingElement());
         // The move has ended; the pair at the bottom rests.
         Assert.Equal((2u, isImpatient ? 0 : 1), (logic.MoveUID, ends));
         Assert.True(logic.InputTouch(new Coord(0, 0)));

@@ -26,10 +26,10 @@ sealed class LevelFixture : IDisposable
         Assert.Empty(faults);
         Manager.SetLevelDatas(level);
         Manager.GoalManager.Init();
-        Logic.ResetSpawn();
-        Logic.InitSpawnInfo();
-        Logic.InitBoard();
-        Logic.UpdateRemainSpawnCount();
+        Logic.Spawner.ResetSpawn();
+        Logic.Spawner.InitSpawnInfo();
+        Logic.BoardMaker.InitBoard();
+        Logic.Spawner.UpdateRemainSpawnCount();
     }
 
     /// The IDs of the base elements in a column, from the lowest visible cell up. 0 stands for none.

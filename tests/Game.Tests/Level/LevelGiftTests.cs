@@ -44,10 +44,10 @@ public class LevelGiftTests
         for (var i = 0; i < 2; i++)
         {
             visitor.Tap(visitor.World.FindTag("BoosterButton_1")!);
-            visitor.Until(() => level.Logic.ReadyBoosterData is not null);
-            var target = level.Board.CellsInView.Find(cell => level.Logic.CanRunBooster(cell.Coord))!;
+            visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is not null);
+            var target = level.Board.CellsInView.Find(cell => level.Logic.Boosters.CanRunBooster(cell.Coord))!;
             Assert.True(level.InputController.Touch_ReadyBoosterMode(target.Coord));
-            visitor.Until(() => level.Logic.ReadyBoosterData is null && level.Logic.IsAtRest);
+            visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is null && level.Logic.IsAtRest);
         }
         level.GiveUp(static () => { });
         level.ExitInGame();

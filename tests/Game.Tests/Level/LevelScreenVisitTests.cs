@@ -16,7 +16,7 @@ public sealed class LevelScreenVisitTests
     static double SecondsUntilTheOffer(Visitor visitor, bool isHurried)
     {
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
-        visitor.Level.Logic.Fail();
+        visitor.Level.Course.Fail();
         var start = visitor.World.Clock.Now;
         visitor.Until(static () => Visitor.Popup == PopupID.OutOfMove);
         visitor.Wait(0.1f);

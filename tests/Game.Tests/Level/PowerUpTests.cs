@@ -26,7 +26,7 @@ public class PowerUpTests
     {
         using var level = new TestBoard(board, start: new() { impatientInput = true, combination2 = byCount });
         var type = PowerUpType.None;
-        level.Logic.OnResultPowerUpLaunched += launched => type = type == PowerUpType.None ? launched : type;
+        level.Logic.PowerUps.OnResultPowerUpLaunched += launched => type = type == PowerUpType.None ? launched : type;
         level.Tap();
         return type;
     }
@@ -56,9 +56,9 @@ public class PowerUpTests
         using var level = new TestBoard(board, statements: goals);
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData,
             new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Numbers.PERMYRIAD });
-        level.Logic.ChangeTryDifficulty(7);
-        level.Logic.FixedLineDir = LineDirType.None;
-        Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.GetRandomLineDir(new(1, 2))));
+        level.Logic.Difficulty.ChangeTryDifficulty(7);
+        level.Logic.PowerUps.FixedLineDir = LineDirType.None;
+        Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.PowerUps.GetRandomLineDir(new(1, 2))));
     }
 
     /// A rocket that pointed elsewhere makes it likelier that the next one does not.
@@ -67,10 +67,10 @@ public class PowerUpTests
     {
         using var level = new TestBoard("C Y G / G S B / B S G");
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = 0 });
-        level.Logic.ChangeTryDifficulty(7);
-        level.Logic.FixedLineDir = LineDirType.None;
-        Assert.Equal(LineDirType.Horizontal, level.Logic.GetRandomLineDir(new(1, 2)));
-        Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.GetRandomLineDir(new(1, 2))));
+        level.Logic.Difficulty.ChangeTryDifficulty(7);
+        level.Logic.PowerUps.FixedLineDir = LineDirType.None;
+        Assert.Equal(LineDirType.Horizontal, level.Logic.PowerUps.GetRandomLineDir(new(1, 2)));
+        Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.PowerUps.GetRandomLineDir(new(1, 2))));
     }
 
     /// Before the first move, in the game's own levels too.
@@ -93,7 +93,7 @@ public class PowerUpTests
         using var errors = new Errors();
         using var board = new TestBoard(drawing, isFast: false);
         Assert.True(board.Logic.InputTouch(new Coord(1, 1)));
-        board.Step(() => board.Logic.ContainsLock(InGameLogicLockType.DieAction), "It never goes off.");
+        board.Step(() => board.Board.ContainsLock(InGameLogicLockType.DieAction), "It never goes off.");
         foreach (var action in board.Board.Node.FindAll<ABEDA_PowerUp>())
             action.SetOnAddSkillPointTiming(static () => throw new InvalidOperationException());
         board.Rest();
@@ -101,6 +101,6 @@ public class PowerUpTests
         Assert.DoesNotContain(board.Board.CellsInView,
             static cell => cell.Locked || cell.LockedForSpawn
             || cell.BaseElement is null or { LockedForFalling: true } or { LockedForPowerUp: true });
-        Assert.False(board.Logic.ContainsLock(InGameLogicLockType.DoubleCCHit));
+        Assert.False(board.Board.ContainsLock(InGameLogicLockType.DoubleCCHit));
     }
 }

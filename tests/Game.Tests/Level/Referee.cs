@@ -67,11 +67,12 @@ sealed class Referee(InGameManager manager)
     void CheckLocks()
     {
         foreach (var cell in board.Cells) if (cell.Locked || cell.LockedForSpawn) Complain($"Cell {cell.Coord} is still locked.");
-        foreach (var type in Enum.GetValues<InGameLogicLockType>()) if (logic.ContainsLock(type)) Complain($"The logic is still locked: {type}");
+        foreach (var type in Enum.GetValues<InGameLogicLockType>())
+            if (logic.Board.ContainsLock(type)) Complain($"The logic is still locked: {type}");
         if (manager.DieActionElementManager.GetElementCount() > 0) Complain("Something still dies.");
         if (!logic.ImpatientInput && manager.ProjectileManager.GetProjectileCount() > 0) Complain("Something still flies.");
         if (board.GetReservedElementIDCount() > 0) Complain("An element was promised and never came.");
-        if (!IsTrying && logic.MoveUID > 1 && !logic.IsEnabledSpawn()) Complain("Nothing can fall in any more.");
+        if (!IsTrying && logic.MoveUID > 1 && !logic.Board.IsEnabledSpawn()) Complain("Nothing can fall in any more.");
         if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
     }
 

@@ -16,7 +16,7 @@ public class RestTests
         using var level = new TestBoard("R B / R G / (R) B", isFast: false);
         level.Logic.InputTouch(new Coord(0, 0));
         // Meanwhile everything falls cell by cell.
-        var move = level.Logic.Lock(InGameLogicLockType.LongAnimation);
+        var move = level.Board.Lock(InGameLogicLockType.LongAnimation);
         level.Step(frames);
         level.Board.SetCoverElement(Honey, new(0, 2));
         move.Dispose();
@@ -46,7 +46,7 @@ public class RestTests
         using var level = new TestBoard("G B Y / G (cR) - / Y G B", isFast: false);
         level.Logic.InputTouch(new Coord(1, 1));
         level.Step(frames);
-        level.Logic.BoosterHit(new(1, 1));
+        level.Board.BoosterHit(new(1, 1));
         level.Rest();
         Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
     }
@@ -62,7 +62,7 @@ public class RestTests
         level.Logic.InputTouch(new Coord(0, 1));
         level.Step(() => level.Board.GetBaseElement(new(2, 2)) is { IsMoving: true }, "The frog does not jump.");
         level.Step(frames);
-        level.Logic.DieBaseElement(level.Board.Elements.OfType<BE_Common>().Single());
+        level.Board.DieBaseElement(level.Board.Elements.OfType<BE_Common>().Single());
         level.Rest();
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
     }
@@ -77,7 +77,7 @@ public class RestTests
         level.Logic.InputTouch(level.Board.GetWorldPos(new(1, 1)));
         level.Step(3);
         Assert.True(level.Board.GetCell(new(1, 1))!.Locked);
-        if (dies) level.Logic.BoosterHit(new(1, 1));
+        if (dies) level.Board.BoosterHit(new(1, 1));
         else level.Board.DestroyBaseElement(new(1, 1));
         level.Rest();
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);

@@ -17,7 +17,7 @@ public class SkillTests
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         var skill = visitor.Level.SkillManager.Skill!;
         var volleys = 0;
-        visitor.Level.Logic.OnUIEndedSkill += () => volleys++;
+        visitor.Level.SkillManager.OnUIEndedSkill += () => volleys++;
         skill.AddSkillPoint(99);
         visitor.Level.GoalManager.SetMoveCount(99);
         visitor.Level.GoalManager.GoalInfos[0].remainingCount = 999;

@@ -46,7 +46,7 @@ public class SpawningTests
     [InlineData(4, new[] { 10, 10, 10, 1000 }, new[] { 1, 1, 1, 1 })]
     [InlineData(3, new[] { 0, 0 }, new[] { 2, 1 })]
     public void The_first_board_has_each_colour_by_its_rate(int cells, int[] rates, int[] expected) =>
-        Assert.Equal(expected, InGameLogic.GetPieceCounts([.. rates.Select(rate => new SpawnInfo { initRate = rate })], cells));
+        Assert.Equal(expected, Spawner.GetPieceCounts([.. rates.Select(rate => new SpawnInfo { initRate = rate })], cells));
 
     [Theory]
     [InlineData(0, 62)]
@@ -58,7 +58,7 @@ public class SpawningTests
         using var level = new LevelFixture(Level("colors R G B Y P", $"board\n{row}"),
             tables: _ => SetDifficulty(new() { initPieceConnection = connected }));
 
-        Assert.InRange(level.Logic.GetIsolatedCount(level.Board.CoordListInViewSortFree), isolated - 1, isolated + 1);
+        Assert.InRange(level.Logic.BoardMaker.GetIsolatedCount(level.Board.CoordListInViewSortFree), isolated - 1, isolated + 1);
     }
 
     static void SetDifficulty(TryDifficultyData row)
@@ -71,18 +71,18 @@ public class SpawningTests
     public void A_column_gets_as_many_elements_as_it_lacks()
     {
         using var level = new LevelFixture(Level("colors R G B"));
-        Assert.False(level.Logic.SpawnBaseElements());
+        Assert.False(level.Logic.Spawner.SpawnBaseElements());
 
         level.Clear(new(0, 2), new(0, 1), new(1, 2), new(2, 0));
 
-        var spawnLock = level.Logic.LockSpawn(SpawnLockID.AutoPlay);
-        Assert.False(level.Logic.SpawnBaseElements());
+        var spawnLock = level.Board.LockSpawn(SpawnLockID.AutoPlay);
+        Assert.False(level.Logic.Spawner.SpawnBaseElements());
         spawnLock.Dispose();
-        Assert.True(level.Logic.SpawnBaseElements());
+        Assert.True(level.Logic.Spawner.SpawnBaseElements());
         // The cell under a piece is filled by that piece first.
         Assert.Equal([2, 1, 0], new[] { 0, 1, 2 }.Select(x => level.Waiting(x).Length));
         // They are on their way.
-        Assert.False(level.Logic.SpawnBaseElements());
+        Assert.False(level.Logic.Spawner.SpawnBaseElements());
     }
 
     [Fact]
@@ -91,7 +91,7 @@ public class SpawningTests
         using var level = new LevelFixture(Level("colors R", $"{Wide}\nfirst\n  S2 # # # # # #\n  B # # # # # #"));
 
         level.Clear(new(0, 2), new(0, 1), new(0, 0));
-        level.Logic.SpawnBaseElements();
+        level.Logic.Spawner.SpawnBaseElements();
 
         Assert.Equal([Blue, StonePot, Red], level.Waiting(0).Select(element => element.ID));
         Assert.Equal([1, 2, 1], level.Waiting(0).Select(element => element.GetStage()));
@@ -103,7 +103,7 @@ public class SpawningTests
         using var level = new LevelFixture(Level("colors R\nsign LQ = plain letter, alphabet Q", $"{Wide}\nfirst\n  LQ # # # # # #"));
 
         level.Clear(new Coord(0, 2));
-        level.Logic.SpawnBaseElements();
+        level.Logic.Spawner.SpawnBaseElements();
 
         Assert.Equal(AlphabetID.Q, ((BE_Alphabet)level.Waiting(0).Single()).AlphabetID);
     }
@@ -122,7 +122,7 @@ public class SpawningTests
         level.Manager.GoalManager.PreDecreaseMoveCount();
 
         for (var x = 0; x < 7; x++) level.Clear(new Coord(x, 2));
-        level.Logic.SpawnBaseElements();
+        level.Logic.Spawner.SpawnBaseElements();
 
         Assert.Equal(expected, level.Board.GetElementCount(StonePot));
     }
@@ -137,7 +137,7 @@ public class SpawningTests
             Level($"colors R\nspawn stone pot: chance 0, min 2, max 2{group}\nspawn drum: chance 0, min 2, max 2{group}"));
         level.Manager.GoalManager.PreDecreaseMoveCount();
         for (var x = 0; x < 7; x++) level.Clear(new Coord(x, 2));
-        level.Logic.SpawnBaseElements();
+        level.Logic.Spawner.SpawnBaseElements();
         Assert.Equal(expected, level.Board.Elements.Count(static element => !element.IsPiece()));
     }
 
@@ -156,7 +156,7 @@ public class SpawningTests
             level.Clear(new Coord(x, 2));
             ((BE_Piece)level.Board.GetBaseElement(new(x, 1))!).SetConnectedCount(2);
         }
-        level.Logic.SpawnBaseElements();
+        level.Logic.Spawner.SpawnBaseElements();
 
         Assert.All(columns, x => Assert.Equal(same, level.Waiting(x)[0].ID == level.Column(x)[0]));
     }

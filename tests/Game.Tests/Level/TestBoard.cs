@@ -41,7 +41,7 @@ sealed class TestBoard : IDisposable
         Manager.StartInGame(start);
         // A board without a pair stays as it is drawn unless the level is judged, and all rockets lie.
         Logic.EnabledShuffle = isJudged;
-        Logic.FixedLineDir = LineDirType.Horizontal;
+        Logic.PowerUps.FixedLineDir = LineDirType.Horizontal;
         foreach (var cell in Manager.LevelData_Board.cellDataList)
             if (cell.baseElementID != ElementIDs.BE_ID_PIECE_RANDOM && Board.GetBaseElement(cell.coord) is { } element) drawn.Add(element.UID);
         Step(() => Manager.State == InGameState.Play, "The level does not begin.");

@@ -205,19 +205,29 @@ public sealed class MergeRuleTests : IDisposable
         const int Dough = 510006002;
         using var world = new RuleWorld().WithPlayer(player.Record);
         Put(Dough, a);
-        var refused = Store();
-        Assert.True(refused.canNotStoreElement);
+        Assert.True(Store(world, a).canNotStoreElement);
         Assert.Equal((Dough, 0), (On(a), Board.mergeElementInventoryData.GetFilledSlotCount()));
 
         world.Now = world.Now.AddSeconds(DataManager.I.GetMergeElementData(Dough)!.cooltimeSecond);
-        Assert.False(Store().canNotStoreElement);
+        Assert.False(Store(world, a).canNotStoreElement);
         var record = RuleWorld.Record.mergeData;
         Assert.Equal((null, 1), (record.GetMergeBaseElementData(a), record.mergeElementInventoryData.GetFilledSlotCount()));
-
-        Protocol_MergeSystem_InsertToElementInventory.ResponseParam Store() =>
-            world.Ask<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory,
-                new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = a });
     }
+
+    [Fact]
+    public void What_a_full_bag_has_no_room_for_stays_on_the_board()
+    {
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        var bag = Board.mergeElementInventoryData;
+        while (!bag.IsFullList()) bag.AddMergeElementDataUIDList(Put(Comb, b).UID);
+        Put(Dipper, a);
+        Assert.True(Store(world, a).isFullInventory);
+        Assert.Equal(Dipper, RuleWorld.Record.mergeData.GetMergeBaseElementData(a)?.ID);
+    }
+
+    static Protocol_MergeSystem_InsertToElementInventory.ResponseParam Store(RuleWorld world, Coord coord) =>
+        world.Ask<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory,
+            new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord });
 
     [Fact]
     public void Only_what_is_offered_for_a_thing_can_be_done_with_it()

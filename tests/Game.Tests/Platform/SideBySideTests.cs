@@ -56,6 +56,10 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             GoTo(a, 9);
             Wait(a, static () => CloudLink.I.IsPassRefused);
             Assert.Equal((9, false), (Visitor.Player.Level, CloudLink.I.IsFirstSyncCompleted));
+            // It can't say either that the player's ID is somebody else's.
+            var id = Visitor.Player.UserUID!;
+            Wait(a, () => !CloudLink.I.TakeOtherID(id));
+            Assert.Equal(id, Visitor.Player.UserUID);
             Assert.Equal(7, Stored.level);
         }
         using (var a = Start(first))

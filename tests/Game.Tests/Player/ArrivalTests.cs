@@ -34,6 +34,7 @@ public sealed class ArrivalTests : IDisposable
             (Record.GetBoosterCount(4), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area)));
         Assert.Equal(GameBuild.ApplicationVersion, Record.currentVersion);
         Assert.NotNull(Record.surplusLifeDataList);
+        Assert.Equal(0, Record.GetEpisodePuzzleData(1)?.GetPuzzlePieceCount());
         Assert.Empty(errors.Messages);
 
         Assert.False(Come().changedMaxLevel);
@@ -73,16 +74,17 @@ public sealed class ArrivalTests : IDisposable
     public void Boosters_of_a_level_that_broke_off_are_settled()
     {
         Come();
-        Record.rewardedUserAssetData.AddBoosterCount(1, 1);
-        var (own, unused) = (Record.GetBoosterCount(1), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        foreach (var id in (int[])[1, 2]) Record.rewardedUserAssetData.AddBoosterCount(id, 1);
+        var (dart, hammer, unused) = (Record.GetBoosterCount(1), Record.GetBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
         Record.freeBoosterDataList.SetCount(2, 1);
         Come(static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([1, 2], [1, 0], [false, true]);
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
-        Assert.Equal((own - 1, 0, unused + 1),
-            (Record.GetBoosterCount(1), Record.GetFreeBoosterCount(2), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+        Assert.Equal((dart - 1, unused + 1), (Record.GetBoosterCount(1), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+        // The free one was used, and none of the player's own.
+        Assert.Equal((hammer, 0), (Record.GetBoosterCount(2), Record.GetFreeBoosterCount(2)));
     }
 
     [Fact]

@@ -133,6 +133,13 @@ public class ProtocolTests : IDisposable
         Assert.Equal(12, LocalSaveManager.I.GetObject<PlayerRecord>(Key)!.level);
     }
 
+    [Fact]
+    public void Of_a_players_other_games_the_last_ten_are_kept()
+    {
+        for (var level = 1; level <= 12; level++) RecordKeeper.I.LayAside("guest2", new() { level = level });
+        Assert.Equal([12, 11, 10, 9, 8, 7, 6, 5, 4, 3], RecordKeeper.I.LoadAside("guest2").Select(static game => game.level));
+    }
+
     [Theory]
     [InlineData(3, 24, 2, 0)]      // two are missing, plenty of time has passed
     [InlineData(3, 1.5, 1, 0.5)]   // half a period is kept for the next one
@@ -156,6 +163,18 @@ public class ProtocolTests : IDisposable
         Assert.Equal(world.Now.Ticks, record.lastFutureTicks);
         AProtocol.UpdateTimeState(record, world.Now.AddHours(1).Ticks);
         Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFutureTicks);
+    }
+
+    [Theory]
+    [InlineData(23, false)]
+    [InlineData(24, true)]
+    public void A_clock_that_was_put_right_is_believed_after_a_day(int hours, bool isBelieved)
+    {
+        var (ahead, later) = (world.Now.AddDays(9).Ticks, world.Now.AddHours(hours).Ticks);
+        var record = new PlayerRecord { lastFutureTicks = ahead };
+        record.NoteTime(world.Now.Ticks);
+        record.NoteTime(later);
+        Assert.Equal(isBelieved ? later : ahead, record.lastFutureTicks);
     }
 
     sealed class Change : AProtocol

@@ -161,6 +161,21 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
     }
 
+    /// In the middle of a level, which counts from there on with what the record says.
+    [Fact]
+    public void Who_buys_boosters_pays_for_those_that_were_used()
+    {
+        world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
+            .With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 10, rewardID = 1 });
+        Record.rewardedUserAssetData.AddBoosterCount(1, 5);
+        Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem,
+            new Protocol_PurchaseNonCashShopItem.RequestParam
+            {
+                nonCashShopDataID = 1, usedBoosterIDs = [1], usedBoosterCounts = [2], usedBoosterFrees = [false],
+            });
+        Assert.Equal(5 - 2 + 3, Record.GetBoosterCount(1));
+    }
+
     [Theory]
     [InlineData(true, 2, 2)]
     [InlineData(false, 1, 1)]
@@ -209,14 +224,14 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0, 6)]
-    [InlineData(2, 30, 0)]
+    [InlineData(1, 0, 7)]
+    [InlineData(2, 31, 0)]
     public void Energy_that_no_island_needs_any_more_comes_as_coins(int islands, int energy, int coins)
     {
         world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
         Record.mergeData.currentEpisodeID = 1;
         var (oldEnergy, oldCoins) = (Record.GetEnergy(), Record.GetCoin());
-        Record.ApplyRewardData(new() { energy = 30 }, false);
+        Record.ApplyRewardData(new() { energy = 31 }, false);
         Assert.Equal((energy, coins), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
     }
 

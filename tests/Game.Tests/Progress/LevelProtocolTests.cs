@@ -59,7 +59,9 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Record.rewardedUserAssetData.life = lives;
         if (isUnlimited) Record.SetTimeBasedData(TimeBasedItemType.Heart, world.Now.AddSeconds(1).Ticks);
-        var opened = world.Now.Ticks;
+        var (opened, seen) = (world.Now.Ticks, new PlayerView());
+        seen.SetInfo(Record);
+        Assert.Equal(code != ProtocolErrorCode.Success, LevelFare.Life.NotEnoughNow(seen, opened));
         var response = Begin(request => (request.popupOpenTicks, request.autoMode) = (opened, isAutomatic));
         Assert.Equal((code, lives - left == 1), (response.errorCode, response.isConsumed));
         Assert.Equal((left, code == ProtocolErrorCode.Success), (Record.GetLife(), Record.isPlaying));
@@ -413,8 +415,12 @@ public sealed class LevelProtocolTests : IDisposable
         Record.remainObtainedCoin = 100;
         world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam());
         Assert.Equal((10, 0), (Record.GetCoin(), Record.remainObtainedCoin));
-        Record.remainObtainedCoin = 30;
-        Begin();
-        Assert.Equal((40, 0), (Record.GetCoin(), Record.remainObtainedCoin));
+        var energy = Record.GetEnergy();
+        (Record.remainObtainedCoin, Record.remainObtainedEnergy) = (30, 5);
+        for (var time = 0; time < 2; time++)
+        {
+            Begin();
+            Assert.Equal((40, energy + 5), (Record.GetCoin(), Record.GetEnergy()));
+        }
     }
 }

@@ -74,7 +74,8 @@ public sealed class OfferTests : IDisposable
         world.With(pack, basket);
         world.With(new InAppPurchaseData { ID = 1, priceInUSD = "1" }, new InAppPurchaseData { ID = 2, priceInUSD = "1" });
         world.With(new GameRewardData { ID = 1, gold = 100 }, new GameRewardData { ID = 2, gold = coins, boosterIDs = [1], boosterCounts = [darts] },
-            new GameRewardData { ID = 3, boosterIDs = [1], boosterCounts = [3] }, new GameRewardData { ID = 4, boosterIDs = [1], boosterCounts = [10] });
+            new GameRewardData { ID = 3, boosterIDs = [1], boosterCounts = [3] },
+            new GameRewardData { ID = 4, boosterIDs = [1], boosterCounts = [10] });
         world.With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 60, displayCount = 3, rewardID = 3 },
             new NonCashShopData { ID = 2, priceCurrencyType = CurrencyType.Coin, price = 160, displayCount = 10, rewardID = 4 });
         Assert.Equal(more, PackageValue.GetMorePercent(basket));

@@ -74,7 +74,7 @@ public sealed class ShopVisitTests
 
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal(isPackBought ? 10 : 1, dart.count);
-        Assert.Equal(1, visitor.Level.Logic.ReadyBoosterData?.ID);
+        Assert.Equal(1, visitor.Level.Logic.Boosters.ReadyBoosterData?.ID);
         Assert.Empty(visitor.Errors);
 
         void Press(string path) => visitor.World.Root.FindAll<UIButton>(false).Find(button => button.Node.Path.EndsWith(path))!.Press();

@@ -112,6 +112,21 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
+    public void Who_plays_on_instead_of_building_is_not_called_to_the_island_again()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Tap("play");
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Equal((true, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void The_map_shows_once_where_the_player_is()
     {
         using var visitor = Come();
@@ -252,7 +267,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null);
         visitor.Tap("slot1");
-        visitor.Until(() => visitor.Level.Logic.ReadyBoosterData is not null);
+        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Wait(0.1f);
         Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
@@ -317,7 +332,7 @@ public sealed class FairLessonTests : IDisposable
                 ? Key.Escape : Key.Return);
         else if (level.InputController.InputMode == InGameInputMode.Booster)
         {
-            if (level.Logic.ReadyBoosterData is { highlightBoard: true })
+            if (level.Logic.Boosters.ReadyBoosterData is { highlightBoard: true })
                 visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(new(4, 4))));
             else visitor.Tap("use");
         }

@@ -80,7 +80,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
         Assert.Null(visitor.World.FindTag(TutorialTags.SCREEN));
         Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
-        Assert.Equal(LineDirType.None, visitor.Level.Logic.FixedLineDir);
+        Assert.Equal(LineDirType.None, visitor.Level.Logic.PowerUps.FixedLineDir);
         if (visitor.Level.State == InGameState.Play)
         {
             var moves = visitor.Level.GoalManager.ElapsedMoveCount;
@@ -130,7 +130,7 @@ public sealed class LevelLessonTests : IDisposable
     static int SizeOfGroup(InGameManager level, BoardCell cell)
     {
         var group = new List<Coord>();
-        if (cell.BaseElement is BE_Piece piece) level.Logic.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
+        if (cell.BaseElement is BE_Piece piece) level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
         return group.Count;
     }
 

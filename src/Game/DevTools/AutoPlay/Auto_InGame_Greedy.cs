@@ -79,19 +79,19 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         _group.Clear();
         _hits.Clear();
         _counted.Clear();
-        if (!logic.IsValidMatch(start, color)) return null;
+        if (!logic.Matches.IsValidMatch(start, color)) return null;
         _group.Add(start);
         _seen.Add(start);
         for (var i = 0; i < _group.Count; i++)
             foreach (var next in (ReadOnlySpan<Coord>)[_group[i].Left(), _group[i].Right(), _group[i].Up(), _group[i].Down()])
             {
                 if (_group.Contains(next)) continue;
-                if (!logic.IsValidMatch(next, color)) _hits.Add(next);
+                if (!logic.Matches.IsValidMatch(next, color)) _hits.Add(next);
                 else if (_seen.Add(next)) _group.Add(next);
             }
         if (_group.Count < 2) return null;
 
-        var worth = Habit * _group.Count + ValueOf(logic.GetPowerUpTypeOfPieceCount(_group.Count));
+        var worth = Habit * _group.Count + ValueOf(logic.PowerUps.GetPowerUpTypeOfPieceCount(_group.Count));
         foreach (var coord in _group) worth += WorthOfClearing(board.GetCellInView(coord)!);
         foreach (var coord in _hits)
         {
@@ -121,7 +121,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         _powerUps.Clear();
         _visited.Clear();
         _counted.Clear();
-        Manager.Logic.RecurGetConnectedPowerUpList(_visited, _powerUps, powerUp.Coord);
+        Manager.Logic.PowerUps.RecurGetConnectedPowerUpList(_visited, _powerUps, powerUp.Coord);
         var worth = 0f;
         foreach (var each in _powerUps)
         {

@@ -17,7 +17,7 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
     {
         if (UIManager.IsDimmerEnabled() || InGameManager.I is not { State: InGameState.End } manager) return;
         var result = new ResultInfo { resultID = manager.ResultID,
-            playTime = (GameTimeManager.UtcNow - manager.Logic.PlayStartDateTime).TotalSeconds };
+            playTime = (GameTimeManager.UtcNow - manager.Course.PlayStartDateTime).TotalSeconds };
         result.UpdateTrouble();
         AddResultInfo(result);
         OnFinishedOneLevel?.Invoke(result);

@@ -37,7 +37,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         {
             group = manager.StartInfo.fileLevelGroupID, level = manager.StartInfo.fileLevelID, playCount = player.TotalCount,
             clearCount = player.SuccessCount,
-            playTime = (GameTimeManager.UtcNow - manager.Logic.PlayStartDateTime).TotalSeconds,
+            playTime = (GameTimeManager.UtcNow - manager.Course.PlayStartDateTime).TotalSeconds,
         };
         result.UpdateTrouble();
         AddResultInfo(result);

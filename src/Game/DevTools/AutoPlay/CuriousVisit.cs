@@ -134,7 +134,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     void UseBooster()
     {
         var middle = Level.CameraManager.Camera_Board.ToScreen(Level.Board.GetWorldPos(new(4, 4)));
-        if (Level.Logic.ReadyBoosterData is { highlightBoard: true }) Tap(middle);
+        if (Level.Logic.Boosters.ReadyBoosterData is { highlightBoard: true }) Tap(middle);
         else Tap("use");
     }
 }

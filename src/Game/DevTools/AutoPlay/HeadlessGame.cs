@@ -63,7 +63,7 @@ public sealed class HeadlessGame : IDisposable
     {
         Start(level, seed, startInfo ?? new());
         while (Step()) { }
-        return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.Logic.BonusCoin);
+        return new(Manager.ResultID, Manager.GoalManager.ElapsedMoveCount, Manager.BonusTime.BonusCoin);
     }
 
     public void Start(InGameLevelData_Editor level, ulong seed, InGameStartInfo startInfo)

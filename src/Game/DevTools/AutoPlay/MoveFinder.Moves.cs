@@ -22,8 +22,8 @@ public sealed partial class MoveFinder
     void CloseLikePiece(BE_Piece piece, Coord coord, List<Coord> closed)
     {
         var (manager, group) = (Manager, new List<Coord>());
-        manager.Logic.RecurGetConnectedPiece(piece.PieceColorType, coord, group);
-        if (group.Count < manager.Logic.RequirePieceCountMinForGeneratePowerUp) closed.AddRange(group);
+        manager.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, coord, group);
+        if (group.Count < manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp) closed.AddRange(group);
         else
         {
             for (var above = coord.Up(); manager.Board.GetBaseElementInView(above) is BE_Piece other
@@ -35,7 +35,7 @@ public sealed partial class MoveFinder
     void CloseLikePowerUp(Coord coord, List<Coord> visited, List<Coord> closed)
     {
         var group = new List<ABE_PowerUp>();
-        Manager.Logic.RecurGetConnectedPowerUpList(visited, group, coord);
+        Manager.Logic.PowerUps.RecurGetConnectedPowerUpList(visited, group, coord);
         if (group.Count < 2) return;
         var colors = group.Count(static powerUp => powerUp.PowerUpType == PowerUpType.Color);
         if (colors == 0) return;

@@ -148,9 +148,9 @@ public sealed partial class MoveFinder : AMoveFinder
         var (manager, logic, goals) = (Manager, Manager.Logic, Manager.GoalManager);
         var move = new SimulationResultInfo { coord = coord };
         VisitedCount++;
-        logic.OnResultPowerUpLaunched += Note;
+        logic.PowerUps.OnResultPowerUpLaunched += Note;
         var isMove = manager.InputController.Touch_NormalMode(coord);
-        logic.OnResultPowerUpLaunched -= Note;
+        logic.PowerUps.OnResultPowerUpLaunched -= Note;
         if (!isMove) yield break;
         while (logic.IsPlayingOrWaiting() || TopDimmer.I?.IsEnabled() is true) yield return Wait.NextFrame;
 
@@ -168,7 +168,7 @@ public sealed partial class MoveFinder : AMoveFinder
     /// Pieces are no blockers, and may be asked for all the same.
     int GetRemainingWork()
     {
-        var work = Manager.Logic.CalcRemainBlockerScore();
+        var work = Manager.Logic.BlockerScores.CalcRemainBlockerScore();
         foreach (var goal in Manager.GoalManager.GoalInfos) if (ElementIDs.IsPieceID(goal.ID)) work += Math.Max(0, goal.remainingCount);
         return work;
     }

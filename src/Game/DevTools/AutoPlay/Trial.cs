@@ -13,8 +13,8 @@ sealed class Trial : IDisposable
         this.manager = manager;
         before = manager.Logic.GetSnapshot();
         // Elements that jump up need something above them.
-        if (manager.Logic.LevelHasJumpUpForAuto) manager.Logic.SetFixSpawn(ElementIDs.BE_ID_DUMMYPIECEFORAUTO, 1);
-        else if (locksSpawn) spawnLock = manager.Logic.LockSpawn(SpawnLockID.AutoPlay);
+        if (manager.Logic.BoardMaker.LevelHasJumpUpForAuto) manager.Logic.Spawner.SetFixSpawn(ElementIDs.BE_ID_DUMMYPIECEFORAUTO, 1);
+        else if (locksSpawn) spawnLock = manager.Board.LockSpawn(SpawnLockID.AutoPlay);
         SetRealPlay(false);
     }
 
@@ -27,14 +27,14 @@ sealed class Trial : IDisposable
     public void Dispose()
     {
         if (before is not null && manager.Logic.Exists()) TakeBack();
-        manager.Logic.ResetFixSpawn();
+        manager.Logic.Spawner.ResetFixSpawn();
         SetRealPlay(true);
         spawnLock?.Dispose();
     }
 
     void SetRealPlay(bool isReal)
     {
-        manager.Logic.EnabledShuffle = manager.Logic.EnabledUpdatePieceForm = manager.ResultEvaluator.IsEnabled = isReal;
+        manager.Logic.EnabledShuffle = manager.Board.EnabledUpdatePieceForm = manager.ResultEvaluator.IsEnabled = isReal;
         if (isReal) manager.MissionManager.UnlockAdd();
         else manager.MissionManager.LockAdd();
     }

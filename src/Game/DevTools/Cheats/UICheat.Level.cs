@@ -48,7 +48,7 @@ public sealed partial class UICheat
     {
         if (Level is not { } level || line.GetNumber(1) is not { } goal || line.GetNumber(2) is not { } count) return false;
         level.GoalManager.SetGoalCount(goal, count);
-        level.Logic.UpdateRemainBlockerScore();
+        level.Logic.BlockerScores.UpdateRemainBlockerScore();
         level.Logic.CaptureSnapshot();
         return true;
     }
@@ -58,7 +58,7 @@ public sealed partial class UICheat
     {
         if (Level is not { } level || line.GetNumber(1) is not { } booster || line.GetNumber(2) is not { } count) return false;
         if (level.BoosterManager.BoosterInfos.Exists(info => info.ID == booster)) level.BoosterManager.SetBoosterCount(booster, count);
-        level.Logic.OnUpdateBoosterInfo?.Invoke();
+        level.Logic.Boosters.OnUpdateBoosterInfo?.Invoke();
         level.Logic.CaptureSnapshot();
         ProtocolManager.I.Ask<Protocol_Cheat_InGameBooster.ResponseParam>(ProtocolID.Cheat_InGameBooster,
             new Protocol_Cheat_InGameBooster.RequestParam { boosterID = booster, boosterCount = count }, null, static _ => Refuse("Invalid cheat"));
@@ -90,7 +90,7 @@ public sealed partial class UICheat
     bool ChangeTryDifficulty(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } difficulty) return false;
-        level.Logic.ChangeTryDifficulty(difficulty);
+        level.Logic.Difficulty.ChangeTryDifficulty(difficulty);
         return true;
     }
 
@@ -147,8 +147,8 @@ public sealed partial class UICheat
             else level.Board.SetBaseElement(id, coord, stage);
         }
         level.Logic.CaptureSnapshot();
-        level.Logic.UpdateConnectedElementShape();
-        level.Logic.UpdatePieceForm();
+        level.Logic.PieceForms.UpdateConnectedElementShape();
+        level.Logic.PieceForms.UpdatePieceForm();
         return true;
 
         bool Remove(Coord place)

@@ -48,13 +48,13 @@ public abstract class ABaseElement : AElement
         IsFalling = true;
 
         // A column sets off together: who follows has some of the speed of the one before.
-        ElapsedTimeForFall = (Logic.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall
+        ElapsedTimeForFall = (Board.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall
             ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
-        SetLastFallUID(Logic.MoveUID);
+        SetLastFallUID(Rules.MoveUID);
         View?.PlayAnim_Falling(GetStage());
         ElementFormCheckState = ElementFormCheckState.Invalidate;
-        Logic.InvalidatePieceForm(from.Left());
-        Logic.InvalidatePieceForm(from.Right());
+        Board.InvalidatePieceForm(from.Left());
+        Board.InvalidatePieceForm(from.Right());
         Show();
         OnStartFall();
     }
@@ -84,7 +84,7 @@ public abstract class ABaseElement : AElement
             left -= step;
             if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= Arrived)
             {
-                var next = fallMultiCells ? Logic.GetFallingTargetCoord_Far(this, Coord) : Logic.GetFallingTargetCoord_Near(this, Coord);
+                var next = fallMultiCells ? Board.GetFallingTargetCoord_Far(this, Coord) : Board.GetFallingTargetCoord_Near(this, Coord);
                 if (next.y >= Board.SPAWN_START_Y || next == Coord || next == Coord.none) return Stop(target, fastFall);
                 Board.MoveBaseElement(this, next);
                 _fallingPos = Board.GetWorldPos(next);
@@ -100,7 +100,7 @@ public abstract class ABaseElement : AElement
     {
         if (fallMultiCells)
         {
-            var next = Logic.GetFallingTargetCoord_Far(this, Coord);
+            var next = Board.GetFallingTargetCoord_Far(this, Coord);
             if (next != Coord && next != Coord.none && Board.MoveBaseElement(this, next)) _fallingPos = Board.GetWorldPos(next);
         }
         else if (target.y < Board.SPAWN_START_Y && Coord.y >= Board.SPAWN_START_Y) Board.MoveBaseElement(this, target);
@@ -132,9 +132,9 @@ public abstract class ABaseElement : AElement
     /// Answers whether there is a landing to wait for.
     public virtual bool Land()
     {
-        IsLanding = !Logic.IsFastMode() && ElementTweeners?.FallLandingTween is not null;
+        IsLanding = !Rules.IsFastMode() && ElementTweeners?.FallLandingTween is not null;
         if (IsLanding) ElementTweeners!.Replay(ElementTweeners.FallLandingTween!);
-        if (Logic.IsFastMode()) View?.PlayAnim_LastStage();
+        if (Rules.IsFastMode()) View?.PlayAnim_LastStage();
         else View?.PlayAnim_Landing(GetStage());
         return IsLanding;
     }
@@ -204,7 +204,7 @@ public abstract class ABaseElement : AElement
         if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitter, PowerUpType.Line);
         if (CrushHitType != CrushHitType.Die) return false;
         LastHitter = hitter;
-        return Logic.DieBaseElementIfPossible(this, hitter);
+        return Board.DieBaseElementIfPossible(this, hitter);
     }
 
     protected override AElement? ChangeElement(Actor hitter)
@@ -215,11 +215,11 @@ public abstract class ABaseElement : AElement
             case ElementRandomGenerateType.Real:
                 // The hitter must not kill the newcomer with the same blow.
                 var element = Board.SetBaseElement(id, Coord, stage, true, new(AsActor, hitter.UID));
-                Logic.InvalidatePieceFormNear(Coord);
+                Board.InvalidatePieceFormNear(Coord);
                 return element;
             case ElementRandomGenerateType.Goal:
                 var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
-                Logic.ObtainGoal(MakeGoal(id, groupGoalID));
+                Rules.ObtainGoal(MakeGoal(id, groupGoalID));
                 return null;
             default:
                 return null;

@@ -46,7 +46,7 @@ public abstract class ACoverElement : AElement
         if (CrushHitType == CrushHitType.PowerUpHit) PowerUpHit(hitter, PowerUpType.Line);
         if (CrushHitType != CrushHitType.Die) return false;
         LastHitter = hitter;
-        return Logic.DieCoverElementIfPossible(this);
+        return Board.DieCoverElementIfPossible(this);
     }
 
     protected override AElement? ChangeElement(Actor hitter) => null;
@@ -54,6 +54,6 @@ public abstract class ACoverElement : AElement
     protected override void OnDie()
     {
         base.OnDie();
-        if (!Logic.IsFastMode()) Logic.InvalidatePieceForm(Coord);
+        if (!Rules.IsFastMode()) Board.InvalidatePieceForm(Coord);
     }
 }

@@ -113,9 +113,9 @@ public abstract partial class AElement
 
     // ---- its goal
 
-    public void ObtainGoal(Flight flight = default) => Logic.ObtainGoal(MakeGoal(ID, GroupGoalID, flight));
-    public bool ObtainGoal_ExceptUI() => Logic.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));
-    public void ObtainGoal_OnlyUI() => Logic.ObtainGoal_OnlyUI(MakeGoal(ID, GroupGoalID));
+    public void ObtainGoal(Flight flight = default) => Rules.ObtainGoal(MakeGoal(ID, GroupGoalID, flight));
+    public bool ObtainGoal_ExceptUI() => Rules.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));
+    public void ObtainGoal_OnlyUI() => Rules.ObtainGoal_OnlyUI(MakeGoal(ID, GroupGoalID));
 
     /// Its own goal, or that of something that it brings forth without a place on the board.
     protected ObtainedGoal MakeGoal(int goalID, int groupGoalID, Flight flight = default) =>

@@ -11,13 +11,13 @@ public abstract partial class AElement
 
         // It may have died of the hit, and the object may be another element by now.
         if (UID != 0 && UID != uid) return;
-        LastHitMoveUID = Logic.MoveUID;
-        if (IsValidSpread()) Logic.AddHitSpreadElementID(ID);
+        LastHitMoveUID = Rules.MoveUID;
+        if (IsValidSpread()) Rules.AddHitSpreadElementID(ID);
     }
 
     protected virtual bool OnHit()
     {
-        Logic.DieElement(this, LastHitter);
+        Board.DieElement(this, LastHitter);
         return true;
     }
 
@@ -25,7 +25,7 @@ public abstract partial class AElement
     {
         if (IsDead || IsDestroyed || IsImmuneTo(hitter)) return false;
         LastHitter = hitter;
-        Logic.DieElement(this, hitter);
+        Board.DieElement(this, hitter);
         return true;
     }
 

@@ -9,7 +9,7 @@ public abstract partial class AElement
     /// 0 stands for its own ID. Without views, or when the game runs without animations, it gets none.
     public virtual void SetView(int viewID)
     {
-        if (!Manager.EnabledView || Logic.IsFastMode()) return;
+        if (!Manager.EnabledView || Rules.IsFastMode()) return;
         View = Manager.ElementViewObjManager.InstantiateElementView(viewID == 0 ? ID : viewID);
         if (View is null) return;
         View.Node.SetParent(Node);
@@ -91,7 +91,7 @@ public abstract partial class AElement
     /// False when it is there at once.
     protected bool MoveWith(TweenAnimation? tween, Vector2 position)
     {
-        IsMoving = tween is not null && !Logic.IsFastMode();
+        IsMoving = tween is not null && !Rules.IsFastMode();
         if (IsMoving) ElementTweeners!.Replay(tween!, position);
         else Node.WorldPosition = position;
         return IsMoving;

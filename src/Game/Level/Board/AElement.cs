@@ -71,7 +71,7 @@ public abstract partial class AElement : Component
     public ElementTweeners? ElementTweeners { get; private set; }
 
     protected InGameManager Manager { get; private set; } = null!;
-    protected InGameLogic Logic => Manager.Logic;
+    protected IBoardRules Rules => Board.Rules;
     protected Board Board => Manager.Board;
 
     protected override void OnCreate()
@@ -106,7 +106,7 @@ public abstract partial class AElement : Component
         BurstDelay = 0;
         LastHitPieceColorType = PieceColorType.None;
         offspringData = ElementResManager.GetElementResource(id)!.offspringData;
-        MoveCountWhenInit = manager.GoalManager.MoveCount;
+        MoveCountWhenInit = manager.Board.Rules.MoveCount;
         SetView(ID);
         OnInit();
     }
@@ -144,7 +144,7 @@ public abstract partial class AElement : Component
         UpdateSortingOrder(coord);
     }
 
-    public void UpdateSortingOrder(Coord coord) => View?.SetSortingOrder(InGameLogic.GetBoardCellSortingOrder(coord));
+    public void UpdateSortingOrder(Coord coord) => View?.SetSortingOrder(Board.GetBoardCellSortingOrder(coord));
 
     public void SetIsMoving(bool isMoving) => IsMoving = isMoving;
     public void SetLockedForFalling(bool locked) => LockedForFalling = locked;
@@ -169,7 +169,7 @@ public abstract partial class AElement : Component
     public bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
 
     /// Hits that leave something of it need not be waited for, unless the game runs without animations.
-    bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Logic.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());
+    bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Rules.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());
 
     // ---- the end
 

@@ -21,7 +21,7 @@ public abstract class AElementDieAction : Component
     protected CellLocks Locks { get; } = new();
 
     protected InGameManager Manager { get; private set; } = null!;
-    protected InGameLogic Logic => Manager.Logic;
+    protected IBoardRules Rules => Board.Rules;
     protected Board Board => Manager.Board;
 
     /// The element stays alive and on the board until the action has ended.
@@ -56,9 +56,9 @@ public abstract class AElementDieAction : Component
     /// An error in the action's own steps ends those only. The element still goes, and with it whatever they had locked.
     IEnumerator<Wait> ProcessRun()
     {
-        Logic.SetAllIsPlaying(true);
+        Rules.SetAllIsPlaying(true);
         Manager.DieActionElementManager.AddElement(this);
-        if (!IgnorePlaying) _move = Logic.Lock(InGameLogicLockType.DieAction);
+        if (!IgnorePlaying) _move = Board.Lock(InGameLogicLockType.DieAction);
         if (ChangeSortingLayer) Element.View?.RaiseAboveOthers();
         _obtainedGoal = Element.ObtainGoal_ExceptUI();
         PreAction();

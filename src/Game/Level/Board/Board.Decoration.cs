@@ -75,7 +75,7 @@ public sealed partial class Board
             sides[dx < 0 ? 0 : 1] = beside;
             sides[dy < 0 ? 2 : 3] = above;
             sides[dx < 0 ? (dy < 0 ? 4 : 5) : (dy < 0 ? 6 : 7)] = corner;
-            var frame = _manager.ConstData.GetFrameCellDataIndex(0, sides[0], sides[1], sides[2], sides[3], sides[4], sides[5], sides[6], sides[7]);
+            var frame = Manager.ConstData.GetFrameCellDataIndex(0, sides[0], sides[1], sides[2], sides[3], sides[4], sides[5], sides[6], sides[7]);
             if (frame < 0) continue;
             var tile = MakeBoardCellBg();
             tile.Node.WorldPosition = GetRawWorldPos(coord.x, coord.y) + offset;

@@ -25,7 +25,7 @@ public sealed partial class Board
     {
         var id = cellData.baseElementID;
         if (id == ElementIDs.BE_ID_NONE) return;
-        if (id == ElementIDs.BE_ID_PIECE_RANDOM) id = _manager.Logic.GetRandomInitPieceID();
+        if (id == ElementIDs.BE_ID_PIECE_RANDOM) id = Rules.GetRandomInitPieceID();
         if (SetBaseElement(id, cellData.coord, cellData.baseElementStage) is not { } element) return;
         element.SetParamList(cellData.baseElementParamList);
         element.UpdateView();
@@ -46,24 +46,24 @@ public sealed partial class Board
     public ABaseElement? SetBaseElement(int beID, Coord coord, int stage = 1, bool effect = false, Origin origin = default)
     {
         if (GetCell(coord) is null) return null;
-        var element = _manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, origin);
+        var element = Manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, origin);
         element.InitStage(stage);
         element.Node.SetParent(_beParent);
         SetBaseElement(element, coord, effect);
         UpdateElementTransform(element);
-        _manager.Logic.CheckAfterCompleteGenerate(beID, element.GroupGoalID);
+        Rules.CheckAfterCompleteGenerate(beID, element.GroupGoalID);
         return element;
     }
 
     public ACoverElement? SetCoverElement(int ceID, Coord coord, int stage = 1, bool effect = false, Origin origin = default)
     {
         if (GetCell(coord) is null) return null;
-        var element = _manager.ElementFactory.CreateCoverElement(GetNextElementUID(), ceID, origin);
+        var element = Manager.ElementFactory.CreateCoverElement(GetNextElementUID(), ceID, origin);
         element.InitStage(stage);
         element.Node.SetParent(_ceParent);
         SetCoverElement(element, coord, effect);
         UpdateElementTransform(element);
-        _manager.Logic.CheckAfterCompleteGenerate(ceID, element.GroupGoalID);
+        Rules.CheckAfterCompleteGenerate(ceID, element.GroupGoalID);
         return element;
     }
 
@@ -161,6 +161,10 @@ public sealed partial class Board
         return true;
     }
 
+    /// Higher rows draw over lower ones, and right over left.
+    public static int GetBoardCellSortingOrder(Coord coord) =>
+        coord.x * CELL_SORTINGORDER_WIDTHUNIT + coord.y * CELL_SORTINGORDER_HEIGHTUNIT;
+
     public void UpdateElementTransform(AElement element)
     {
         element.Node.Scale = Vector2.One;
@@ -202,6 +206,8 @@ public sealed partial class Board
     /// The element stays registered, and on its other cells.
     public void RemoveBaseElementOnlyOnCoord(Coord coord) => GetCell(coord, true)?.ResetBaseElement();
 
+    // Gone at once: no death, no goal, no hit.
+
     public void DestroyBaseElement(Coord coord) => RemoveBaseElement(coord)?.Destroy();
     public void DestroyCoverElement(Coord coord) => RemoveCoverElement(coord)?.Destroy();
 
@@ -213,5 +219,40 @@ public sealed partial class Board
             if (cell.CoverElement is not null) DestroyCoverElement(cell.Coord);
         }
         ForgetElements();
+    }
+
+    // ---- two cells change their elements
+
+    public static bool IsValidJumpTarget(BoardCell targetCell) =>
+        targetCell.BaseElement is { } element && element.IsValidFalling() && element.GetJumpTypeForNonFalling() == JumpType.None
+            && targetCell.CoverElement?.IsValidHold() is not true;
+
+    public IEnumerator<Wait> ProcessSwapBE(Coord coord1, Coord coord2)
+    {
+        var (cell1, cell2) = (GetCell(coord1)!, GetCell(coord2)!);
+        var (lock1, lock2) = (cell1.Lock(BoardCellLockID.SwapBE), cell2.Lock(BoardCellLockID.SwapBE));
+        try
+        {
+            yield return Wait.NextFrame;
+            var (element1, element2) = (RemoveBaseElement(coord1), RemoveBaseElement(coord2));
+            Move(element1, coord2);
+            Move(element2, coord1);
+            while (element1?.IsPlayingOrLocked() is true || element2?.IsPlayingOrLocked() is true) yield return Wait.NextFrame;
+        }
+        finally
+        {
+            // Whoever jumps may be hit on its way, and these steps end with it.
+            lock1.Dispose();
+            lock2.Dispose();
+            InvalidatePieceFormNear(coord1);
+            InvalidatePieceFormNear(coord2);
+        }
+    }
+
+    void Move(ABaseElement? element, Coord coord)
+    {
+        if (element is null) return;
+        SetBaseElementForMove(element, coord);
+        element.Move(GetWorldPos(coord), false);
     }
 }

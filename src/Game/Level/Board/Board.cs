@@ -21,7 +21,6 @@ public sealed partial class Board : Component
     Node _posPivot = null!, _spawnPos = null!, _elementArea = null!, _beParent = null!, _ceParent = null!, _cellBgParent = null!,
         _sinkholeParent = null!;
     float _spawnPosAddY, _spawnPosStartY;
-    InGameManager _manager = null!;
 
     // The bounding boxes of all cells, and of the visible ones.
     public Coord MinCoord { get; private set; } = Coord.none;
@@ -38,9 +37,15 @@ public sealed partial class Board : Component
     public int MaxHeight { get; private set; } = -1;
     public Node SpawnPos => _spawnPos;
 
-    public InGameLogic Logic => _manager.Logic;
+    public InGameManager Manager { get; private set; } = null!;
+    public IBoardRules Rules { get; private set; } = null!;
 
-    public void Init(InGameManager manager) => _manager = manager;
+    /// What elements bring forth.
+    public Products Products { get; }
+
+    public Board() => Products = new(this);
+
+    public void Init(InGameManager manager, IBoardRules rules) => (Manager, Rules) = (manager, rules);
 
     // ---- set-up of a level, in the order in which its builder calls it
 
@@ -102,8 +107,8 @@ public sealed partial class Board : Component
         var cell = isInside ? _cellsArrayDic[key] : null;
         if (cell is null && printError)
             Log.Error("Board",
-                $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {_manager.StartInfo.fileLevelGroupID}, "
-                    + $"FileLevel : {_manager.StartInfo.fileLevelID}");
+                $"{(isInside ? "BoardCell is null. Coord" : "Invalid coord")} : {coord}, FileGroup : {Manager.StartInfo.fileLevelGroupID}, "
+                    + $"FileLevel : {Manager.StartInfo.fileLevelID}");
         return cell;
     }
 
@@ -167,5 +172,5 @@ public sealed partial class Board : Component
         return new(x, Math.Max(SPAWN_START_Y, row));
     }
 
-    float SpawnCellGap => _manager.ConstData.spawnCellGap;
+    float SpawnCellGap => Manager.ConstData.spawnCellGap;
 }

@@ -35,7 +35,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public void SetCoverElement(ACoverElement? element)
     {
-        if ((element ?? CoverElement)?.View is { JoinsNeighbours: true }) board.Logic.InvalidateShapes();
+        if ((element ?? CoverElement)?.View is { JoinsNeighbours: true }) board.InvalidateShapes();
         CoverElement = element;
         Changed();
     }
@@ -44,7 +44,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     public void ResetCoverElement() => SetCoverElement(null);
 
     /// What follows from the elements here, and the shapes of the pieces beside it, must be worked out anew.
-    void Changed() => board.Logic.InvalidateUpdatePieceFormSide(Coord);
+    void Changed() => board.InvalidateUpdatePieceFormSide(Coord);
 
     // ---- locks: each belongs to the element, the action or the routine that took it
 

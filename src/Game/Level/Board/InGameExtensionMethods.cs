@@ -5,16 +5,6 @@ public static class InGameExtensionMethods
     /// Index of a cell in the board's arrays; int.MinValue left of or below the board.
     public static int MakeIntKey(this Coord coord) => coord.x < 0 || coord.y < 0 ? int.MinValue : coord.x + coord.y * Coord.KEY_UNIT;
 
-    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID)
-    {
-        foreach (var goal in goals) if (goal.ID == goalID) return goal;
-        return null;
-    }
-
-    /// The goal of the element itself, else that of its group.
-    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) =>
-        goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
-
     /// Whether an element with this way to die brings forth others without end.
     public static bool IsInfiniteGenerator(this DieType dieType) =>
         dieType is DieType.NeverDie or DieType.DieAfterCompleteGoal or DieType.DieAfterCompleteGenerate

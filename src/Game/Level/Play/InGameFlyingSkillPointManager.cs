@@ -1,8 +1,5 @@
 namespace Fernwick;
 
-/// Those of one power-up, those that only gather in another one, and those of a combination.
-public enum SkillPointKind { Single, Surplus, Combination }
-
 /// The skill points in flight, so that the end of a level can end them.
 public sealed class InGameFlyingSkillPointManager
 {

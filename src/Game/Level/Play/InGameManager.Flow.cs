@@ -8,8 +8,6 @@ public sealed partial class InGameManager
     /// Nobody buys a sixth continue at another price than the fifth.
     const int LastContinueCountID = 4;
 
-    public InGameStartInfo StartInfo { get; private set; } = new();
-    public InGameState State { get; private set; }
     public ResultID ResultID { get; private set; }
 
     public event Action<ResultID>? OnResult;
@@ -50,7 +48,7 @@ public sealed partial class InGameManager
         StopRoutines();
         (ResultID, AddedMoveCountForUIAuto) = (ResultID.None, false);
         Logic.Enabled = true;
-        StartRoutine(Logic.ProcessStartInGame(StartInfo, restart, waiting));
+        StartRoutine(Course.ProcessStartInGame(StartInfo, restart, waiting));
     }
 
     /// The whole way into the level once more, price and all.
@@ -59,7 +57,7 @@ public sealed partial class InGameManager
     /// The same start once more, at no price: the level had no move left.
     public void FreeRestart()
     {
-        Logic.RecalculateBoostersFor(StartInfo);
+        Logic.Boosters.RecalculateBoostersFor(StartInfo);
         Start(restart: true);
     }
 
@@ -78,7 +76,7 @@ public sealed partial class InGameManager
         using var touches = HoldTouches(DimmerOfFail);
         while (!Logic.IsAtRest) yield return Wait.NextFrame;
         if (HasReachedAll()) yield break;
-        Logic.Fail();
+        Course.Fail();
         HighlightGoals();
     }
 
@@ -118,20 +116,20 @@ public sealed partial class InGameManager
         for (var i = 0; i < boosters.Length; i++)
             boosters[i] = new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] };
         GoalManager.Continue(row.moveCount, rewardVideoCount > 0);
-        StartRoutine(Logic.ProcessContinue(boosters));
+        StartRoutine(Course.ProcessContinue(boosters));
     }
 
     // ---- the result
 
     public void Result(ResultID resultID, InGameFailType failType)
     {
-        Log.Info("Level", $"Result : {resultID}, PlayTime : {(GameTimeManager.UtcNow - Logic.PlayStartDateTime).TotalSeconds}");
-        Logic.StopBgm();
+        Log.Info("Level", $"Result : {resultID}, PlayTime : {(GameTimeManager.UtcNow - Course.PlayStartDateTime).TotalSeconds}");
+        Course.StopBgm();
         ResultID = resultID;
         SetState(InGameState.ResultProcess);
         InputController.Disable();
         ResultEvaluator.Stop();
-        if (resultID == ResultID.Clear) Logic.PreCalculateBonusCoin();
+        if (resultID == ResultID.Clear) BonusTime.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
         // That of a level which is settled is sent then.
         if (!StartInfo.formalPlay) LevelLogs.TrySendEndInGameLog(LevelLogs.NoteLevelEnd(this, resultID, failType), null);
@@ -145,19 +143,19 @@ public sealed partial class InGameManager
         using (HoldTouches(DimmerOfResult)) yield return Wait.NextFrame;
         if (resultID == ResultID.Clear)
         {
-            if (!Logic.IsFastMode()) Logic.RunSuccessBonusTime();
+            if (!Logic.IsFastMode()) BonusTime.RunSuccessBonusTime();
             while (State == InGameState.BonusTime) yield return Wait.NextFrame;
-            Logic.ProcessClearInGame(settled);
+            Course.ProcessClearInGame(settled);
         }
-        else if (failType != InGameFailType.InvalidFail) Logic.ShowLevelFail();
+        else if (failType != InGameFailType.InvalidFail) Course.ShowLevelFail();
         SetState(InGameState.End);
         // The level may begin again within this call.
-        if (failType == InGameFailType.InvalidFail) Logic.StopInvalidPlay();
+        if (failType == InGameFailType.InvalidFail) Course.StopInvalidPlay();
     }
 
     public void Stop()
     {
         StopRoutines();
-        Logic.Stop();
+        Course.Stop();
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class InGameManager
 
     void StartAgain(InGameStartInfo info)
     {
-        Logic.OnStartAgain?.Invoke();
+        Course.OnStartAgain?.Invoke();
         StartInfo = info;
         Init(info);
         Start(restart: true);
@@ -42,17 +42,7 @@ public sealed partial class InGameManager
             Restart(null, null);
             return;
         }
-        GiveUp(() => Restart(null, _ => Logic.ShowLevelFail()));
-    }
-
-    /// From the first move on, a level that began by itself is one like all others.
-    public void NotePlayed()
-    {
-        if (!StartInfo.beganByItself) return;
-        StartInfo.beganByItself = false;
-        var begun = LevelNotes.LoadBegunLevel();
-        begun.isUntouched = false;
-        LevelNotes.SaveBegunLevel(begun);
+        GiveUp(() => Restart(null, _ => Course.ShowLevelFail()));
     }
 
     /// Whether leaving now costs something, so that the player is asked first.

@@ -3,46 +3,12 @@ namespace Fernwick;
 /// The hub of a level in play: holds its managers and its data, and runs the steps around the rules.
 public sealed partial class InGameManager : SingletonComponent<InGameManager>
 {
-    public Board Board { get; private set; } = null!;
-    public InGameLogic Logic { get; private set; } = null!;
-    public InGameGoalManager GoalManager { get; private set; } = null!;
-    public InGameMissionManager MissionManager { get; private set; } = null!;
-    public InGameSkillManager SkillManager { get; private set; } = null!;
     public InGameResultEvaluator ResultEvaluator { get; private set; } = null!;
-    public InputController InputController { get; private set; } = null!;
-    public InGameYawnElementManager YawnElementManager { get; private set; } = null!;
-    public InGameCameraManager CameraManager { get; private set; } = null!;
     public InGameBgManager BgManager { get; private set; } = null!;
-    public InGameBoardCoverManager BoardCoverManager { get; private set; } = null!;
     public InGameFlyingGoalManager FlyingGoalManager { get; private set; } = null!;
-    public InGameElementThrownActionManager ThrownActionManager { get; private set; } = null!;
     public InGameFlyingSkillPointManager FlyingSkillPointManager { get; } = new();
-    public InGameBoosterManager BoosterManager { get; } = new();
-    public DieActionElementManager DieActionElementManager { get; } = new();
-    public ProjectileManager ProjectileManager { get; } = new();
-
-    public ElementFactory ElementFactory { get; private set; } = null!;
-    public ElementObjManager ElementObjManager { get; private set; } = null!;
-    public ElementViewObjManager ElementViewObjManager { get; private set; } = null!;
-    public ElementDieEffectObjManager ElementDieEffectObjManager { get; private set; } = null!;
-    public EffectObjManager EffectObjManager { get; private set; } = null!;
-
-    /// Where effects on the board hang.
-    public Node EffectParent { get; set; } = null!;
-
-    /// Where projectiles fly.
-    public Node ProjectileParent { get; set; } = null!;
-
-    /// Off for players that only count: elements get no view then.
-    public bool EnabledView { get; set; } = true;
-
-    public BoardConstants ConstData { get; private set; } = null!;
-
-    /// Set by the page over the level: it takes no touches until what it answers with is let go.
-    public Func<string, IDisposable>? OnHoldTouches { get; set; }
-
-    /// For as long as a touch would only disturb what is shown.
-    public IDisposable? HoldTouches(string callID) => OnHoldTouches?.Invoke(callID);
+    public LevelCourse Course { get; private set; } = null!;
+    public BonusTime BonusTime { get; private set; } = null!;
 
     protected override void OnCreate()
     {
@@ -66,8 +32,9 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
         ElementViewObjManager = new(World);
         ElementDieEffectObjManager = new(World);
         EffectObjManager = new(World);
-        Board.Init(this);
+        Board.Init(this, Logic);
         Logic.Init(this, Board);
+        (Course, BonusTime) = (new(Logic), new(Logic));
     }
 
     /// Nothing of the last level flies or counts on.

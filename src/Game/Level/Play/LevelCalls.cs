@@ -72,7 +72,7 @@ public static class LevelCalls
                 (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response);
-        }, _ => level.Logic.OnResultNotKept?.Invoke(isYes =>
+        }, _ => level.Course.OnResultNotKept?.Invoke(isYes =>
         {
             if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
             else Global.I.RestartApplication();
@@ -96,7 +96,7 @@ public static class LevelCalls
             applyContents = info.applyContents, useWinningStreak = info.useWinningStreak,
             releaseLevelGroupID = info.releaseLevelGroupID, releaseLevel = info.releaseLevel, fileLevelGroupID = info.fileLevelGroupID,
             fileLevel = info.fileLevelID, beganTicks = info.enterInGameTicks,
-            success = resultID == ResultID.Clear, failType = failType, bonusCoin = resultID == ResultID.Clear ? level.Logic.BonusCoin : 0,
+            success = resultID == ResultID.Clear, failType = failType, bonusCoin = resultID == ResultID.Clear ? level.BonusTime.BonusCoin : 0,
             remainingMoveCount = goals.MoveCount, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             canEnterNewLeague = Global.Player?.Contests.CanEnterNewForestLeague() is true,
         };

@@ -23,7 +23,7 @@ public static class LevelLogs
         {
             end.Play = MakePlayData_LevelPlay(end);
             AddWhatBoardTells(end, level);
-            end.Moves = level.Logic.MoveProgressStatusUnitList.ConvertAll(static unit => new PlayData.MoveProgressStatusUnit
+            end.Moves = level.Logic.Difficulty.MoveProgressStatusUnitList.ConvertAll(static unit => new PlayData.MoveProgressStatusUnit
             {
                 move = unit.move, blockerScore = unit.blockerScore, adjustedBlockerScore = unit.blockerScorePowerUpAdjusted,
                 targetBlockerScore = unit.targetBlockerScore, tryDifficultyID = unit.tryDifficultyID,
@@ -109,8 +109,8 @@ public static class LevelLogs
     static void AddWhatBoardTells(LevelEnd end, InGameManager level)
     {
         var (play, info, goals, logic) = (end.Play, end.StartInfo, level.GoalManager, level.Logic);
-        play.playStartTimestamp = Formats.GetLogTimestamp(logic.PlayStartDateTime);
-        play.playTime = (int)(GameTimeManager.UtcNow - logic.PlayStartDateTime).TotalSeconds;
+        play.playStartTimestamp = Formats.GetLogTimestamp(level.Course.PlayStartDateTime);
+        play.playTime = (int)(GameTimeManager.UtcNow - level.Course.PlayStartDateTime).TotalSeconds;
         play.uniqueLevelID = level.LevelData_Brief.UID ?? "";
         (play.consumeCount_ingameBooster1, play.consumeCount_ingameBooster2) = (CountUsed(1), CountUsed(2));
         (play.consumeCount_ingameBooster3, play.consumeCount_ingameBooster4) = (CountUsed(3), CountUsed(4));
@@ -123,10 +123,10 @@ public static class LevelLogs
         } ? 1 : 0;
         play.consumeCount_moves = goals.ElapsedMoveCount;
         play.remainCount_moves = end is { ResultID: ResultID.Fail, FailType: not InGameFailType.NormalFail } ? -1 : goals.MoveCount;
-        (play.start_blockerScore, play.end_blockerScore) = (goals.StartBlockerScore, logic.CalcRemainBlockerScore());
+        (play.start_blockerScore, play.end_blockerScore) = (goals.StartBlockerScore, logic.BlockerScores.CalcRemainBlockerScore());
         play.scoreClear = end.ResultID == ResultID.Clear ? Percent(goals.MoveCount, goals.StartMoveCount) : -1;
         play.scoreFail = end.ResultID == ResultID.Fail ? Percent(play.end_blockerScore, goals.StartBlockerScore) : -1;
-        var curve = logic.NormalizedDynamicDifficultyData?.Moves ?? [];
+        var curve = logic.Difficulty.NormalizedDynamicDifficultyData?.Moves ?? [];
         play.difficulty_targetEndMoves = curve.FirstOrDefault(static move => move.blockerScore <= 0).remainMove;
         AddPowerUps(play, level.MissionManager);
 

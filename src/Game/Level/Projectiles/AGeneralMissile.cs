@@ -18,7 +18,7 @@ public abstract class AGeneralMissile : AProjectile
     Vector2 _originViewScale = Vector2.One;
     bool _arrived;
 
-    protected bool IsFast => Manager.Logic.IsFastMode();
+    protected bool IsFast => Manager.Board.Rules.IsFastMode();
 
     protected override void OnCreate() => _originViewScale = _viewObject?.Scale ?? Vector2.One;
 
@@ -46,7 +46,7 @@ public abstract class AGeneralMissile : AProjectile
         }
         var cell = Manager.Board.GetCell(targetCoord);
         if (cell?.BaseElement?.LockedForPowerUp != true && cell?.CoverElement?.LockedForPowerUp != true)
-            Manager.Logic.BoosterHit(targetCoord);
+            Manager.Board.BoosterHit(targetCoord);
         if (_viewObject is not null) _viewObject.Active = false;
         Manager.ProjectileManager.RemoveProjectile(UID);
         _arrived = true;

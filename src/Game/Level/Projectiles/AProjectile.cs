@@ -24,7 +24,7 @@ public abstract class AProjectile : Component
     public void Init(Actor sender) => (Sender, IsDestroyed) = (sender, false);
 
     /// The board rests when it has landed.
-    public void SetOut(uint uid) => (UID, _move) = (uid, Manager.Logic.Lock(InGameLogicLockType.Projectile));
+    public void SetOut(uint uid) => (UID, _move) = (uid, Manager.Board.Lock(InGameLogicLockType.Projectile));
     public void Land() => _move?.Dispose();
     protected override void OnDestroy() => Land();
 

@@ -42,7 +42,7 @@ public sealed class Projectile_Missile : AProjectile
             hasArrived = FlyTo(target, turn * World.Clock.Delta + addSpeed, _speed);
         }
 
-        Manager.Logic.BoosterHit(targetCoord);
+        Manager.Board.BoosterHit(targetCoord);
         _view?.Init();
         Destroy();
     }

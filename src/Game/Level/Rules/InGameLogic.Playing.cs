@@ -3,16 +3,16 @@ namespace Fernwick;
 /// Whether the board is busy, and what happens once a move has settled.
 public sealed partial class InGameLogic
 {
-    /// All that moves or flies over the board, beside its elements.
-    readonly HeldBy<InGameLogicLockType> _moving = new();
-
     /// A move was made, and its end is still to come.
     bool _touched;
-    bool _usedBooster, _placedPrePlayBooster, _finishedMovePostProcess, _needCaptureSnapshot;
+    bool _usedBooster, _finishedMovePostProcess, _needCaptureSnapshot;
     bool _hasSinkFall, _sank;
 
     /// The board was busy otherwise when it should have been checked for moves.
     bool _owesShuffleCheck;
+
+    /// Power-ups were put on the board, which may need a shuffle.
+    public bool HasPlacedPrePlayBooster { get; set; }
 
     /// Taps count while pieces still fall.
     public bool ImpatientInput { get; set; } = true;
@@ -20,7 +20,7 @@ public sealed partial class InGameLogic
     // ---- at rest, or not
 
     /// Nothing moves, flies or is about to. Only then moves are shuffled, and a level can be lost.
-    public bool IsAtRest => !IsStrictPlaying && !_moving.IsHeld && !IsSkillReserved();
+    public bool IsAtRest => !IsStrictPlaying && !Board.HasLock && !IsSkillReserved();
 
     /// Taps wait.
     public bool IsPlaying { get; private set; }
@@ -36,45 +36,59 @@ public sealed partial class InGameLogic
 
     public void SetAllIsPlaying(bool isPlaying) => IsPlaying = IsPlayingExceptFalling = IsStrictPlaying = IsBlockedFastFall = isPlaying;
 
-    /// Whatever moves holds this until it is still.
-    public IDisposable Lock(InGameLogicLockType lockType) => _moving.Take(lockType);
-    public bool ContainsLock(InGameLogicLockType lockType) => _moving.IsHeldFor(lockType);
-
     /// Somebody acts as soon as the board rests.
-    public bool IsWaiting() => _moving.IsHeldFor(static type =>
+    public bool IsWaiting() => Board.ContainsLock(static type =>
         type is InGameLogicLockType.FlyingSkillPoint or >= InGameLogicLockType.WaitingPrePlayBooster and <= InGameLogicLockType.SkillGauge);
     public bool IsPlayingOrWaiting() => IsPlaying || IsWaiting();
     public bool IsStrictPlayingOrWaiting() => IsStrictPlaying || IsWaiting();
 
     /// A full gauge fires as soon as the board rests: nothing else may come first.
-    public bool IsSkillReserved() => _igm.SkillManager.Skill is { SkillData.inGameSkillType: InGameSkillType.Auto } skill && skill.IsSkillPointFull();
+    public bool IsSkillReserved() =>
+        Manager.SkillManager.Skill is { SkillData.inGameSkillType: InGameSkillType.Auto } skill && skill.IsSkillPointFull();
 
-    void ResetPlaying()
+    public void ResetPlaying()
     {
         SetAllIsPlaying(false);
-        _touched = _usedBooster = _placedPrePlayBooster = _finishedMovePostProcess = _shuffling = _sank = _hasSinkFall = false;
+        _touched = _usedBooster = HasPlacedPrePlayBooster = _finishedMovePostProcess = _shuffling = _sank = _hasSinkFall = false;
         _needCaptureSnapshot = _owesShuffleCheck = false;
-        EnabledUpdatePieceForm = EnabledShuffle = true;
-        _moving.Clear();
+        Board.EnabledUpdatePieceForm = EnabledShuffle = true;
+        Board.ClearLocks();
+    }
+
+    /// What a skill does ends like a move.
+    public void NoteMove() => _touched = true;
+
+    /// So does what a booster does, but for the reactions to a move.
+    public void OnBoosterStruck()
+    {
+        EnabledFall = _touched = _usedBooster = _needCaptureSnapshot = true;
+        SetAllIsPlaying(true);
+    }
+
+    /// The first look at a board that stands.
+    public void BeginPlay()
+    {
+        _needCaptureSnapshot = true;
+        if (!CheckShuffle()) CaptureSnapshotDuringPlay();
     }
 
     // ---- the end of each frame
 
     void UpdateIsPlaying(bool hasSpawned)
     {
-        _hasSinkFall = EnabledFall && HasSinkFall();
+        _hasSinkFall = EnabledFall && Board.HasSinkFall();
         var (wasStrict, wasPlaying) = (IsStrictPlaying, IsPlaying);
-        var hasBusyElement = HasPlayingElementExceptFalling();
-        var isLocked = HasLockedCell();
+        var hasBusyElement = Board.HasPlayingElementExceptFalling();
+        var isLocked = Board.HasLockedCell();
         var isActing = IsActing;
-        var isCovering = ContainsLock(InGameLogicLockType.GenerateCover);
-        if (!EnabledFall && !isActing && !isCovering && IsEnabledSpawn())
+        var isCovering = Board.ContainsLock(InGameLogicLockType.GenerateCover);
+        if (!EnabledFall && !isActing && !isCovering && Board.IsEnabledSpawn())
         {
             EnabledFall = true;
             return;
         }
 
-        var isFallBlocked = isActing || hasBusyElement && HasPlayingElementAffectingFalling();
+        var isFallBlocked = isActing || hasBusyElement && Board.HasPlayingElementAffectingFalling();
         if (!_finishedMovePostProcess && !isFallBlocked && _touched && !isLocked && !_usedBooster)
         {
             _finishedMovePostProcess = true;
@@ -83,17 +97,17 @@ public sealed partial class InGameLogic
         }
 
         IsBlockedFastFall = isFallBlocked;
-        var isFlying = ContainsLock(InGameLogicLockType.Projectile);
+        var isFlying = Board.ContainsLock(InGameLogicLockType.Projectile);
         var isBusy = !ImpatientInput && isFlying || hasSpawned || isActing || isCovering || isLocked || _hasSinkFall || _sank;
         IsPlayingExceptFalling = isBusy || hasBusyElement;
-        IsPlaying = IsPlayingExceptFalling || !ImpatientInput && HasPlayingElement();
+        IsPlaying = IsPlayingExceptFalling || !ImpatientInput && Board.HasPlayingElement();
         if (IsPlaying || !ImpatientInput) IsStrictPlaying = IsPlaying;
 
         if (wasPlaying && !IsPlaying) EndMove();
-        if (ImpatientInput && !IsPlaying && IsStrictPlaying && !isFlying && !HasPlayingElement())
+        if (ImpatientInput && !IsPlaying && IsStrictPlaying && !isFlying && !Board.HasPlayingElement())
         {
             IsStrictPlaying = false;
-            UpdatePowerUpMatchConnectedShadow();
+            PowerUps.UpdatePowerUpMatchConnectedShadow();
             CheckShuffle();
         }
         if (_owesShuffleCheck && IsAtRest) CheckShuffle();
@@ -101,28 +115,28 @@ public sealed partial class InGameLogic
     }
 
     /// A booster, a power-up or whatever else the player has set off is at work, or has something still to bring.
-    bool IsActing => ReadyBoosterData is not null || _moving.IsHeldFor(static type => type < InGameLogicLockType.GenerateCover)
-        || _igm.State == InGameState.Play && _board.GetReservedElementIDCount() > 0;
+    bool IsActing => Boosters.ReadyBoosterData is not null || Board.ContainsLock(static type => type < InGameLogicLockType.GenerateCover)
+        || Manager.State == InGameState.Play && Board.GetReservedElementIDCount() > 0;
 
     void EndMove()
     {
         var isShuffled = false;
         if (_touched)
         {
-            ShufflePieceSpawnInfoList();
-            UpdatePowerUpMatchConnectedShadow();
+            Spawner.ShufflePieceSpawnInfoList();
+            PowerUps.UpdatePowerUpMatchConnectedShadow();
             MoveUID++;
-            UpdateRemainSpawnCount();
+            Spawner.UpdateRemainSpawnCount();
             Goals.UpdateInfo(true);
-            UpdateRemainBlockerScore();
-            CheckDynamicDifficulty();
-            AddMoveProgressStatusUnit();
+            BlockerScores.UpdateRemainBlockerScore();
+            Difficulty.CheckDynamicDifficulty();
+            Difficulty.AddMoveProgressStatusUnit();
             _touched = _usedBooster = false;
             isShuffled = !ImpatientInput && CheckShuffle();
         }
-        if (_placedPrePlayBooster)
+        if (HasPlacedPrePlayBooster)
         {
-            _placedPrePlayBooster = false;
+            HasPlacedPrePlayBooster = false;
             isShuffled = isShuffled || CheckShuffle();
         }
         if (!isShuffled && !IsWaiting()) CaptureSnapshotDuringPlay();
@@ -132,69 +146,11 @@ public sealed partial class InGameLogic
     bool MovePostProcess_Last()
     {
         var hasReacted = false;
-        foreach (var cell in _board.CellsInView)
+        foreach (var cell in Board.CellsInView)
         {
             hasReacted |= cell.CoverElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
             hasReacted |= cell.BaseElement?.OnMovePostProcess_Last(MoveUID, Goals.MoveCount) is true;
         }
         return CheckSpread() || hasReacted;
-    }
-
-    // ---- what is on the board, hidden rows included
-
-    public bool HasLockedCell()
-    {
-        foreach (var cell in _board.LockedCells) if (cell.Locked) return true;
-        return false;
-    }
-
-    public bool HasPlayingElement()
-    {
-        foreach (var element in _board.Elements) if (element.IsPlayingOrLocked()) return true;
-        return false;
-    }
-
-    bool HasPlayingElementExceptFalling()
-    {
-        foreach (var element in _board.Elements) if (element.IsPlayingOrLockedExceptFalling()) return true;
-        return false;
-    }
-
-    bool HasPlayingElementAffectingFalling()
-    {
-        foreach (var element in _board.Elements)
-            if (element.IsPlayingOrLockedExceptFalling() && (element as ACoverElement)?.IsValidHold() is not false) return true;
-        return false;
-    }
-
-    /// So many locks may lie on the cell: those of who asks.
-    public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
-        _board.GetCell(coord) is { } cell
-            && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
-
-    /// Whether anything still has a clear way off the board.
-    public bool HasSinkFall()
-    {
-        foreach (var element in _board.Sinkers)
-            if (element.IsValidSink() && _board.GetCell(element.Coord) is { } cell && cell.BaseElement == element
-                && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
-        return false;
-    }
-
-    bool CanSinkOut(ABaseElement element, BoardCell cell)
-    {
-        var offsets = element.GetCoordOffsetList();
-        for (var next = cell.Receiver; next is not null; next = next.Receiver)
-        {
-            if (offsets.Count < 2)
-            {
-                if (next.BaseElement is not null || next.CoverElement?.IsValidHold() is true) return false;
-                continue;
-            }
-            foreach (var offset in offsets)
-                if (_board.GetCell(next.Coord + offset) is { } below
-                    && (below.BaseElement is { } other && other.ID != element.ID || below.CoverElement?.IsValidHold() is true)) return false;
-        }
-        return true;
     }
 }

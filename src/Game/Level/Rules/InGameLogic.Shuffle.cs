@@ -17,10 +17,11 @@ public sealed partial class InGameLogic
             _owesShuffleCheck = true;
             return false;
         }
-        foreach (var cell in _board.Cells)
+        foreach (var cell in Board.Cells)
         {
             if (cell.Spawn || cell.BaseElement is not BE_Piece piece) continue;
-            if (cell.CoverElement?.IsValidMatch(PieceColorType.None) is not false && HasPartner(cell.Coord, piece.PieceColorType)) return false;
+            if (cell.CoverElement?.IsValidMatch(PieceColorType.None) is not false && Matches.HasPartner(cell.Coord, piece.PieceColorType))
+                return false;
         }
         return Shuffle();
     }
@@ -29,7 +30,7 @@ public sealed partial class InGameLogic
     public bool Shuffle()
     {
         var pieces = new List<BE_Piece>();
-        foreach (var cell in _board.Cells)
+        foreach (var cell in Board.Cells)
             if (!cell.Spawn && !cell.Locked && cell.BaseElement is BE_Piece piece && !piece.IsPlayingOrLocked()
                 && cell.CoverElement?.IsValidMatch(PieceColorType.None) is not false) pieces.Add(piece);
         if (pieces.Count < 2) return false;
@@ -68,52 +69,21 @@ public sealed partial class InGameLogic
     {
         var old = pieces[1];
         var (coord, maker) = (old.Coord, old.Origin.Maker);
-        DestroyBaseElement(old);
-        return pieces[1] = (BE_Piece)_board.SetBaseElement(ElementIDs.PieceColorTypeToID(color), coord, origin: new(maker))!;
+        Board.DestroyBaseElement(coord);
+        return pieces[1] = (BE_Piece)Board.SetBaseElement(ElementIDs.PieceColorTypeToID(color), coord, origin: new(maker))!;
     }
 
     void ShuffleMove(BE_Piece piece, Coord coord)
     {
-        _board.SetBaseElement(piece, coord, false);
-        piece.ShuffleMove(_board.GetWorldPos(coord));
+        Board.SetBaseElement(piece, coord, false);
+        piece.ShuffleMove(Board.GetWorldPos(coord));
     }
 
     void EndShuffle()
     {
         _shuffling = false;
-        EnabledUpdatePieceForm = true;
-        UpdatePieceForm();
+        Board.EnabledUpdatePieceForm = true;
+        PieceForms.UpdatePieceForm();
         CaptureSnapshotDuringPlay();
-    }
-
-    // ---- two cells change their elements
-
-    public IEnumerator<Wait> ProcessSwapBE(Coord coord1, Coord coord2)
-    {
-        var (cell1, cell2) = (_board.GetCell(coord1)!, _board.GetCell(coord2)!);
-        var (lock1, lock2) = (cell1.Lock(BoardCellLockID.SwapBE), cell2.Lock(BoardCellLockID.SwapBE));
-        try
-        {
-            yield return Wait.NextFrame;
-            var (element1, element2) = (_board.RemoveBaseElement(coord1), _board.RemoveBaseElement(coord2));
-            Move(element1, coord2);
-            Move(element2, coord1);
-            while (element1?.IsPlayingOrLocked() is true || element2?.IsPlayingOrLocked() is true) yield return Wait.NextFrame;
-        }
-        finally
-        {
-            // Whoever jumps may be hit on its way, and these steps end with it.
-            lock1.Dispose();
-            lock2.Dispose();
-            InvalidatePieceFormNear(coord1);
-            InvalidatePieceFormNear(coord2);
-        }
-    }
-
-    void Move(ABaseElement? element, Coord coord)
-    {
-        if (element is null) return;
-        _board.SetBaseElementForMove(element, coord);
-        element.Move(_board.GetWorldPos(coord), false);
     }
 }

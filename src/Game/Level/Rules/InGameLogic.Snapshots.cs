@@ -12,20 +12,20 @@ public sealed partial class InGameLogic
     public int? LastSnapshotMoveCount => LastSnapshotIndex < 0 ? null : _snapshotList[LastSnapshotIndex].goal.moveCount;
     public int GetRedoCount() => _snapshotList.Count - 1 - LastSnapshotIndex;
 
-    void ResetSnapshots()
+    public void ResetSnapshots()
     {
         _snapshotList.Clear();
         LastSnapshotIndex = -1;
     }
 
-    void CaptureSnapshotDuringPlay()
+    public void CaptureSnapshotDuringPlay()
     {
         if (_needCaptureSnapshot) CaptureSnapshot();
     }
 
     public void CaptureSnapshot()
     {
-        if (ImpatientInput || GameBuild.IsRelease() || _igm.StartInfo.autoPlayMode || _igm.SkillManager.IsPlaying()) return;
+        if (ImpatientInput || GameBuild.IsRelease() || Manager.StartInfo.autoPlayMode || Manager.SkillManager.IsPlaying()) return;
         _needCaptureSnapshot = false;
         Log.Info("Level", $"BS : {Goals.RemainBlockerScore}, Adjusted BS : {Goals.RemainBlockerScorePowerUpAdjusted}");
         AddSnapshot(GetSnapshot());
@@ -59,10 +59,10 @@ public sealed partial class InGameLogic
     {
         var snapshot = new InGameSnapshot
         {
-            boosterManager = _igm.BoosterManager.GetSnapshot(), goal = Goals.GetSnapshot(), board = _board.GetSnapshot(), logic = GetLogicSnapshot(),
-            skill = _igm.SkillManager.GetSnapshot(),
+            boosterManager = Manager.BoosterManager.GetSnapshot(), goal = Goals.GetSnapshot(), board = Board.GetSnapshot(),
+            logic = GetLogicSnapshot(), skill = Manager.SkillManager.GetSnapshot(),
         };
-        foreach (var cell in _board.CellsInView)
+        foreach (var cell in Board.CellsInView)
         {
             // Large ones lie in several cells.
             if (cell.BaseElement is { } element && !snapshot.baseElementList.Exists(other => other.UID == element.UID))
@@ -73,67 +73,42 @@ public sealed partial class InGameLogic
         return snapshot;
     }
 
-    SS_Logic GetLogicSnapshot() => new()
+    SS_Logic GetLogicSnapshot()
     {
-        moveUID = MoveUID,
-        spawnPieceIDList = [.. _spawnInfoList.Where(static info => info.isPiece).Select(static info => info.SoftClone())],
-        lockedFirstSpawn = _spawnLocks.IsHeldFor(SpawnLockID.FirstLock),
-        enabledFall = EnabledFall,
-        lastSpreadMoveUID = _lastSpreadMoveUID,
-        remainAlphabetSpawnCount = RemainAlphabetSpawnCount,
-        groupSpawnRemainCountList = _groupSpawnInfoList.ConvertAll(static group => group.remainCount),
-        moveProgressStatusUnitList = [.. MoveProgressStatusUnitList],
-        tryDifficultyID = GetCurrTryDifficultyID(),
-        easyDifficultyMoveCount = _easyDifficultyMoveCount,
-        remainPrePlayBoosterInfoList = _remainPrePlayBoosterInfoList.ConvertAll(static info => info.Clone()),
-        remainWinStreakPrePlayBoosterInfoList = _remainWinStreakPrePlayBoosterInfoList.ConvertAll(static info => info.Clone()),
-    };
+        var snapshot = new SS_Logic { moveUID = MoveUID, enabledFall = EnabledFall, lastSpreadMoveUID = _lastSpreadMoveUID };
+        Spawner.Fill(snapshot);
+        Difficulty.Fill(snapshot);
+        PrePlayPowerUps.Fill(snapshot);
+        return snapshot;
+    }
 
     // ---- restoring
 
     public void SetInfo(InGameSnapshot snapshot)
     {
-        SetLockedCheckAfterCompleteGenerate(true);
+        Goals.SetLockedCheckAfterCompleteGenerate(true);
         SetInfo(snapshot.logic);
         Goals.SetInfo(snapshot.goal);
-        _igm.BoosterManager.SetInfo(snapshot.boosterManager);
-        _board.ClearElements();
-        _board.SetInfo(snapshot.board);
-        _igm.SkillManager.SetInfo(snapshot.skill);
+        Manager.BoosterManager.SetInfo(snapshot.boosterManager);
+        Board.ClearElements();
+        Board.SetInfo(snapshot.board);
+        Manager.SkillManager.SetInfo(snapshot.skill);
         foreach (var element in snapshot.baseElementList)
-            _board.SetBaseElement(element.ID, element.coord, element.stage)?.SetInfo(element);
+            Board.SetBaseElement(element.ID, element.coord, element.stage)?.SetInfo(element);
         foreach (var element in snapshot.coverElementList)
-            _board.SetCoverElement(element.ID, element.coord, element.stage)?.SetInfo(element);
-        OnUpdateBoosterInfo?.Invoke();
-        SetLockedCheckAfterCompleteGenerate(false);
-        foreach (var element in _board.MakeElementList()) element.UpdateAfterInitBoard();
-        UpdateConnectedElementShape();
-        if (!IsFastMode()) UpdatePieceForm();
+            Board.SetCoverElement(element.ID, element.coord, element.stage)?.SetInfo(element);
+        Boosters.OnUpdateBoosterInfo?.Invoke();
+        Goals.SetLockedCheckAfterCompleteGenerate(false);
+        foreach (var element in Board.MakeElementList()) element.UpdateAfterInitBoard();
+        PieceForms.UpdateConnectedElementShape();
+        if (!IsFastMode()) PieceForms.UpdatePieceForm();
     }
 
     void SetInfo(SS_Logic snapshot)
     {
-        MoveUID = snapshot.moveUID;
-        // The colours move between the entries that are in play; the record stays as it is.
-        var index = 0;
-        foreach (var info in _spawnInfoList)
-        {
-            if (!info.isPiece || index >= snapshot.spawnPieceIDList.Count) continue;
-            var old = snapshot.spawnPieceIDList[index++];
-            (info.Piece, info.earlySpawnChance, info.spawnChance) = (old.Piece, old.earlySpawnChance, old.spawnChance);
-        }
-        UnlockFirstSpawn();
-        if (snapshot.lockedFirstSpawn) LockFirstSpawn();
-        (EnabledFall, _lastSpreadMoveUID, RemainAlphabetSpawnCount) =
-            (snapshot.enabledFall, snapshot.lastSpreadMoveUID, snapshot.remainAlphabetSpawnCount);
-        for (var i = 0; i < Math.Min(_groupSpawnInfoList.Count, snapshot.groupSpawnRemainCountList.Count); i++)
-            _groupSpawnInfoList[i].remainCount = snapshot.groupSpawnRemainCountList[i];
-        MoveProgressStatusUnitList.Clear();
-        MoveProgressStatusUnitList.AddRange(snapshot.moveProgressStatusUnitList);
-        if (snapshot.tryDifficultyID != 0) ChangeTryDifficulty(snapshot.tryDifficultyID);
-        _easyDifficultyMoveCount = snapshot.easyDifficultyMoveCount;
-        _remainPrePlayBoosterInfoList = snapshot.remainPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
-        _remainWinStreakPrePlayBoosterInfoList = snapshot.remainWinStreakPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
-        _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
+        (MoveUID, EnabledFall, _lastSpreadMoveUID) = (snapshot.moveUID, snapshot.enabledFall, snapshot.lastSpreadMoveUID);
+        Spawner.SetInfo(snapshot);
+        Difficulty.SetInfo(snapshot);
+        PrePlayPowerUps.SetInfo(snapshot);
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class InGameLogic
     readonly List<int> _hitSpreadElementIDList = [], _checkedSpreadElementIDList = [];
     uint _lastSpreadMoveUID;
 
-    void ResetSpread()
+    public void ResetSpread()
     {
         _lastSpreadMoveUID = 0;
         _hitSpreadElementIDList.Clear();
@@ -22,7 +22,7 @@ public sealed partial class InGameLogic
         _lastSpreadMoveUID = MoveUID;
         _checkedSpreadElementIDList.Clear();
         var hasSpread = false;
-        foreach (var cell in _board.CellsInView)
+        foreach (var cell in Board.CellsInView)
         {
             hasSpread |= Check(cell.BaseElement);
             hasSpread |= Check(cell.CoverElement);
@@ -40,7 +40,7 @@ public sealed partial class InGameLogic
         _checkedSpreadElementIDList.Add(element.ID);
         var isBase = element is ABaseElement;
         var ways = new List<(AElement source, Coord target)>();
-        foreach (var cell in _board.CellsInView)
+        foreach (var cell in Board.CellsInView)
         {
             if (isBase && IsShut(cell)) continue;
             AElement? source = isBase ? cell.BaseElement : cell.CoverElement;
@@ -49,7 +49,7 @@ public sealed partial class InGameLogic
                 if (IsValidSpreadTarget(target, isBase)) ways.Add((source, target));
         }
         // The top row is where everything comes from: only if there is no other way.
-        for (var i = ways.Count - 1; i >= 0 && ways.Count > 1; i--) if (ways[i].target.y == _board.MaxCoordInView.y) ways.RemoveAt(i);
+        for (var i = ways.Count - 1; i >= 0 && ways.Count > 1; i--) if (ways[i].target.y == Board.MaxCoordInView.y) ways.RemoveAt(i);
         if (ways.Count == 0) return false;
         var way = ways.GetRandom();
         StartRoutine(ProcessSpread(way.source, way.target, element.GetSpreadStage()));
@@ -60,7 +60,7 @@ public sealed partial class InGameLogic
 
     bool IsValidSpreadTarget(Coord coord, bool isBase)
     {
-        if (_board.GetCellInView(coord) is not { } cell) return false;
+        if (Board.GetCellInView(coord) is not { } cell) return false;
         return isBase ? !IsShut(cell) && cell.BaseElement?.IsPiece() is not false : cell.CoverElement is null;
     }
 
@@ -69,31 +69,31 @@ public sealed partial class InGameLogic
         var (maker, from) = (source.AsActor, source.Coord);
         var id = maker.ID;
         using var closed = new CellLocks();
-        closed.Add(_board.GetCell(from), BoardCellLockID.Spread);
-        closed.Add(_board.GetCell(target), BoardCellLockID.Spread);
+        closed.Add(Board.GetCell(from), BoardCellLockID.Spread);
+        closed.Add(Board.GetCell(target), BoardCellLockID.Spread);
         yield return Wait.NextFrame;
 
-        if (!IsFastMode() && _igm.State == InGameState.Play)
+        if (!IsFastMode() && Manager.State == InGameState.Play)
         {
             if (source.View?.GetStageHitAudioName(stage) is { Length: > 0 } sound) World.Sounds.Play(sound);
             yield return Wait.For(ShowSpread(id, from, target));
         }
-        if (_igm.State == InGameState.Play)
+        if (Manager.State == InGameState.Play)
         {
             AElement? element = ElementIDs.IsBaseElementID(id)
-                ? _board.ChangeBaseElement(id, target, stage, new(maker)) : _board.ChangeCoverElement(id, target, stage, new(maker));
-            if (element is ABaseElement) ValidateFalling(target.x);
+                ? Board.ChangeBaseElement(id, target, stage, new(maker)) : Board.ChangeCoverElement(id, target, stage, new(maker));
+            if (element is ABaseElement) Board.ValidateFalling(target.x);
             element?.SetCannotPowerUpHitFrame();
         }
         closed.Dispose();
-        InvalidatePieceForm(target);
-        InvalidatePieceFormNear(target);
+        Board.InvalidatePieceForm(target);
+        Board.InvalidatePieceFormNear(target);
     }
 
     IEnumerator<Wait> ShowSpread(int id, Coord from, Coord target)
     {
-        if (_igm.ShowEffect($"ElementSpreadAnim/{id}", _board.GetWorldPos(from))?.Get<ElementSpreadAnim>() is not { } animation) yield break;
+        if (Manager.ShowEffect($"ElementSpreadAnim/{id}", Board.GetWorldPos(from))?.Get<ElementSpreadAnim>() is not { } animation) yield break;
         yield return Wait.For(animation.Play(target - from));
-        _igm.ReturnEffect(animation.Node);
+        Manager.ReturnEffect(animation.Node);
     }
 }

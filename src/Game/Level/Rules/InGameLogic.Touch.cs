@@ -5,18 +5,21 @@ public sealed partial class InGameLogic
 {
     readonly Vector2 _coverShake = new(0.1f, 0);
 
+    /// For the tap that waits for a lesson; gone at the next start.
+    public event Action<Coord>? OnInputted;
+
     /// Answers whether the tap was a move. One that can't be is shaken off.
     public bool InputTouch(Vector2 worldPos)
     {
-        var coord = _board.GetCoord(worldPos);
+        var coord = Board.GetCoord(worldPos);
         if (InputTouch(coord)) return true;
         // Without any move left the level is about to end: whoever taps on must not keep it busy.
-        if (!IsPlaying && !IsWaiting() && _board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding()
+        if (!IsPlaying && !IsWaiting() && Board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding()
             && !IsValidInputTouch(coord) && IsValidPlay())
         {
             element.InvalidTouch();
             // What holds it shakes, too: through ice or vines it would hardly be seen.
-            if (_board.GetCoverElement(coord) is { View: { } view } cover && !cover.IsValidBETouch()) view.Startle(_coverShake);
+            if (Board.GetCoverElement(coord) is { View: { } view } cover && !cover.IsValidBETouch()) view.Startle(_coverShake);
             SetAllIsPlaying(true);
             World.Sounds.Play("sfx_element_click_wrong");
         }
@@ -25,8 +28,8 @@ public sealed partial class InGameLogic
 
     public bool InputTouch(Coord coord)
     {
-        if (IsPlaying || IsWaiting() || IsSkillReserved() || ContainsLock(InGameLogicLockType.DieAction)) return false;
-        if (_board.GetCellInView(coord) is not { BaseElement: { } element } cell || IsBusyForTouch(element)) return false;
+        if (IsPlaying || IsWaiting() || IsSkillReserved() || Board.ContainsLock(InGameLogicLockType.DieAction)) return false;
+        if (Board.GetCellInView(coord) is not { BaseElement: { } element } cell || IsBusyForTouch(element)) return false;
         if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
 
         // The element may end the level within its answer: the move is taken first, and given back if there was none.
@@ -41,31 +44,31 @@ public sealed partial class InGameLogic
         SetAllIsPlaying(true);
         Goals.CallOnMoveCountUpdated();
         if (element.IsPiece()) EnabledFall = true;
-        UnlockFirstSpawn();
+        Spawner.UnlockFirstSpawn();
         OnInputted?.Invoke(coord);
-        if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
+        PrePlayPowerUps.ContinueAfterTouch();
         return true;
     }
 
-    bool IsBusyForTouch(ABaseElement element) =>
+    public bool IsBusyForTouch(ABaseElement element) =>
         ImpatientInput ? element.IsFalling || element.IsPlayingOrLockedExceptFalling() : element.IsPlayingOrLocked();
 
     /// Whether a tap here would be a move if the board were at rest.
     public bool IsValidInputTouch(Coord coord)
     {
-        if (_board.GetCellInView(coord) is not { BaseElement: { } element } cell || !element.IsValidTouch() || element.IsPlayingOrLocked())
+        if (Board.GetCellInView(coord) is not { BaseElement: { } element } cell || !element.IsValidTouch() || element.IsPlayingOrLocked())
             return false;
         if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
-        return !element.IsPiece() || IsValidMatch(coord);
+        return !element.IsPiece() || Matches.IsValidMatch(coord);
     }
 
     /// Whether any move is left.
     public bool IsValidPlay()
     {
-        foreach (var cell in _board.CellsInView)
+        foreach (var cell in Board.CellsInView)
         {
             if (cell.BaseElement is not { } element || cell.CoverElement?.IsValidBETouch() is false) continue;
-            if (element.IsPowerUp() || element.IsPiece() && IsValidMatch(cell.Coord)) return true;
+            if (element.IsPowerUp() || element.IsPiece() && Matches.IsValidMatch(cell.Coord)) return true;
         }
         return false;
     }

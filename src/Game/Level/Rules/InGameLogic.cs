@@ -1,15 +1,32 @@
 namespace Fernwick;
 
-/// The rules of one level in play, one partial file for each feature. In each frame it spawns, lets fall, and finds out whether the board rests.
+/// The rules of one level in play. In each frame things spawn and fall, and it finds out whether the board rests; what a move brings is the job of
+/// its parts.
 public sealed partial class InGameLogic : Component
 {
-    public const int EARLY_SPAWN_MOVE_COUNT = 3;
-    public const int PIECE_MIN_FOR_SPAWN_ALPHABET = 20;
+    public InGameManager Manager { get; private set; } = null!;
+    public Board Board { get; private set; } = null!;
+    InGameGoalManager Goals => Manager.GoalManager;
 
-    InGameManager _igm = null!;
-    Board _board = null!;
+    // ---- its parts, each with a job of its own
 
-    InGameGoalManager Goals => _igm.GoalManager;
+    public BoardMaker BoardMaker { get; }
+    public LevelDifficulty Difficulty { get; }
+    public Spawner Spawner { get; }
+    public Matches Matches { get; }
+    public PowerUps PowerUps { get; }
+    public PieceForms PieceForms { get; }
+    public BlockerScores BlockerScores { get; }
+    public Boosters Boosters { get; }
+    public PrePlayPowerUps PrePlayPowerUps { get; }
+
+    public InGameLogic()
+    {
+        (BoardMaker, Difficulty, Spawner, Matches, PowerUps) = (new(this), new(this), new(this), new(this), new(this));
+        (PieceForms, BlockerScores, Boosters, PrePlayPowerUps) = (new(this), new(this), new(this), new(this));
+    }
+
+    // ---- its clock
 
     /// Number of the current move: 1 at the start, one more each time a move has settled.
     public uint MoveUID { get; private set; } = 1;
@@ -18,31 +35,46 @@ public sealed partial class InGameLogic : Component
     /// A test moves without waiting for animations.
     public bool TestFastMove { get; set; }
 
+    /// A test plays the screens.
+    public bool IsAutoUI { get; set; }
+
     /// Nobody watches: no animations, and falls and moves end at once.
-    public bool IsFastMode() => TestFastMove || _igm.StartInfo.autoPlayMode || _igm.StartInfo.agentMode;
+    public bool IsFastMode() => TestFastMove || Manager.StartInfo.autoPlayMode || Manager.StartInfo.agentMode;
 
     /// A wait for those who watch.
     public Wait Pause(float seconds) => Wait.Seconds(IsFastMode() ? 0 : seconds);
 
-    public void Init(InGameManager igm, Board board)
+    public void Init(InGameManager manager, Board board)
     {
-        (_igm, _board) = (igm, board);
-        InitPowerUpDataList();
+        (Manager, Board) = (manager, board);
+        PowerUps.InitPowerUpDataList();
     }
 
-    /// Higher rows draw over lower ones, and right over left.
-    public static int GetBoardCellSortingOrder(Coord coord) =>
-        coord.x * Board.CELL_SORTINGORDER_WIDTHUNIT + coord.y * Board.CELL_SORTINGORDER_HEIGHTUNIT;
+    /// Nothing of the last level counts for the next.
+    public void Reset()
+    {
+        Matches.Reset();
+        OnInputted = null;
+        EnabledFall = IsAutoUI = false;
+        ResetPlaying();
+        PowerUps.FixedLineDir = LineDirType.None;
+        Boosters.Reset();
+        ResetSpread();
+        Spawner.ResetSpawn();
+        PrePlayPowerUps.ResetPrePlayBooster();
+        ResetSnapshots();
+        MoveUID = _currFrameUID = 1;
+    }
 
     protected override void OnLateUpdate()
     {
-        if (_igm.State < InGameState.Play) return;
-        var hasSpawned = SpawnBaseElements();
+        if (Manager.State < InGameState.Play) return;
+        var hasSpawned = Spawner.SpawnBaseElements();
         CheckFall();
-        if (IsStrictPlaying && !_igm.StartInfo.autoPlayMode && !_igm.StartInfo.agentMode) UpdatePieceForm2();
-        UpdateStaleShapes();
+        if (IsStrictPlaying && !Manager.StartInfo.autoPlayMode && !Manager.StartInfo.agentMode) PieceForms.UpdatePieceForm2();
+        PieceForms.UpdateStaleShapes();
         if (!_shuffling) UpdateIsPlaying(hasSpawned);
-        else if (!HasPlayingElement()) EndShuffle();
+        else if (!Board.HasPlayingElement()) EndShuffle();
         _currFrameUID++;
     }
 }

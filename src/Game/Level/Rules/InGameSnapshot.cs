@@ -21,7 +21,7 @@ public sealed class SS_Logic
     public uint lastSpreadMoveUID;
     public int remainAlphabetSpawnCount;
     public List<int> groupSpawnRemainCountList = [];
-    public List<InGameLogic.MoveProgressStatusUnit> moveProgressStatusUnitList = [];
+    public List<LevelDifficulty.MoveProgressStatusUnit> moveProgressStatusUnitList = [];
     public int tryDifficultyID;
     public int easyDifficultyMoveCount;
     public List<PrePlayBoosterInfo> remainPrePlayBoosterInfoList = [];

@@ -64,25 +64,25 @@ public sealed partial class UIInGame : APage, IWayToMerge
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
         _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled();
-        Logic.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
-        Logic.OnStartAgain = PopupManager.I.ClearPopups;
-        Logic.OnRestartUI = ProcessOnRestartUI;
-        Logic.OnContinueUI = OnContinueUI;
-        Logic.OnShowResultScreen = OnShowResultScreen;
-        Logic.OnFail = OnFail;
-        Logic.OnResultNotKept = static answer => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("result_not_kept.desc"), answer);
-        Logic.OnShowLevelFail = ShowLevelFail;
-        Logic.OnNoValidMoves = OnNoValidMoves;
-        Logic.OnReadyBooster = OnReadyBooster;
-        Logic.OnCancelReadyBooster = OnCancelReadyBooster;
-        Logic.OnUpdateBoosterInfo = _boosterInfo.UpdateInfo;
-        Logic.OnEnableBonusTime = OnEnabledBonusTime;
-        Logic.OnDisableBonusTime = OnDisabledBonusTime;
-        Logic.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
-        Logic.FlyWinStreakBooster = FlyWinStreakBooster;
-        Logic.ShowPrePlayBoosters = _prePlayBoosterBucket.SetInfo;
-        Logic.FlyPrePlayBooster = (type, coord) => _prePlayBoosterBucket.Fly(type, _missionEffectParent, PlaceOf(coord));
-        Logic.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
+        _level.Course.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
+        _level.Course.OnStartAgain = PopupManager.I.ClearPopups;
+        _level.Course.OnRestartUI = ProcessOnRestartUI;
+        _level.Course.OnContinueUI = OnContinueUI;
+        _level.Course.OnShowResultScreen = OnShowResultScreen;
+        _level.Course.OnFail = OnFail;
+        _level.Course.OnResultNotKept = static answer => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("result_not_kept.desc"), answer);
+        _level.Course.OnShowLevelFail = ShowLevelFail;
+        _level.Course.OnNoValidMoves = OnNoValidMoves;
+        Logic.Boosters.OnReadyBooster = OnReadyBooster;
+        Logic.Boosters.OnCancelReadyBooster = OnCancelReadyBooster;
+        Logic.Boosters.OnUpdateBoosterInfo = _boosterInfo.UpdateInfo;
+        _level.BonusTime.OnEnableBonusTime = OnEnabledBonusTime;
+        _level.BonusTime.OnDisableBonusTime = OnDisabledBonusTime;
+        Logic.PrePlayPowerUps.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+        Logic.PrePlayPowerUps.FlyWinStreakBooster = FlyWinStreakBooster;
+        Logic.PrePlayPowerUps.ShowPrePlayBoosters = _prePlayBoosterBucket.SetInfo;
+        Logic.PrePlayPowerUps.FlyPrePlayBooster = (type, coord) => _prePlayBoosterBucket.Fly(type, _missionEffectParent, PlaceOf(coord));
+        _level.MissionManager.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
     // ---- a level begins, or begins again
@@ -234,7 +234,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     protected override bool OnUIBtnEscape()
     {
-        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.CancelReadyBooster();
+        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.Boosters.CancelReadyBooster();
         else if (!_bonusTime.OnUIBtnEscape() && _resultScreen?.OnBtnEscape() is not true) OnBtnOption();
         return true;
     }
@@ -246,7 +246,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         if (_level.State == InGameState.End) _resultScreen?.OnBtnEscape();
         if (_level.State != InGameState.Play || Global.Player is not { } player) return true;
         Logic.IsAutoUI = true;
-        if (Logic.IsBoosterPlaying())
+        if (Logic.Boosters.IsBoosterPlaying())
         {
             _boosterInfo.UseReadyBooster();
             return true;

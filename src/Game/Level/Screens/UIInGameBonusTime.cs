@@ -14,21 +14,31 @@ public sealed class UIInGameBonusTime : Component
 
     /// Touched while the show could not be left yet: it ends as soon as it can.
     bool _isHurried;
+    BonusTime _show = null!;
     UIInGameMoveCountInfo _moveCountInfo = null!;
     UIBonusTimeMission _mission = null!;
 
-    static InGameLogic Logic => World.Current.Get<InGameManager>().Logic;
+    static InGameManager Level => World.Current.Get<InGameManager>();
 
     public void Init(UIInGameMoveCountInfo moveCountInfo)
     {
-        _moveCountInfo = moveCountInfo;
-        var (logic, camera) = (Logic, World.Get<InGameManager>().CameraManager.Camera_Board);
-        logic.OnShowBonusTimeLogo += ShowBonusTimeLogo;
-        logic.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
-        logic.OnBonusTimeSetMove += moveCountInfo.Show;
-        logic.OnBonusTimeSetMove += _mission.Show;
-        logic.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
-        logic.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
+        (_show, _moveCountInfo) = (Level.BonusTime, moveCountInfo);
+        var camera = Level.CameraManager.Camera_Board;
+        _show.OnShowBonusTimeLogo += ShowBonusTimeLogo;
+        _show.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
+        _show.OnBonusTimeSetMove += moveCountInfo.Show;
+        _show.OnBonusTimeSetMove += _mission.Show;
+        _show.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
+        _show.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_show is null) return;
+        _show.OnShowBonusTimeLogo -= ShowBonusTimeLogo;
+        _show.OnBonusTimeChangedCoin -= OnBonusTimeChangeCoin;
+        _show.OnBonusTimeSetMove -= _moveCountInfo.Show;
+        _show.OnBonusTimeSetMove -= _mission.Show;
     }
 
     public void Enable()
@@ -71,7 +81,7 @@ public sealed class UIInGameBonusTime : Component
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _coinPos);
     }
 
-    void OnBtnStopBonusTime() => Logic.StopSuccessBonusTime();
+    void OnBtnStopBonusTime() => Level.BonusTime.StopSuccessBonusTime();
 
     public bool OnUIBtnEscape()
     {

@@ -32,7 +32,7 @@ public sealed class UIInGameBoosterButton : Component
         _level = World.Get<InGameManager>();
         Node.Tag = NodeTags.GetTagBoosterButton(data.ID);
         _icon.SetSprite(data.icon);
-        Logic.OnRunBooster += ScaleDown;
+        Logic.Boosters.OnRunBooster += ScaleDown;
         UpdateInfo();
         ScaleDown();
     }
@@ -40,7 +40,7 @@ public sealed class UIInGameBoosterButton : Component
     protected override void OnDestroy()
     {
         if (_level is null) return;
-        Logic.OnRunBooster -= ScaleDown;
+        Logic.Boosters.OnRunBooster -= ScaleDown;
     }
 
     // ---- what there is
@@ -48,7 +48,7 @@ public sealed class UIInGameBoosterButton : Component
     public void UpdateInfo()
     {
         IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
-        var isFree = Info.hasFree || Info.hasTimeBased || Logic.IsInfiniteBooster(Data.ID);
+        var isFree = Info.hasFree || Info.hasTimeBased || Logic.Boosters.IsInfiniteBooster(Data.ID);
         var count = Info.count;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
         _countText.SetNumber(count);
@@ -57,15 +57,15 @@ public sealed class UIInGameBoosterButton : Component
         _objFree.Active = isFree;
     }
 
-    public bool HasBooster => !IsLocked && (Info.CanBeUsed || Logic.IsInfiniteBooster(Data.ID));
+    public bool HasBooster => !IsLocked && (Info.CanBeUsed || Logic.Boosters.IsInfiniteBooster(Data.ID));
 
     // ---- a tap
 
     public void OnBtn()
     {
         if (_level.State != InGameState.Play) return;
-        var wasReady = Logic.ReadyBoosterData == Data;
-        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.CancelReadyBooster();
+        var wasReady = Logic.Boosters.ReadyBoosterData == Data;
+        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.Boosters.CancelReadyBooster();
         if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal())
             return;
         if (IsLocked) ShowUnlockedLevel();
@@ -79,7 +79,7 @@ public sealed class UIInGameBoosterButton : Component
 
     void ReadyBooster()
     {
-        if (!Logic.ReadyBooster(Data, Node)) return;
+        if (!Logic.Boosters.ReadyBooster(Data, Node)) return;
         _scaleUp = true;
         _objReadyEffect.Active = true;
         ShowNoti(NotiState.None);
@@ -89,7 +89,8 @@ public sealed class UIInGameBoosterButton : Component
     {
         if (DataManager.I.GetBoosterMoreData(Data.ID) is not { } more) return;
         PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param(
-            [more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, () => HasBooster, Logic.AddPurchasedBooster, isPurchased =>
+            [more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, () => HasBooster,
+            Logic.Boosters.AddPurchasedBooster, isPurchased =>
             {
                 if (!isPurchased) return;
                 _onPurchased();

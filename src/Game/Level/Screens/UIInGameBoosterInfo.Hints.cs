@@ -29,9 +29,10 @@ public sealed partial class UIInGameBoosterInfo
             return;
         }
         var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
-        if (logic.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
-        else if (logic.HasCombination(_powerUpTypeListForNonNoti)) DisableBoosterNoti();
-        else if (!isLate && World.Clock.Now - logic.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime) DisableBoosterNoti();
+        if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
+        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti)) DisableBoosterNoti();
+        else if (!isLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
+            DisableBoosterNoti();
         else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
         else if (!IsAtHand(_notiBoosterID)) DisableBoosterNoti();
     }

@@ -34,7 +34,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     void OnHandedOver(ShopItemData item)
     {
         if (DataManager.I.GetRewardData(item.rewardID) is not { } reward) return;
-        _level.Logic.AddPurchasedBooster(reward);
+        _level.Logic.Boosters.AddPurchasedBooster(reward);
         UpdateInfo();
     }
 
@@ -55,7 +55,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     }
 
     /// The button on what tells of the booster that is ready.
-    void CancelReadyBoosterFromBackgroundButton() => _level.Logic.CancelReadyBooster();
+    void CancelReadyBoosterFromBackgroundButton() => _level.Logic.Boosters.CancelReadyBooster();
 
     // ---- automatic play
 

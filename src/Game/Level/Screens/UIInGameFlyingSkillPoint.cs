@@ -13,7 +13,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
     /// The level waits for all that fly.
     public void Init(InGameManager level, Action arrived)
     {
-        (_level, _arrived, _move) = (level, arrived, level.Logic.Lock(InGameLogicLockType.FlyingSkillPoint));
+        (_level, _arrived, _move) = (level, arrived, level.Board.Lock(InGameLogicLockType.FlyingSkillPoint));
         level.FlyingSkillPointManager.AddFlyingSkillPoint(Node);
     }
 

@@ -23,8 +23,8 @@ public sealed class UIInGameGoalInfo : Component
         if (_level is null) return;
         _level.GoalManager.OnGoalDisabled += OnGoalDisabled;
         _level.GoalManager.OnGoalUpdated += OnUpdatedGoalInfo;
-        _level.Logic.ObtainUIGoalCount += ObtainGoal;
-        _level.Logic.ObtainRemoteGoal += ObtainRemoteGoal;
+        _level.GoalManager.ObtainUIGoalCount += ObtainGoal;
+        _level.GoalManager.ObtainRemoteGoal += ObtainRemoteGoal;
     }
 
     protected override void OnDisable()
@@ -32,8 +32,8 @@ public sealed class UIInGameGoalInfo : Component
         if (_level is null) return;
         _level.GoalManager.OnGoalDisabled -= OnGoalDisabled;
         _level.GoalManager.OnGoalUpdated -= OnUpdatedGoalInfo;
-        _level.Logic.ObtainUIGoalCount -= ObtainGoal;
-        _level.Logic.ObtainRemoteGoal -= ObtainRemoteGoal;
+        _level.GoalManager.ObtainUIGoalCount -= ObtainGoal;
+        _level.GoalManager.ObtainRemoteGoal -= ObtainRemoteGoal;
     }
 
     public void SetInfo()
@@ -108,7 +108,7 @@ public sealed class UIInGameGoalInfo : Component
         var color = piece.GetPieceColorType();
         var icon = Template.Get(RemoteIconPath).Instantiate(World, _flyingGoalIconParent).Require<UIInGameFlyingGoalIcon>();
         icon.Node.Index = 0;
-        icon.Init(_level!, () => _level!.Logic.ApplyRemoteGoal(uid, color));
+        icon.Init(_level!, () => _level!.GoalManager.ApplyRemoteGoal(uid, color));
         icon.SetIcon(piece.GetFlyingGoalIcon());
         icon.MoveTo(BoardToUI(piece.GetFlyingGoalIconPos()), BoardToUI(receiver.GetFlyingGoalIconPos()), obtained.Flight with { EndScale = 1 });
     }

@@ -8,9 +8,9 @@ public sealed class UIInGameOptionTools : Component
     protected override void OnEnable()
     {
         var logic = World.Get<InGameManager>().Logic;
-        var chance = logic.PowerUpLineDirBlockerTargetPermyriad;
+        var chance = logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad;
         _currPULDBTPText.Value = $"Curr PULDBTP : {chance}";
-        _currAddPULDBTPText.Value = $"Curr AddPULDBTP : {logic.GetAdjustedPowerUpLineDirBlockerTargetPermyriad() - chance}";
+        _currAddPULDBTPText.Value = $"Curr AddPULDBTP : {logic.PowerUps.GetAdjustedPowerUpLineDirBlockerTargetPermyriad() - chance}";
         _snapshotBackupText.Value = logic.LastSnapshotMoveCount is { } moves ? $"Move : {moves}" : "None";
     }
 

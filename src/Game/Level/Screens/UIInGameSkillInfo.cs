@@ -31,20 +31,20 @@ public sealed class UIInGameSkillInfo : Component
     {
         _level = World.Find<InGameManager>();
         if (_level is null) return;
-        _level.Logic.ObtainSkillPoint += OnObtainSkillPoint;
-        _level.Logic.ObtainSurplusSkillPoint += OnObtainSurplusSkillPoint;
-        _level.Logic.OnUIUsedSkill += OnUsedSkill;
-        _level.Logic.OnUIEndedSkill += OnEndedSkill;
+        _level.SkillManager.ObtainSkillPoint += OnObtainSkillPoint;
+        _level.SkillManager.ObtainSurplusSkillPoint += OnObtainSurplusSkillPoint;
+        _level.SkillManager.OnUIUsedSkill += OnUsedSkill;
+        _level.SkillManager.OnUIEndedSkill += OnEndedSkill;
         _level.SkillManager.OnUpdatedSkillPoint += UpdateGauge;
     }
 
     protected override void OnDisable()
     {
         if (_level is null) return;
-        _level.Logic.ObtainSkillPoint -= OnObtainSkillPoint;
-        _level.Logic.ObtainSurplusSkillPoint -= OnObtainSurplusSkillPoint;
-        _level.Logic.OnUIUsedSkill -= OnUsedSkill;
-        _level.Logic.OnUIEndedSkill -= OnEndedSkill;
+        _level.SkillManager.ObtainSkillPoint -= OnObtainSkillPoint;
+        _level.SkillManager.ObtainSurplusSkillPoint -= OnObtainSurplusSkillPoint;
+        _level.SkillManager.OnUIUsedSkill -= OnUsedSkill;
+        _level.SkillManager.OnUIEndedSkill -= OnEndedSkill;
         _level.SkillManager.OnUpdatedSkillPoint -= UpdateGauge;
     }
 
@@ -100,10 +100,9 @@ public sealed class UIInGameSkillInfo : Component
     IEnumerator<Wait> ProcessAddSkillPoint(int skillPoint)
     {
         if (Skill is not { } skill) yield break;
-        var logic = _level!.Logic;
         if (_charges.Count == 0) _glow.FadeTo(1, _glowSeconds);
         World.Sounds.Play("sfx_skillEnergy_gain");
-        using var move = logic.Lock(InGameLogicLockType.SkillGauge);
+        using var move = _level!.Board.Lock(InGameLogicLockType.SkillGauge);
         skill.PreAddSkillPoint(skillPoint);
         var charge = new Charge();
         _charges.Add(charge);
@@ -120,7 +119,7 @@ public sealed class UIInGameSkillInfo : Component
         _charges.Remove(charge);
         move.Dispose();
         skill.RemovePreAddedSkillPoint(skillPoint);
-        logic.OnArrivedFlyingSkillPoint(skillPoint);
+        _level.SkillManager.OnArrivedFlyingSkillPoint(skillPoint);
         if (_charges.Count > 0) yield break;
         if (skill.CurrSkillPoint < skill.SkillData.gauge) _skillIcon?.Play("charge");
         _glow.FadeTo(0, _glowSeconds);

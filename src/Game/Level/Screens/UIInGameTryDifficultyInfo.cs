@@ -7,8 +7,9 @@ public sealed class UIInGameTryDifficultyInfo : Component
 
     protected override void OnLateUpdate()
     {
-        if (InGameManager.I?.Logic is not { } logic || _shown == (logic.StartDifficultyID, logic.GetCurrTryDifficultyID())) return;
-        _shown = (logic.StartDifficultyID, logic.GetCurrTryDifficultyID());
+        if (InGameManager.I?.Logic.Difficulty is not { } difficulty
+            || _shown == (difficulty.StartDifficultyID, difficulty.GetCurrTryDifficultyID())) return;
+        _shown = (difficulty.StartDifficultyID, difficulty.GetCurrTryDifficultyID());
         Get<Text>()!.Value = $"{_shown.Start} > {_shown.Current}";
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class CloudLink
                 if (next == present) return;
                 // Whoever was signed in before accounts had passes finds that game among the others.
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
-                else if (Here is { } older) RecordKeeper.I.SaveAside(next, [older]);
+                else if (Here is { } older) RecordKeeper.I.LayAside(next, older);
             });
             GoOnAs(next);
         });

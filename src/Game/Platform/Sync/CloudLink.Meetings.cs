@@ -145,7 +145,7 @@ public sealed partial class CloudLink
         {
             RecordKeeper.I.ChangeNotes(player, notes =>
                 (notes.isNew, notes.isAsideNews) = (meeting.IsNew, notes.isAsideNews || meeting.Aside is not null));
-            if (meeting.Aside is { } aside) RecordKeeper.I.SaveAside(player, [aside, .. RecordKeeper.I.LoadAside(player)]);
+            if (meeting.Aside is { } aside) RecordKeeper.I.LayAside(player, aside);
         });
         if (meeting.IsFromThere) ShowRefreshLoading();
         else if (Global.Player is not null)

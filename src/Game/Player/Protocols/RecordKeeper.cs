@@ -57,6 +57,8 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     public List<PlayerRecord> LoadAside(string userID) =>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + ASIDE) ?? []).ConvertAll(PlayerRecord.Tidy);
 
+    public void LayAside(string userID, PlayerRecord record) => SaveAside(userID, [record, .. LoadAside(userID)]);
+
     public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>
         LocalSaveManager.I.SetObject(userID + ASIDE, records.Take(MostAside).ToList());
 

@@ -11,7 +11,8 @@ public static class PackageValue
     /// How much more a package holds than the same money brings piece by piece: in percent, rather too little than too much.
     public static int GetMorePercent(ShopItemData item)
     {
-        if (DataManager.I.GetRewardData(item.rewardID) is not { } reward || DataManager.I.GetIAPData(item.iapID) is not { Price: > 0 } product) return 0;
+        if (DataManager.I.GetRewardData(item.rewardID) is not { } reward
+            || DataManager.I.GetIAPData(item.iapID) is not { Price: > 0 } product) return 0;
         var coins = GetCoinsFor(product.Price);
         return coins <= 0 ? 0 : Math.Max(0, (int)((InCoins(reward) / coins - 1) * 100) / Step * Step);
     }

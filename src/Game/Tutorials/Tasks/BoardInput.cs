@@ -76,7 +76,7 @@ public sealed class WaitTouchBoard : ABoardTask
 public sealed class WaitBoosterInHand : ABoardTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
-    protected override TreeStatus OnUpdate() => Level.Logic.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
+    protected override TreeStatus OnUpdate() => Level.Logic.Boosters.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
 }
 
 /// Until the player has used it. Without a level there is nothing to wait for.
@@ -121,7 +121,7 @@ public sealed class SetFixedLineDir : ABoardTask
     protected override void OnStart()
     {
         var logic = Level.Logic;
-        logic.FixedLineDir = _lineDirType.Get(Tree);
-        Tree.Note(nameof(SetFixedLineDir), () => logic.FixedLineDir = LineDirType.None);
+        logic.PowerUps.FixedLineDir = _lineDirType.Get(Tree);
+        Tree.Note(nameof(SetFixedLineDir), () => logic.PowerUps.FixedLineDir = LineDirType.None);
     }
 }

@@ -9,7 +9,8 @@ public sealed class FindBoardGroup : ABoardTask
     protected override void OnStart()
     {
         var (coord, group) = (_coord.Get(Tree), new List<Coord>());
-        if (Board.GetBaseElementInView(coord) is { } element) Level.Logic.RecurGetConnectedPiece(element.GetPieceColorType(), coord, group);
+        if (Board.GetBaseElementInView(coord) is { } element)
+            Level.Logic.PieceForms.RecurGetConnectedPiece(element.GetPieceColorType(), coord, group);
         if (group.Count < 2) Status = TreeStatus.Failure;
         _storeResult.Set(Tree, group);
     }
@@ -49,7 +50,7 @@ public sealed class FindBoardGroupBeside : ABoardTask
         {
             if (cell.BaseElement is not BE_Piece piece || seen.Contains(cell.Coord)) continue;
             var group = new List<Coord>();
-            Level.Logic.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
+            Level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
             seen.UnionWith(group);
             if (group.Count < 2 || group.Count <= best.Count) continue;
             var index = group.FindIndex(coord => Hits(coord, piece.PieceColorType, ids));
@@ -75,6 +76,6 @@ public sealed class FindBoardGroupBeside : ABoardTask
         return above is not null && ids.Contains(above.ID) && Board.Sinkers.Contains(above);
     }
 
-    bool IsHit(Coord coord, PieceColorType color, List<int> ids) => IsOneOf(coord, ids) && Level.Logic.IsValidSideMatchHit(coord, color);
+    bool IsHit(Coord coord, PieceColorType color, List<int> ids) => IsOneOf(coord, ids) && Level.Board.IsValidSideMatchHit(coord, color);
     bool IsOneOf(Coord coord, List<int> ids) => Board.GetCellInView(coord)?.HasElement(ids) is true;
 }

@@ -78,54 +78,59 @@ public sealed class UnLockEpisodePuzzlePieceGenerate : ATreeTask
 
 // ---- in its popup
 
-/// The player takes the piece that lies in this cell, by a touch or a drag. No other one answers until it lies somewhere.
-public sealed class WaitTouchEpisodePuzzlePiece : APuzzleTask
+/// Waits for what the player does at its board.
+public abstract class AWaitAtPuzzleBoard : APuzzleTask
 {
     SharedTaggedTransform _puzzleBoard = null!;
     SharedCoord _touchCoord = null!;
     UIEpisodePuzzleBoard? _board;
 
-    protected override void OnStart()
+    protected sealed override void OnStart()
     {
         _board = _puzzleBoard.Require(Tree)?.Get<UIEpisodePuzzleBoard>();
         Status = _board is null ? TreeStatus.Failure : TreeStatus.Running;
-        if (_board is not { } board) return;
-        board.OnlyPieceIn = ToCell(_touchCoord.Get(Tree));
+        if (_board is not null) Begin(_board, ToCell(_touchCoord.Get(Tree)));
+    }
+
+    protected sealed override void OnEnd()
+    {
+        if (_board is not null) End(_board);
+    }
+
+    protected abstract void Begin(UIEpisodePuzzleBoard board, int cell);
+    protected abstract void End(UIEpisodePuzzleBoard board);
+}
+
+/// The player takes the piece that lies in this cell, by a touch or a drag. No other one answers until it lies somewhere.
+public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
+{
+    protected override void Begin(UIEpisodePuzzleBoard board, int cell)
+    {
+        board.OnlyPieceIn = cell;
         Tree.Note(nameof(WaitTouchEpisodePuzzlePiece), () => board.OnlyPieceIn = Numbers.INVALID_INDEX);
         board.Taken += OnTaken;
     }
 
     void OnTaken() => Status = TreeStatus.Success;
 
-    protected override void OnEnd()
-    {
-        if (_board is not null) _board.Taken -= OnTaken;
-    }
+    protected override void End(UIEpisodePuzzleBoard board) => board.Taken -= OnTaken;
 }
 
 /// The player lays a piece into this cell. It can go nowhere else.
-public sealed class WaitAnswerEpisodePuzzlePiece : APuzzleTask
+public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
-    SharedTaggedTransform _puzzleBoard = null!;
-    SharedCoord _touchCoord = null!;
-    UIEpisodePuzzleBoard? _board;
-
-    protected override void OnStart()
+    protected override void Begin(UIEpisodePuzzleBoard board, int cell)
     {
-        _board = _puzzleBoard.Require(Tree)?.Get<UIEpisodePuzzleBoard>();
-        Status = _board is null ? TreeStatus.Failure : TreeStatus.Running;
-        if (_board is null) return;
-        _board.OnlyCell = ToCell(_touchCoord.Get(Tree));
-        _board.Moved += OnMoved;
+        board.OnlyCell = cell;
+        board.Moved += OnMoved;
     }
 
     void OnMoved(APuzzleProtocol.ResponseParam response) => Status = TreeStatus.Success;
 
-    protected override void OnEnd()
+    protected override void End(UIEpisodePuzzleBoard board)
     {
-        if (_board is null) return;
-        _board.OnlyCell = Numbers.INVALID_INDEX;
-        _board.Moved -= OnMoved;
+        board.OnlyCell = Numbers.INVALID_INDEX;
+        board.Moved -= OnMoved;
         Tree.GiveBack(nameof(WaitTouchEpisodePuzzlePiece));
     }
 }

@@ -34,7 +34,7 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
         if (level.Board.GetCell(coord) is not { BaseElement: { } element } cell || cell.CoverElement?.IsValidBETouch() is false) return false;
         if (element is ABE_PowerUp) return true;
         if (element is not BE_Piece) return false;
-        var color = level.Logic.GetAvailableColorAt(World.Random.Range(0, level.Logic.GetAvailableColorCount()));
+        var color = level.Logic.Spawner.GetAvailableColorAt(World.Random.Range(0, level.Logic.Spawner.GetAvailableColorCount()));
         int[] ids = [ElementIDs.BE_ID_POWERUP_LINE_HOR, ElementIDs.BE_ID_POWERUP_LINE_VER, ElementIDs.BE_ID_POWERUP_AREA,
             ElementIDs.GetPowerUpID_Color(color)];
         level.Board.ChangeBaseElement(ids[World.Random.Range(0, ids.Length)], coord);

@@ -41,31 +41,31 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
         Show("Charge");
         Show($"Anim_{color}");
-        _spawnLock = Logic.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
+        _spawnLock = Board.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
         (Board.SetBaseElement(ElementIDs.BE_ID_DUMMY, Element.Coord, origin: new(Self)) as BE_Dummy)?.SetPowerUpID(Self.ID);
         FreezeBoard(color);
         World.Sounds.Play(WhirlSound);
-        yield return Logic.Pause(_beamDelay);
+        yield return Rules.Pause(_beamDelay);
 
         yield return Wait.For(SendBeams());
         while (_beamInfoList.Exists(static info => info.Beam is { IsConnected: false, IsActive: true })) yield return Wait.NextFrame;
-        yield return Logic.Pause(_hitDelay);
+        yield return Rules.Pause(_hitDelay);
 
         World.Sounds.Stop(WhirlSound);
         World.Sounds.Play("sfx_powerup_colorBall_explode");
         ReturnObjects();
-        if (!Logic.IsFastMode()) Manager.ShowEffect($"{EffectPath}Burst_{color}", Node.WorldPosition);
+        if (!Rules.IsFastMode()) Manager.ShowEffect($"{EffectPath}Burst_{color}", Node.WorldPosition);
         Strike(color);
         CallOnAddSkillPointTiming();
-        yield return Logic.Pause(_powerUpDelay);
+        yield return Rules.Pause(_powerUpDelay);
 
         yield return Wait.For(LaunchPowerUps());
-        yield return Logic.Pause(_unlockDelay);
+        yield return Rules.Pause(_unlockDelay);
     }
 
     void Show(string effect)
     {
-        if (Logic.IsFastMode() || Manager.ShowEffect(EffectPath + effect, Node.WorldPosition) is not { } shown) return;
+        if (Rules.IsFastMode() || Manager.ShowEffect(EffectPath + effect, Node.WorldPosition) is not { } shown) return;
         _instantiatedObjectList.Add(shown);
     }
 
@@ -102,7 +102,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     /// In random order, at first evenly, then faster and faster.
     IEnumerator<Wait> SendBeams()
     {
-        var isFast = Logic.IsFastMode();
+        var isFast = Rules.IsFastMode();
         var pool = new List<uint>(_targetUIDList);
         var replacements = pool.ConvertAll(_ => GetNextReplaceBEID());
         var evenTime = _accelCreateBeamSpeedPieceCountThreshold / _createBeamSpeed;
@@ -161,13 +161,13 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     void ShowHeld(AElement element)
     {
-        if (!Logic.IsFastMode()) element.PlayCCBeamConnectTween();
+        if (!Rules.IsFastMode()) element.PlayCCBeamConnectTween();
     }
 
     void Replace(ABaseElement piece, int replacement)
     {
         var coord = piece.Coord;
-        Logic.DieBaseElement(piece, Self, showEffect: false);
+        Board.DieBaseElement(piece, Self, showEffect: false);
         if (Board.SetBaseElement(replacement, coord, origin: new(Self)) is not { } powerUp)
         {
             Log.Error("Board",
@@ -186,7 +186,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         foreach (var cell in Board.CellsInView)
             if (cell.BaseElement is { } element && cell.CoverElement is { } cover && !cover.IsValidBEMatchHit())
                 _dontHitUIDListForMatchHit.Add(element.UID);
-        if (PowerUpType == PowerUpType.Color) Logic.TriggerMatchHit(Element.Coord, Self, color, _dontHitUIDListForMatchHit);
+        if (PowerUpType == PowerUpType.Color) Board.TriggerMatchHit(Element.Coord, Self, color, _dontHitUIDListForMatchHit);
 
         // Column by column; within one, who was reached last comes first.
         for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++)
@@ -216,7 +216,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             else if (!cover.IsValidBEHitByPowerUp(PowerUpType)) return;
         }
         element.PowerUpHit(Self, PowerUpType);
-        if (isPiece) Logic.TriggerMatchHit(coord, Self, color, _dontHitUIDListForMatchHit);
+        if (isPiece) Board.TriggerMatchHit(coord, Self, color, _dontHitUIDListForMatchHit);
     }
 
     // ---- the power-ups that the pieces became
@@ -229,7 +229,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             if (Board.GetElement(uid) is not { LockedForPowerUp: false } powerUp) continue;
             powerUp.StopCCBeamConnectTween();
             powerUp.PowerUpHit(Self, PowerUpType);
-            yield return Logic.Pause(_powerUpTerm);
+            yield return Rules.Pause(_powerUpTerm);
         }
     }
 
@@ -245,7 +245,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
         // A cover may have taken the hit for the place of a power-up.
         foreach (var uid in _targetUIDList)
-            if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Logic.DieBaseElement(dummy, Self);
+            if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Board.DieBaseElement(dummy, Self);
         _spawnLock?.Dispose();
     }
 

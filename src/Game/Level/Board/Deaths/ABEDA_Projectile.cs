@@ -15,11 +15,11 @@ public abstract class ABEDA_Projectile : AElementDieAction
         var view = Element.View as ElementView_Projectile;
         for (var i = 0; i < _projectiles.Count; i++)
         {
-            yield return Logic.Pause(LaunchTerm);
+            yield return Rules.Pause(LaunchTerm);
             Launch(_projectiles[i], view?.GetProjectileViewAt(i));
         }
         view?.ClearProjectileViewList();
-        yield return Logic.Pause(UnlockDelay);
+        yield return Rules.Pause(UnlockDelay);
     }
 
     void Launch(Template template, ProjectileView? view)

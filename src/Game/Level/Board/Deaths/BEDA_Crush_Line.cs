@@ -33,7 +33,7 @@ public sealed class BEDA_Crush_Line : AElementDieAction
         var view = Element.View as ElementView_Cannon;
         yield return Wait.For(Shoot(view));
         while (_processUnlockCount > 0) yield return Wait.NextFrame;
-        yield return Logic.Pause(_delayAfterFinishHit);
+        yield return Rules.Pause(_delayAfterFinishHit);
         Locks.Dispose();
         EndOnBoard();
         while (view?.IsPlaying() == true) yield return Wait.NextFrame;
@@ -64,7 +64,7 @@ public sealed class BEDA_Crush_Line : AElementDieAction
     IEnumerator<Wait> ProcessUnlock(BoardCell cell)
     {
         _processUnlockCount++;
-        yield return Logic.Pause(_unlockDelayAfterHit);
+        yield return Rules.Pause(_unlockDelayAfterHit);
         Locks.Open(cell.Coord);
         _processUnlockCount--;
     }

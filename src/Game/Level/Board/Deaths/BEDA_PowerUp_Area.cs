@@ -28,7 +28,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
             Locks.Add(cell, BoardCellLockID);
         }
         World.Sounds.Play(PowerUpType == PowerUpType.Area_Area ? "sfx_combi_bomb_bomb_explode" : "sfx_powerup_bomb_explode");
-        yield return Logic.Pause(_delay);
+        yield return Rules.Pause(_delay);
 
         CallOnAddSkillPointTiming();
         foreach (var coord in _coordList)
@@ -38,7 +38,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         HitFallingThrough();
         if (_hitShakeTime > 0 && _hitShakeAmount != Vector2.Zero) Manager.CameraManager.ShakeBoard(_hitShakeAmount, _hitShakeTime);
 
-        yield return Logic.Pause(_unlockDelay);
+        yield return Rules.Pause(_unlockDelay);
     }
 
     protected override void PostAction_BeforeDestroy() => DestroyDummies();
@@ -55,7 +55,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
             checkCE = cover is not null && !cover.IsPlayingOrLocked();
         }
         element?.BurstAwayFrom(Element.Coord);
-        Logic.PowerUpHit(registered, Self, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
+        Board.PowerUpHit(registered, Self, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
     }
 
     /// Elements still above or in the square whose place is already below it.

@@ -25,10 +25,10 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         }
         _sortedCoordList.Sort((a, b) => Coord.Distance(a, center) - Coord.Distance(b, center));
         World.Sounds.Play("sfx_combi_color_color_explode");
-        yield return Logic.Pause(_delay);
+        yield return Rules.Pause(_delay);
 
-        using (Logic.Lock(InGameLogicLockType.DoubleCCHit)) yield return Wait.For(StrikeRings(center));
-        yield return Logic.Pause(_unlockDelay);
+        using (Board.Lock(InGameLogicLockType.DoubleCCHit)) yield return Wait.For(StrikeRings(center));
+        yield return Rules.Pause(_unlockDelay);
     }
 
     IEnumerator<Wait> StrikeRings(Coord center)
@@ -39,11 +39,11 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
             while (ring < Coord.Distance(coord, center))
             {
                 if (++ring == SkillPointRing) CallOnAddSkillPointTiming();
-                yield return Logic.Pause(_hitTerm);
+                yield return Rules.Pause(_hitTerm);
             }
             if (Board.GetCellInView(coord) is not { } cell) continue;
             var isDummy = cell.BaseElement is { } element && IsDummy(element);
-            Logic.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList, isDummy || cell.BaseElement is { LockedForPowerUp: false },
+            Board.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList, isDummy || cell.BaseElement is { LockedForPowerUp: false },
                 isDummy || cell.CoverElement is { LockedForPowerUp: false });
         }
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();

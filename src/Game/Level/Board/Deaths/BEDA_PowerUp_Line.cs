@@ -33,7 +33,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
             PowerUpType.Line_Line => "sfx_combi_rocket_rocket_explode",
             _ => "sfx_powerup_rocket_explode",
         });
-        yield return Logic.Pause(_delay);
+        yield return Rules.Pause(_delay);
 
         if (PowerUpType != PowerUpType.Line_Line) CallOnAddSkillPointTiming();
         if (PowerUpType == PowerUpType.Area_Line) World.Sounds.Play("sfx_combi_bomb_rocket_explode");
@@ -52,11 +52,11 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
                 Hit_Ver(new(center.x + band, center.y + step), vertical);
                 Hit_Ver(new(center.x + band, center.y - step), vertical);
             }
-            yield return Logic.Pause(_hitTerm);
+            yield return Rules.Pause(_hitTerm);
         }
         if (PowerUpType == PowerUpType.Line_Line) CallOnAddSkillPointTiming();
 
-        yield return Logic.Pause(_unlockDelay);
+        yield return Rules.Pause(_unlockDelay);
     }
 
     protected override void PostAction_BeforeDestroy()
@@ -112,14 +112,14 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         var (element, cover) = (cell.BaseElement, cell.CoverElement);
         if (Locks.Contains(coord))
         {
-            Logic.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList_Hor, IsFree(element), IsFree(cover));
+            Board.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList_Hor, IsFree(element), IsFree(cover));
             return;
         }
         if (!cell.Locked)
         {
             // What flies through the row is not hit, but pushed out of it.
             var flies = element is not null && IsFree(element) && element.IsPlaying() && !element.IsLanding;
-            Logic.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies,
+            Board.PowerUpHit(coord, Self, PowerUpType, _dontHitUIDList_Hor, IsFree(element) && !flies,
                 cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked());
             if (flies) Push_Hor(coord, pushMinY, pushMaxY);
         }
@@ -145,6 +145,6 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
         var (element, cover) = (cell.BaseElement, cell.CoverElement);
         var checkCE = cover is { LockedForPowerUp: false } && !cover.IsPlayingOrLocked();
         var checkBE = IsFree(element) && (!element!.IsPlaying() || element.IsFallingOrLanding());
-        Logic.PowerUpHit(coord, hitter, PowerUpType, _dontHitUIDList_Ver, checkBE, checkCE);
+        Board.PowerUpHit(coord, hitter, PowerUpType, _dontHitUIDList_Ver, checkBE, checkCE);
     }
 }

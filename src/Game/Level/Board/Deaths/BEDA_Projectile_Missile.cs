@@ -14,7 +14,7 @@ public sealed class BEDA_Projectile_Missile : ABEDA_Projectile
         _blockerCoordList.Clear();
         foreach (var cell in Board.CellsInView)
         {
-            if (!Logic.IsValidBoosterHit(cell.Coord)) continue;
+            if (!Board.IsValidBoosterHit(cell.Coord)) continue;
             _allAvailableCoordList.Add(cell.Coord);
             _availableCoordList.Add(cell.Coord);
             if (IsGoal(cell.BaseElement) || IsGoal(cell.CoverElement)) _goalCoordList.Add(cell.Coord);
@@ -24,7 +24,7 @@ public sealed class BEDA_Projectile_Missile : ABEDA_Projectile
         return base.OnProcessRun();
     }
 
-    bool IsGoal(AElement? element) => element is not null && Manager.GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is not null;
+    bool IsGoal(AElement? element) => element is not null && Rules.IsGoal(element.ID, element.GroupGoalID);
 
     protected override void RunProjectile(AProjectile projectile)
     {

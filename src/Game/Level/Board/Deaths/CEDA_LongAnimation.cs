@@ -16,14 +16,14 @@ public class CEDA_LongAnimation : AElementDieAction
         _enemyUID = Element.LastHitFromElementUID;
         var lockID = _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation;
         foreach (var offset in Element.GetCoordOffsetList()) Locks.Add(Board.GetCell(Element.Coord + offset), lockID);
-        _move = Logic.Lock(InGameLogicLockType.LongAnimation);
-        yield return Logic.Pause(_animationDuration);
+        _move = Board.Lock(InGameLogicLockType.LongAnimation);
+        yield return Rules.Pause(_animationDuration);
     }
 
     protected override void PostAction_BeforeDestroy()
     {
         Locks.Dispose();
-        if (_viewOff) foreach (var offset in Element.GetCoordOffsetList()) Logic.InvalidatePieceForm(Element.Coord + offset);
+        if (_viewOff) foreach (var offset in Element.GetCoordOffsetList()) Board.InvalidatePieceForm(Element.Coord + offset);
     }
 
     protected override void OnStop() => _move?.Dispose();

@@ -35,6 +35,6 @@ public sealed class CEDA_Roof : CEDA_LongAnimation
 
     protected override void PostAction_AfterDestroy()
     {
-        if (_leftBehind.Count > 0) Logic.CreateCover2Element(_leftBehind, new(Self with { UID = 0 }, _enemyUID));
+        if (_leftBehind.Count > 0) Board.CreateCover2Element(_leftBehind, new(Self with { UID = 0 }, _enemyUID));
     }
 }

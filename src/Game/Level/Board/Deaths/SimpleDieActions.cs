@@ -16,7 +16,7 @@ public sealed class SimpleDelayDieAction : AElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        yield return Logic.Pause(_delay);
+        yield return Rules.Pause(_delay);
     }
 }
 
@@ -30,7 +30,7 @@ public sealed class ConnectedDieDelayDieAction : AElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        yield return Logic.Pause(_delay);
+        yield return Rules.Pause(_delay);
     }
 }
 

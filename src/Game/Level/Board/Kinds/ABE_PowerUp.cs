@@ -11,11 +11,11 @@ public abstract class ABE_PowerUp : ABaseElement
     public override bool IsValidTouch() => true;
 
     /// Only a tap looks for others to combine with.
-    public override bool Touch() => Logic.LaunchPowerUp(this, true);
+    public override bool Touch() => Rules.LaunchPowerUp(this, true);
 
     protected override bool OnHit()
     {
-        Logic.LaunchPowerUp(this, false);
+        Rules.LaunchPowerUp(this, false);
         return true;
     }
 
@@ -23,7 +23,7 @@ public abstract class ABE_PowerUp : ABaseElement
     {
         if (IsDead || IsDestroyed || IsImmuneTo(hitter)) return false;
         LastHitter = hitter;
-        Logic.LaunchPowerUp(this, false);
+        Rules.LaunchPowerUp(this, false);
         return true;
     }
 }
@@ -53,11 +53,11 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Color();
 
     /// When two of them clear the whole board, the others only burst.
-    public override bool IsValidDieAction() => base.IsValidDieAction() && !Logic.ContainsLock(InGameLogicLockType.DoubleCCHit);
+    public override bool IsValidDieAction() => base.IsValidDieAction() && !Board.ContainsLock(InGameLogicLockType.DoubleCCHit);
 
     protected override void OnElementDestroy()
     {
-        if (!Logic.IsFastMode() && Logic.ContainsLock(InGameLogicLockType.DoubleCCHit))
+        if (!Rules.IsFastMode() && Board.ContainsLock(InGameLogicLockType.DoubleCCHit))
             Manager.ShowEffect($"Effect/ElementDie/PowerUp_Color/Burst_{PieceColorType}", Node.WorldPosition);
     }
 }
@@ -69,7 +69,7 @@ public abstract class ABE_PowerUpCombi : ABE_PowerUp
 
     public override bool Touch()
     {
-        Logic.LaunchPowerUp(this, false);
+        Rules.LaunchPowerUp(this, false);
         return true;
     }
 }

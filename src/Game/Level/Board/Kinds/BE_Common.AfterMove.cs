@@ -12,8 +12,8 @@ public partial class BE_Common
     protected override void OnReleasedFromCoverElement()
     {
         base.OnReleasedFromCoverElement();
-        SetMoveCountWhenInit(Manager.GoalManager.MoveCount);
-        _lastOnMovePostProcessMoveUID = Logic.MoveUID;
+        SetMoveCountWhenInit(Rules.MoveCount);
+        _lastOnMovePostProcessMoveUID = Rules.MoveUID;
     }
 
     public override bool OnMovePostProcess_Last(uint moveUID, int moveCount)
@@ -59,13 +59,13 @@ public partial class BE_Common
         {
             yield return Wait.NextFrame;
             while (IsBusy(target) || WillBeFilled(target)) yield return Wait.NextFrame;
-            if (!Logic.IsValidJumpTarget(target)) yield break;
+            if (!Board.IsValidJumpTarget(target)) yield break;
             if (View is { } view)
             {
                 Show();
                 if (view.PlayAnim_JumpUp(CurrStage) && view.GetJumpAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
             }
-            yield return Wait.For(Logic.ProcessSwapBE(Coord, target.Coord));
+            yield return Wait.For(Board.ProcessSwapBE(Coord, target.Coord));
         }
         finally
         {
@@ -86,6 +86,6 @@ public partial class BE_Common
             if (cell.CoverElement?.IsValidHold() == true || cell.BaseElement?.IsValidFalling() == false) return false;
             hasElement |= cell.BaseElement is not null;
         }
-        return hasElement || Logic.IsEnabledSpawn();
+        return hasElement || Board.IsEnabledSpawn();
     }
 }

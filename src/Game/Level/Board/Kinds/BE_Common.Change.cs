@@ -14,7 +14,7 @@ public partial class BE_Common
         foreach (var data in _randomChangeDatasWhenDie)
         {
             var colors = ElementResManager.GetElementResource(data.ID)?.offspringData.definiteColorTypes;
-            if (colors is { Length: > 0 } && Array.TrueForAll(colors, color => color == PieceColorType.None || Logic.IsAvailableColorType(color)))
+            if (colors is { Length: > 0 } && Array.TrueForAll(colors, color => color == PieceColorType.None || Rules.IsAvailableColorType(color)))
                 _randomChangeDataListWhenDie.Add(data);
         }
     }

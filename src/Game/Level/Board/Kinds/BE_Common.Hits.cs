@@ -70,8 +70,8 @@ public partial class BE_Common
     bool WaitsToDie() => _dieType switch
     {
         _ when _dieType.IsInfiniteGenerator() => true,
-        DieType.DieAfterAllGroupReadyDie => !Logic.IsBEReadyToDie_AllGroup(GetGroupID()),
-        DieType.DieAfterConnectedGroupReadyDie => !Logic.IsBEReadyToDie_ConnectedGroup(GetGroupID(), Coord),
+        DieType.DieAfterAllGroupReadyDie => !Board.IsBEReadyToDie_AllGroup(GetGroupID()),
+        DieType.DieAfterConnectedGroupReadyDie => !Board.IsBEReadyToDie_ConnectedGroup(GetGroupID(), Coord),
         _ => false,
     };
 
@@ -87,40 +87,40 @@ public partial class BE_Common
 
     void DieWithGroup()
     {
-        if (_groupDieType == GroupDieType.Connected) Logic.DieBEGroup_Connected(GetGroupID(), Coord, _connectedDieDelay);
-        else if (_groupDieType == GroupDieType.All) Logic.DieBEGroup_All(GetGroupID());
-        else Logic.DieBaseElement(this, LastHitter);
+        if (_groupDieType == GroupDieType.Connected) Board.DieBEGroup_Connected(GetGroupID(), Coord, _connectedDieDelay);
+        else if (_groupDieType == GroupDieType.All) Board.DieBEGroup_All(GetGroupID());
+        else Board.DieBaseElement(this, LastHitter);
     }
 
     void Generate(BaseElementStageData data, bool updateView, bool andCrush)
     {
         var id = data.generateByHitStage_ID;
         var isBase = ElementIDs.IsBaseElementID(id);
-        var product = new InGameLogic.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
+        var product = new Products.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
             _crushPowerUpType);
         switch (data.elementGenerateType)
         {
             case ElementGenerateType.Distance when isBase:
-                Logic.SetBaseElementsInDistance(product, Coord, data.generateByHitStage_Distance);
+                Board.Products.SetBaseElementsInDistance(product, Coord, data.generateByHitStage_Distance);
                 break;
             case ElementGenerateType.Distance:
-                Logic.SetCoverElementsInDistance(product, Coord, data.generateByHitStage_Distance);
+                Board.Products.SetCoverElementsInDistance(product, Coord, data.generateByHitStage_Distance);
                 break;
             case ElementGenerateType.Random when isBase:
-                Logic.ThrowBaseElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
+                Board.Products.ThrowBaseElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.Random:
-                Logic.ThrowCoverElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
+                Board.Products.ThrowCoverElementToRandomCoord(this, product, data.generateByHitStage_ThrownActionName);
                 break;
             case ElementGenerateType.OffsetList when isBase:
-                Logic.SetBaseElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
+                Board.Products.SetBaseElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
                 break;
             case ElementGenerateType.OffsetList:
-                Logic.SetCoverElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
+                Board.Products.SetCoverElementsOnOffsetList(product, Coord, data.generateByHitStage_OffsetList);
                 break;
             case ElementGenerateType.Goal:
                 var groupGoalID = ElementResManager.GetElementResource(id)?.GroupGoalID ?? 0;
-                Logic.ObtainGoal(updateView ? MakeGoal(id, groupGoalID) : new(this, id, groupGoalID, default));
+                Rules.ObtainGoal(updateView ? MakeGoal(id, groupGoalID) : new(this, id, groupGoalID, default));
                 break;
         }
     }
@@ -147,7 +147,7 @@ public partial class BE_Common
             UpdateView();
         }
         applied = true;
-        if (IsValidSpread()) Logic.AddHitSpreadElementID(ID);
+        if (IsValidSpread()) Rules.AddHitSpreadElementID(ID);
         return true;
     }
 
@@ -172,7 +172,7 @@ public partial class BE_Common
         switch (_dieType)
         {
             case DieType.DieAfterCompleteGoal:
-                Logic.DieBaseElement(this);
+                Board.DieBaseElement(this);
                 return true;
             case DieType.DisableAfterCompleteGoal:
                 if (_processDisableAfterCompleteGoal is not { IsRunning: true })
@@ -188,7 +188,7 @@ public partial class BE_Common
     IEnumerator<Wait> DisableInNextFrame()
     {
         _disabled = true;
-        using (Logic.Lock(InGameLogicLockType.DisableForAfterCompleteGoal)) yield return Wait.NextFrame;
+        using (Board.Lock(InGameLogicLockType.DisableForAfterCompleteGoal)) yield return Wait.NextFrame;
         ShowDisabled();
     }
 
@@ -205,7 +205,7 @@ public partial class BE_Common
         switch (_dieType)
         {
             case DieType.DieAfterCompleteGenerate:
-                Logic.DieBaseElement(this);
+                Board.DieBaseElement(this);
                 return true;
             case DieType.DisableAfterCompleteGenerate:
                 if (_disabled) return true;

@@ -85,7 +85,7 @@ public partial class BE_Common
         var score = BaseBlockerScore + own.Score;
         if (!own.Sinks && !own.Stays) return score;
         foreach (var offset in GetBottomCoordOffsetList())
-            score += ScoreOfWay(own, Logic.GetSinkerHeight(Coord + offset), Logic.GetNonFallingHeight(Coord + offset));
+            score += ScoreOfWay(own, Board.GetSinkerHeight(Coord + offset), Board.GetNonFallingHeight(Coord + offset));
         return score;
     }
 

@@ -101,7 +101,7 @@ public partial class BE_Common : ABaseElement
     public override bool IsValidFalling() => GetStageData().falling;
 
     /// Not in the move that brought it here.
-    public override bool IsValidSpread() => MoveCountWhenInit != Manager.GoalManager.MoveCount && GetStageData().spreadStage > 0;
+    public override bool IsValidSpread() => MoveCountWhenInit != Rules.MoveCount && GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
     public override bool ContainsSink() => HasStage(static stage => stage.sink);
     public override DieType DieType => _dieType;

@@ -29,7 +29,7 @@ public sealed class BE_EasterEgg : BE_Common
     }
 
     PieceColorType GetRandomColorType() =>
-        Logic.GetAvailableColorCount() is > 0 and var count ? Logic.GetAvailableColorAt(World.Random.Range(0, count)) : PieceColorType.None;
+        Rules.GetAvailableColorCount() is > 0 and var count ? Rules.GetAvailableColorAt(World.Random.Range(0, count)) : PieceColorType.None;
 
     void ShowColor() => (View as ElementView_EasterEgg)?.SetColor(GetPieceColorType());
 

@@ -17,7 +17,7 @@ public sealed class BE_Piece : ABaseElement
     public override float GetRemainValue() => 1;
     public override bool IsValidTouch() => true;
     public override bool IsValidMatch(PieceColorType pieceColorType) => pieceColorType == PieceColorType;
-    public override bool Touch() => Logic.Match(Coord, PieceColorType);
+    public override bool Touch() => Rules.Match(Coord, PieceColorType);
 
     public void SetConnectedCount(int connectedCount) => ConnectedCount = connectedCount;
 
@@ -40,7 +40,7 @@ public sealed class BE_Piece : ABaseElement
 
     protected override void OnDie()
     {
-        Logic.InvalidatePieceFormNear(Coord);
+        Board.InvalidatePieceFormNear(Coord);
         base.OnDie();
     }
 

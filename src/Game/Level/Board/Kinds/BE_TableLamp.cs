@@ -6,8 +6,8 @@ public sealed class BE_TableLamp : BE_Common
     protected override void OnInit()
     {
         base.OnInit();
-        var colors = new PieceColorType[Math.Min(Logic.GetAvailableColorCount(), GetStageDataCount())];
-        for (var i = 0; i < colors.Length; i++) GetStageDataAt(i)!.matchHitColorType = colors[i] = Logic.GetAvailableColorAt(i);
+        var colors = new PieceColorType[Math.Min(Rules.GetAvailableColorCount(), GetStageDataCount())];
+        for (var i = 0; i < colors.Length; i++) GetStageDataAt(i)!.matchHitColorType = colors[i] = Rules.GetAvailableColorAt(i);
         _stageRecoverMax = colors.Length;
         (View as ElementView_TableLamp)?.SetPieceColorTypes(colors);
     }

@@ -163,9 +163,9 @@ public class CE_Common : ACoverElement
 
     void DieWithGroup()
     {
-        if (_groupDieType == GroupDieType.Connected) Logic.DieCEGroup_Connected(GetGroupID(), Coord, _size);
-        else if (_groupDieType == GroupDieType.All) Logic.DieCEGroup_All(GetGroupID());
-        else Logic.DieCoverElement(this);
+        if (_groupDieType == GroupDieType.Connected) Board.DieCEGroup_Connected(GetGroupID(), Coord, _size);
+        else if (_groupDieType == GroupDieType.All) Board.DieCEGroup_All(GetGroupID());
+        else Board.DieCoverElement(this);
     }
 
     /// What it held out of the matches counts its moves from now on.

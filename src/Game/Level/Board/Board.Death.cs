@@ -1,0 +1,173 @@
+namespace Fernwick;
+
+/// How elements leave the board: alone, or with their group.
+public sealed partial class Board
+{
+    /// The goals of single deaths each take a way of their own.
+    static readonly Flight alone = new(HasOwnBow: true);
+
+    readonly List<Coord> _visited = [];
+
+    // ---- one element
+
+    public void DieElement(AElement element, Actor hitter)
+    {
+        if (element is ACoverElement cover) DieCoverElement(cover);
+        else if (element is ABaseElement baseElement) DieBaseElement(baseElement, hitter);
+    }
+
+    /// Its death also hits the cover above it.
+    public void DieBaseElement(ABaseElement element, Actor hitter = default, bool showEffect = true)
+    {
+        if (element.IsDead || element.IsDestroyed) return;
+        HitCoverAbove(element, hitter);
+        if (element.IsDieAfterAction())
+        {
+            element.ActionBeforeDie(showEffect, alone);
+            return;
+        }
+        RemoveBaseElement(element.Coord);
+        element.DieBeforeAction(showEffect, alone);
+    }
+
+    public void DieCoverElement(ACoverElement element)
+    {
+        if (element.IsDead || element.IsDestroyed) return;
+        if (element.IsDieAfterAction())
+        {
+            element.ActionBeforeDie(true, alone);
+            return;
+        }
+        RemoveCoverElement(element.Coord);
+        element.DieBeforeAction(true, alone);
+    }
+
+    public bool DieBaseElementIfPossible(ABaseElement element, Actor hitter)
+    {
+        if (element.IsNeverDie()) return false;
+        DieBaseElement(element, hitter);
+        return true;
+    }
+
+    public bool DieCoverElementIfPossible(ACoverElement element)
+    {
+        if (element.IsNeverDie()) return false;
+        DieCoverElement(element);
+        return true;
+    }
+
+    /// Takes it off the board like a death, which follows later.
+    public void PreDieBaseElement(ABaseElement element)
+    {
+        HitCoverAbove(element, default);
+        RemoveBaseElement(element.Coord);
+    }
+
+    void HitCoverAbove(ABaseElement element, Actor hitter)
+    {
+        if (GetCoverElement(element.Coord) is not { LockedForPowerUp: false } cover) return;
+        var color = element.GetPieceColorType();
+        if (element.IsPiece() || element.ID == ElementIDs.BE_ID_DUMMY)
+        {
+            if (cover.IsValidHitByBEHit_Piece(color)) cover.HitByBE_Piece(color, hitter);
+        }
+        else if (element.IsPowerUp())
+        {
+            if (cover.IsValidHitByBEHit_PowerUp()) cover.HitByBE_PowerUp(hitter);
+        }
+        else if (cover.IsValidHitByBEHit_Others()) cover.HitByBE_Others(color, hitter);
+    }
+
+    /// What a cover left behind.
+    public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)
+    {
+        foreach (var (coord, (id, stage)) in covers)
+            if (id is not (ElementIDs.BE_ID_NONE or ElementIDs.CE_ID_NONE) && GetCellInView(coord) is not null)
+                SetCoverElement(id, coord, stage, origin: origin);
+    }
+
+    // ---- groups of base elements
+
+    public bool IsBEReadyToDie_AllGroup(int groupID)
+    {
+        foreach (var cell in CellsInView)
+            if (cell.BaseElement is { } element && element.GetGroupID() == groupID && !element.IsReadyToDie()) return false;
+        return true;
+    }
+
+    public bool IsBEReadyToDie_ConnectedGroup(int groupID, Coord coord)
+    {
+        _visited.Clear();
+        return Recur(coord);
+
+        bool Recur(Coord at)
+        {
+            if (!Visit(at) || GetBaseElement(at) is not { } element || element.GetGroupID() != groupID) return true;
+            return element.IsReadyToDie() && Recur(at.Left()) && Recur(at.Right()) && Recur(at.Down()) && Recur(at.Up());
+        }
+    }
+
+    bool Visit(Coord coord)
+    {
+        if (_visited.Contains(coord)) return false;
+        _visited.Add(coord);
+        return true;
+    }
+
+    public void DieBEGroup_All(int groupID)
+    {
+        foreach (var cell in CellsInView)
+            if (cell.BaseElement is { } element && element.GetGroupID() == groupID) DieBaseElement(element);
+    }
+
+    /// A wave that spreads from the first member.
+    public void DieBEGroup_Connected(int groupID, Coord coord, float connectedDieDelay)
+    {
+        _visited.Clear();
+        Recur(coord);
+
+        void Recur(Coord at)
+        {
+            if (!Visit(at) || GetBaseElement(at) is not { } element || element.GetGroupID() != groupID) return;
+            if (element.DieAction is ConnectedDieDelayDieAction action) action.SetDelay(Coord.Distance(at, coord) * connectedDieDelay);
+            DieBaseElement(element);
+            Recur(at.Left());
+            Recur(at.Right());
+            Recur(at.Down());
+            Recur(at.Up());
+        }
+    }
+
+    // ---- groups of covers
+
+    public void DieCEGroup_All(int groupID)
+    {
+        foreach (var cell in CellsInView)
+            if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element);
+    }
+
+    /// From a large cover it also goes on beyond the far edges.
+    public void DieCEGroup_Connected(int groupID, Coord coord, Coord size)
+    {
+        _visited.Clear();
+        Recur(coord);
+        if (size.x >= 2) Again(new(coord.x + size.x, coord.y));
+        if (size.y >= 2) Again(new(coord.x, coord.y + size.y));
+
+        void Again(Coord at)
+        {
+            _visited.Remove(at);
+            Recur(at);
+        }
+
+        void Recur(Coord at)
+        {
+            if (!Visit(at) || GetCoverElement(at) is not { } element || element.GetGroupID() != groupID) return;
+            DieCoverElement(element);
+            Recur(at.Left());
+            Recur(at.Right());
+            Recur(at.Down());
+            Recur(at.Up());
+        }
+    }
+}

@@ -1,0 +1,99 @@
+namespace Fernwick;
+
+/// What hits do to a cell: those of boosters, of power-ups, and of groups that die beside it.
+public sealed partial class Board
+{
+    readonly List<uint> _struck = [];
+
+    // ---- boosters
+
+    /// Whether a strike would reach anything in this cell.
+    public bool IsValidBoosterHit(Coord coord)
+    {
+        if (GetCellInView(coord) is not { } cell) return false;
+        if (cell.CoverElement is { } cover)
+        {
+            if (cover.IsValidBoosterHit()) return true;
+            if (!cover.IsValidBEBoosterHit()) return false;
+        }
+        return cell.BaseElement?.IsValidBoosterHit() is true;
+    }
+
+    /// One strike on one cell; missiles use it too.
+    public bool BoosterHit(Coord coord)
+    {
+        _struck.Clear();
+        return IsValidBoosterHit(coord) && BoosterHit(coord, _struck);
+    }
+
+    /// An element that lies in several cells is struck once, unless it takes more.
+    public bool BoosterHit(Coord coord, List<uint> dontHitUIDList)
+    {
+        if (GetCellInView(coord) is not { } cell) return false;
+        if (cell.CoverElement is { } cover)
+        {
+            if (Hit(cover)) return true;
+            if (!cover.IsValidBEBoosterHit()) return false;
+        }
+        return Hit(cell.BaseElement);
+
+        bool Hit(AElement? element)
+        {
+            if (element is null || dontHitUIDList.Contains(element.UID) || !element.IsValidBoosterHit()) return false;
+            var (uid, isMulti) = (element.UID, element.IsValidMultiPowerUpHit());
+            if (!element.BoosterHit()) return false;
+            if (!isMulti) dontHitUIDList.Add(uid);
+            return true;
+        }
+    }
+
+    // ---- power-ups
+
+    /// The cover takes the hit, or else what lies below it. Once for each effect, unless an element takes more.
+    public bool PowerUpHit(Coord coord, Actor hitter, PowerUpType powerUpType, List<uint> dontHitUIDList, bool checkBE, bool checkCE)
+    {
+        if (GetCellInView(coord) is not { } cell) return false;
+        if (checkCE && Hit(cell.CoverElement)) return true;
+        return checkBE && cell.CoverElement?.IsValidBEHitByPowerUp(powerUpType) is not false && Hit(cell.BaseElement);
+
+        bool Hit(AElement? element)
+        {
+            if (element is null || !element.IsValidPowerUpHit(powerUpType) || dontHitUIDList.Contains(element.UID)) return false;
+            var (uid, isMulti) = (element.UID, element.IsValidMultiPowerUpHit());
+            if (!element.PowerUpHit(hitter, powerUpType)) return false;
+            if (!isMulti) dontHitUIDList.Add(uid);
+            return true;
+        }
+    }
+
+    // ---- groups
+
+    /// As if a group had died here: a colour power-up clears single pieces.
+    public void TriggerMatchHit(Coord coord, Actor hitter, PieceColorType pieceColorType, List<uint> dontHitUIDList)
+    {
+        MatchHit(coord.Left());
+        MatchHit(coord.Right());
+        MatchHit(coord.Down());
+        MatchHit(coord.Up());
+
+        void MatchHit(Coord at)
+        {
+            if (GetCell(at) is not { } cell) return;
+            if (cell.CoverElement?.IsValidBEMatchHit() is not false) Hit(cell.BaseElement);
+            Hit(cell.CoverElement);
+        }
+
+        void Hit(AElement? target)
+        {
+            if (target is null || target.IsPlayingOrLocked() || dontHitUIDList.Contains(target.UID) || !target.IsValidSideMatchHit(pieceColorType))
+                return;
+            var (uid, isMulti) = (target.UID, target.IsValidMultiMatchHit());
+            if (target.SideMatchHit(hitter, pieceColorType)
+                && !(isMulti && target.UID == uid && target.IsValidMultiMatchHit())) dontHitUIDList.Add(uid);
+        }
+    }
+
+    public bool IsValidSideMatchHit(Coord coord, PieceColorType pieceColorType) =>
+        GetCellInView(coord) is { } cell && (cell.CoverElement?.IsValidSideMatchHit(pieceColorType) is true
+        || cell.CoverElement?.IsValidBEMatchHit() is not false && cell.BaseElement?.IsValidSideMatchHit(pieceColorType) is true);
+}

@@ -1,0 +1,37 @@
+namespace Fernwick;
+
+/// What lies on a board asks this of the rules of its level.
+public interface IBoardRules
+{
+    /// Nobody watches: no animations, and falls and moves end at once.
+    bool IsFastMode();
+    Wait Pause(float seconds);
+    Routine StartRoutine(IEnumerator<Wait> steps);
+
+    // ---- moves
+
+    uint MoveUID { get; }
+    int MoveCount { get; }
+    bool IsStrictPlayingOrWaiting();
+    void SetAllIsPlaying(bool isPlaying);
+    bool Match(Coord coord, PieceColorType pieceColorType);
+    bool LaunchPowerUp(ABE_PowerUp powerUp, bool checkCombination);
+    void AddHitSpreadElementID(int elementID);
+
+    // ---- goals
+
+    bool IsGoal(int elementID, int groupGoalID);
+    void ObtainGoal(ObtainedGoal goal);
+    bool ObtainGoal_ExceptUI(ObtainedGoal goal);
+    void ObtainGoal_OnlyUI(ObtainedGoal goal);
+    void CheckAfterCompleteGenerate(int elementID, int groupGoalID);
+    void AddReservedElementID(int elementID);
+    void UpdateGoals();
+
+    // ---- the colours of the level
+
+    int GetRandomInitPieceID();
+    bool IsAvailableColorType(PieceColorType colorType);
+    int GetAvailableColorCount();
+    PieceColorType GetAvailableColorAt(int index);
+}

@@ -1,0 +1,171 @@
+namespace Fernwick;
+
+/// Elements bring forth others: on a pattern of cells, all around, or thrown anywhere. The board is busy meanwhile.
+public sealed class Products(Board board)
+{
+    float _generateDelay = 0.15f;
+
+    public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
+
+    /// What is made, by whom, and who hit that one: the same blow must not kill the newcomer.
+    public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType)
+    {
+        public Origin Origin => new(Maker, Hitter.UID);
+    }
+
+    public void SetBaseElementsInDistance(Product product, Coord center, int distance) =>
+        board.Rules.StartRoutine(Generate(true, ProcessSetBaseElements(product, CellsAround(center, distance))));
+
+    public void SetBaseElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
+        board.Rules.StartRoutine(Generate(true, ProcessSetBaseElements(product, CellsAt(pivot, offsetList))));
+
+    public void SetCoverElementsInDistance(Product product, Coord center, int distance) =>
+        board.Rules.StartRoutine(Generate(false, ProcessSetCoverElements(product, CellsAround(center, distance))));
+
+    public void SetCoverElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
+        board.Rules.StartRoutine(Generate(false, ProcessSetCoverElements(product, CellsAt(pivot, offsetList))));
+
+    /// What flies is not crushed where it lands.
+    public void ThrowBaseElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
+        board.Rules.StartRoutine(Generate(true, ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName)));
+
+    public void ThrowCoverElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
+        board.Rules.StartRoutine(Generate(false, ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName)));
+
+    // ---- where
+
+    List<BoardCell> CellsAround(Coord center, int distance)
+    {
+        var cells = new List<BoardCell>();
+        for (var y = center.y - distance; y <= center.y + distance; y++)
+            for (var x = center.x - distance; x <= center.x + distance; x++)
+                if (board.GetCellInView(new(x, y)) is { } cell) cells.Add(cell);
+        return cells;
+    }
+
+    List<BoardCell> CellsAt(Coord pivot, List<Coord> offsets)
+    {
+        var cells = new List<BoardCell>();
+        foreach (var offset in offsets) if (board.GetCellInView(pivot + offset) is { } cell) cells.Add(cell);
+        return cells;
+    }
+
+    /// Covers lie on small elements that die like any other.
+    static bool CanBeCovered(BoardCell cell) =>
+        cell.CoverElement is null
+            && (cell.BaseElement is not { } element || element.GetCoordOffsetList().Count < 2 && element.DieType == DieType.Normal);
+
+    // ---- on a pattern
+
+    /// Goals that wait for it are settled afterwards.
+    IEnumerator<Wait> Generate(bool isBase, IEnumerator<Wait> steps)
+    {
+        using (board.Lock(isBase ? InGameLogicLockType.Generate : InGameLogicLockType.GenerateCover)) yield return Wait.For(steps);
+        board.Rules.UpdateGoals();
+    }
+
+    /// Takes the places of pieces, which don't die of it.
+    IEnumerator<Wait> ProcessSetBaseElements(Product product, List<BoardCell> cells)
+    {
+        using var closed = new CellLocks();
+        using var spawnLock = board.LockSpawn(SpawnLockID.Generate);
+        foreach (var cell in cells) closed.Add(cell, BoardCellLockID.GenerateBE);
+        yield return board.Rules.IsFastMode() ? Wait.NextFrame : Wait.Seconds(Math.Max(product.Delay, _generateDelay));
+
+        var columns = new List<int>();
+        foreach (var cell in cells)
+        {
+            closed.Open(cell.Coord);
+            if (board.Manager.State != InGameState.Play || cell.BaseElement is { } old && !old.IsPiece()) continue;
+            var element = board.ChangeBaseElement(product.ID, cell.Coord, product.Stage, product.Origin);
+            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
+            columns.AddUnique(cell.Coord.x);
+            board.InvalidatePieceFormNear(cell.Coord);
+        }
+        foreach (var x in columns) board.ValidateFalling(x);
+    }
+
+    IEnumerator<Wait> ProcessSetCoverElements(Product product, List<BoardCell> cells)
+    {
+        using var spawnLock = board.LockSpawn(SpawnLockID.Generate);
+        yield return board.Rules.Pause(Math.Max(product.Delay, _generateDelay));
+
+        foreach (var cell in cells)
+        {
+            if (board.Manager.State != InGameState.Play || !CanBeCovered(cell)) continue;
+            var element = board.SetCoverElement(product.ID, cell.Coord, product.Stage, true, product.Origin);
+            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
+            board.InvalidatePieceForm(cell.Coord);
+            board.InvalidatePieceFormNear(cell.Coord);
+        }
+    }
+
+    // ---- thrown
+
+    IEnumerator<Wait> ProcessThrow(AElement from, Product product, Coord fromCoord, string thrownActionName)
+    {
+        var isBase = ElementIDs.IsBaseElementID(product.ID);
+        var fromPos = from.View?.GetThrowPos() ?? board.GetWorldPos(fromCoord);
+        board.Rules.AddReservedElementID(product.ID);
+        yield return board.Rules.Pause(Math.Max(product.Delay, _generateDelay));
+        if (isBase) yield return Wait.NextFrame;
+
+        BoardCell? target = null;
+        while (board.Manager.State == InGameState.Play && (target = FindThrowTarget(isBase)) is null && IsMovingBesidesThrows())
+            yield return Wait.NextFrame;
+        board.RemoveReservedElementID(product.ID);
+        if (target is not null) yield return Wait.For(Land(product, target, fromPos, fromCoord, thrownActionName));
+    }
+
+    BoardCell? FindThrowTarget(bool isBase)
+    {
+        var targets = new List<BoardCell>();
+        foreach (var cell in board.CellsInView)
+        {
+            if (cell.IsLockedExcept(locksBesideThrows)) continue;
+            var canLand = isBase
+                ? cell.CoverElement?.IsValidHold() is not true
+                    && (cell.BaseElement is null || cell.BaseElement.IsPiece() && !cell.BaseElement.IsPlayingOrLocked())
+                : CanBeCovered(cell);
+            if (canLand) targets.Add(cell);
+        }
+        return targets.Count > 0 ? targets.GetRandom() : null;
+    }
+
+    static readonly BoardCellLockID[] locksBesideThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
+
+    /// While anything else still moves, a place may become free. On a board at rest there will never be one: the throw is dropped.
+    bool IsMovingBesidesThrows() =>
+        board.HasLockedCell() || board.HasPlayingElement() || board.ContainsLock(static type => type < InGameLogicLockType.Generate);
+
+    IEnumerator<Wait> Land(Product product, BoardCell target, Vector2 fromPos, Coord fromCoord, string thrownActionName)
+    {
+        var isBase = ElementIDs.IsBaseElementID(product.ID);
+        // It lies below until the newcomer has landed.
+        var replaced = isBase && target.BaseElement is not null ? board.RemoveBaseElement(target.Coord) : null;
+        using var closed = isBase ? target.Lock(BoardCellLockID.ThrowBE) : null;
+        AElement? element = isBase
+            ? board.SetBaseElement(product.ID, target.Coord, product.Stage, true, product.Origin)
+            : board.SetCoverElement(product.ID, target.Coord, product.Stage, true, product.Origin);
+        if (element is not null && !board.Rules.IsFastMode())
+        {
+            element.Node.WorldPosition = fromPos;
+            var path = $"InGameElementThrownAction/{thrownActionName}";
+            if (thrownActionName != "" && board.World.Resources.Exists(path) && Template.Get(path).Instantiate(board.World)
+                .Get<ThrownAction>() is { } action)
+            {
+                action.Throw(board.Manager, element, fromPos, fromCoord, target.Coord);
+                while (action.IsPlaying) yield return Wait.NextFrame;
+                action.Node.Destroy();
+            }
+            else element.Move(target.Pos, true);
+        }
+        if (isBase) board.ValidateFalling(target.Coord.x);
+        // It may be hit on its way, and its object be another element by then.
+        for (var uid = element?.UID; element?.UID == uid && element?.IsPlayingOrLocked() is true;) yield return Wait.NextFrame;
+        closed?.Dispose();
+        replaced?.Destroy();
+        board.InvalidatePieceForm(target.Coord);
+        board.InvalidatePieceFormNear(target.Coord);
+    }
+}

@@ -1,0 +1,228 @@
+namespace Fernwick;
+
+/// After a win: moves that are left become power-ups, all power-ups go off, and each pays coins. The sum is fixed before the show begins.
+public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
+{
+    const string DIMMER_ID_PROCESS_RESULT = "BonusTime.ProcessResult";
+
+    readonly float _bonusTimeDelay = 0.1f, _bonusTimeMoveTerm = 0.25f, _bonusTimeMoveTermMin = 0.1f, _bonusTimeMoveTermDecreaseDuration = 0.5f,
+        _bonusTimeAfterMoveDelay = 0.5f,
+        _bonusTimePowerUpTerm = 0.1f, _bonusTimeAfterDelay = 1, _delayAfterAdditionalPlay = 1;
+
+    /// After so many moves the others follow faster.
+    readonly int _bonusTimeMoveTermDecreaseMoveCountThreshold = 20;
+
+    readonly List<MoveEffect> _moveList = [];
+    Routine? _processBonusTime;
+    int _coinsOnTheirWay, _coinSumLeft;
+
+    /// What the win pays beside its reward.
+    public int BonusCoin { get; private set; }
+
+    /// What the counter shows of it.
+    public int BonusCoinForUI { get; private set; }
+
+    // ---- what the screen does
+
+    public Action? OnEnableBonusTime { get; set; }
+    public Action? OnDisableBonusTime { get; set; }
+    public event Action<ShowingBonusTimeState>? OnShowBonusTimeLogo;
+    public event Action<int>? OnBonusTimeChangedCoin;
+    public event Action<int>? OnBonusTimeSetMove;
+
+    // Where the two counters stand, in places of the board.
+    public Func<Vector2>? GetBonusTimeMovePos { get; set; }
+    public Func<Vector2>? GetBonusTimeCoinPos { get; set; }
+
+    public void ResetBonusTime()
+    {
+        ClearMoveList();
+        _processBonusTime = null;
+        Logic.PowerUps.OnPowerUpLaunched -= SendCoin;
+        BonusCoin = BonusCoinForUI = 0;
+    }
+
+    void ClearMoveList()
+    {
+        foreach (var move in _moveList) if (move.Exists()) move.Node.Destroy();
+        _moveList.Clear();
+    }
+
+    public void EndBonusTime() => OnDisableBonusTime?.Invoke();
+
+    void AddCoinForUI(int amount)
+    {
+        BonusCoinForUI += amount;
+        OnBonusTimeChangedCoin?.Invoke(BonusCoinForUI);
+    }
+
+    // ---- the sum
+
+    public void PreCalculateBonusCoin() =>
+        BonusCoin = ConstDataManager.I.Data.successRewardCoinBase + GetRemainPowerUpCoin(Goals.MoveCount, FindPowerUps().Count);
+
+    static int GetRemainPowerUpCoin(int remainingMoves, int powerUpCount) =>
+        ConstDataManager.I.Data.successRewardCoinPerPowerUp * (remainingMoves + powerUpCount);
+
+    List<uint> FindPowerUps()
+    {
+        var uids = new List<uint>();
+        foreach (var cell in Board.CellsInView) if (cell.BaseElement is ABE_PowerUp powerUp) uids.Add(powerUp.UID);
+        return uids;
+    }
+
+    // ---- the show
+
+    public void RunSuccessBonusTime()
+    {
+        World.Sounds.Warm(["sfx_bonusTime_enter_jingle", "sfx_levelClear_enter_jingle"]);
+        Manager.SetState(InGameState.BonusTime);
+        _processBonusTime = StartRoutine(ProcessSuccessBonusTime());
+    }
+
+    /// Straight to the result.
+    public void StopSuccessBonusTime()
+    {
+        if (Manager.State != InGameState.BonusTime) return;
+        _processBonusTime?.Stop();
+        ClearMoveList();
+        OnBonusTimeChangedCoin?.Invoke(BonusCoin);
+        EndShow();
+    }
+
+    void EndShow()
+    {
+        _processBonusTime = null;
+        Logic.PowerUps.OnPowerUpLaunched -= SendCoin;
+        OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Hide);
+        Manager.SetState(InGameState.ResultProcess);
+    }
+
+    bool IsBoardBusyForBonus() => Logic.IsStrictPlayingOrWaiting() || Logic.IsSkillReserved();
+
+    IEnumerator<Wait> ProcessSuccessBonusTime()
+    {
+        if (Logic.IsAutoUI)
+        {
+            StopSuccessBonusTime();
+            yield break;
+        }
+        var constants = Manager.ConstData;
+        using var touches = Manager.HoldTouches(DIMMER_ID_PROCESS_RESULT);
+        if (IsBoardBusyForBonus()) yield return Wait.Seconds(_delayAfterAdditionalPlay);
+        if (Goals.MoveCount == 0 && FindPowerUps().Count == 0)
+        {
+            // Won with the last move: there is nothing to show.
+            StopSuccessBonusTime();
+            yield break;
+        }
+        World.Sounds.Play("sfx_bonusTime_enter_jingle");
+        yield return Wait.Seconds(constants.uiBonusTimeSeqDelay);
+        OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);
+        yield return Wait.Seconds(constants.uiBonusTimeSeqShow);
+        while (IsBoardBusyForBonus()) yield return Wait.NextFrame;
+        touches?.Dispose();
+        OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
+        yield return Wait.Seconds(constants.uiBonusTimeSeqSkippable);
+
+        var powerUps = FindPowerUps();
+        if (Goals.MoveCount > 0 || powerUps.Count > 0)
+        {
+            yield return Wait.Seconds(_bonusTimeDelay);
+            OnEnableBonusTime?.Invoke();
+            BonusCoinForUI = 0;
+            AddCoinForUI(ConstDataManager.I.Data.successRewardCoinBase);
+            _coinSumLeft = GetRemainPowerUpCoin(Goals.MoveCount, powerUps.Count);
+            yield return Wait.For(SpendMoves(powerUps));
+            OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);
+            yield return Wait.NextFrame;
+            yield return Wait.For(LaunchAll(powerUps));
+            OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
+            yield return Wait.Seconds(_bonusTimeAfterDelay);
+        }
+        EndShow();
+    }
+
+    /// Each move that was left flies to a piece and makes it a power-up.
+    IEnumerator<Wait> SpendMoves(List<uint> powerUps)
+    {
+        var pieces = Logic.Boosters.FindUsablePieces();
+        // Every second level ends with bombs, the others with rockets.
+        var isLine = Manager.StartInfo.releaseLevel % 2 == 1;
+        var (isVertical, flown, fastSince) = (false, 0, 0.0);
+        for (var left = Goals.MoveCount - 1; left >= 0; left--)
+        {
+            OnBonusTimeSetMove?.Invoke(left);
+            if (pieces.Count > 0)
+            {
+                flown++;
+                var coord = pieces.PopRandom();
+                Send("Effect/BonusTime/BonusTimeMove", GetBonusTimeMovePos?.Invoke() ?? Board.SpawnPos.WorldPosition, Board.GetWorldPos(coord),
+                    () =>
+                {
+                    isVertical = !isVertical;
+                    var id = !isLine
+                        ? ElementIDs.BE_ID_POWERUP_AREA : isVertical ? ElementIDs.BE_ID_POWERUP_LINE_VER : ElementIDs.BE_ID_POWERUP_LINE_HOR;
+                    if (Board.ChangeBaseElement(id, coord) is not { } powerUp) return;
+                    powerUps.Add(powerUp.UID);
+                    if (Manager.ShowEffect("Effect/Misc/PowerUpGeneration", Board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);
+                });
+            }
+            World.Sounds.Play("sfx_bonusTime_moves_count");
+            var term = _bonusTimeMoveTerm;
+            if (flown > _bonusTimeMoveTermDecreaseMoveCountThreshold)
+            {
+                if (fastSince <= 0) fastSince = World.Clock.Now;
+                term = float.Lerp(term, _bonusTimeMoveTermMin,
+                    (float)Math.Min((World.Clock.Now - fastSince) / _bonusTimeMoveTermDecreaseDuration, 1));
+            }
+            yield return Wait.Seconds(term);
+        }
+        while (_moveList.Count > 0) yield return Wait.NextFrame;
+        yield return Wait.Seconds(_bonusTimeAfterMoveDelay);
+    }
+
+    IEnumerator<Wait> LaunchAll(List<uint> powerUps)
+    {
+        _coinsOnTheirWay = powerUps.Count;
+        Logic.PowerUps.OnPowerUpLaunched += SendCoin;
+        while (powerUps.Count > 0)
+        {
+            // Some go off with others; their coins come all the same.
+            if (Board.GetElement(powerUps.PopRandom()) is not ABE_PowerUp { IsDead: false } powerUp) continue;
+            Logic.PowerUps.LaunchPowerUp(powerUp, false);
+            yield return Wait.Seconds(_bonusTimePowerUpTerm);
+        }
+        Logic.PowerUps.OnPowerUpLaunched -= SendCoin;
+        while (_moveList.Count > 0 || Logic.IsStrictPlaying) yield return Wait.NextFrame;
+        AddCoinForUI(BonusCoin - BonusCoinForUI);
+    }
+
+    void SendCoin(ABE_PowerUp powerUp)
+    {
+        World.Sounds.Play("sfx_common_coin_depart");
+        Send("Effect/BonusTime/BonusTimeCoin", powerUp.Node.WorldPosition, GetBonusTimeCoinPos?.Invoke() ?? Board.SpawnPos.WorldPosition, () =>
+        {
+            World.Sounds.Play("sfx_common_coin_arrival");
+            if (_coinsOnTheirWay <= 0) return;
+            var share = _coinSumLeft / _coinsOnTheirWay--;
+            _coinSumLeft -= share;
+            AddCoinForUI(share);
+        });
+    }
+
+    void Send(string effect, Vector2 from, Vector2 to, Action onArrived)
+    {
+        if (Manager.ShowEffect(effect, from)?.Get<MoveEffect>() is not { } move)
+        {
+            onArrived();
+            return;
+        }
+        _moveList.Add(move);
+        move.Fly(to, () =>
+        {
+            _moveList.Remove(move);
+            onArrived();
+        });
+    }
+}

@@ -1,0 +1,149 @@
+namespace Fernwick;
+
+/// How much work is left in the level, as one number: what blockers ask for, what they still bring forth, and what the goals need beside that.
+public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic)
+{
+    /// A blocker that is there, or is sure to come, and brings forth others.
+    readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
+
+    readonly List<ElementInfoForScore> _generators = [];
+    int _lastRemainGoal;
+
+    /// Seconds of the world's clock at the last move that cleared something worthwhile.
+    public double LastWorthInputTime { get; private set; }
+
+    /// At the start of a level.
+    public void InitBlockerScore()
+    {
+        var score = CalcRemainBlockerScore();
+        _lastRemainGoal = Goals.GetRemainGoalTotal();
+        LastWorthInputTime = World.Clock.Now;
+        Goals.SetStartBlockerScore(score);
+        Goals.SetRemainBlockerScore(score);
+        Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
+    }
+
+    public void UpdateRemainBlockerScore()
+    {
+        var score = CalcRemainBlockerScore();
+        // Pieces are no work, but who collects those that are wanted gets on as well.
+        var goals = Goals.GetRemainGoalTotal();
+        if (score < Goals.RemainBlockerScore || goals < _lastRemainGoal) LastWorthInputTime = World.Clock.Now;
+        _lastRemainGoal = goals;
+        Goals.SetRemainBlockerScore(score);
+        Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
+    }
+
+    /// Less what the player already has in hand.
+    public int GetBlockerScorePowerUpAdjusted(int score)
+    {
+        score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
+        if (Manager.SkillManager.Skill is { } skill)
+            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Numbers.PERMYRIAD;
+        return Math.Max(0, score);
+    }
+
+    // ---- the sum
+
+    public int CalcRemainBlockerScore()
+    {
+        var goals = Goals.GetGoalInfoListClone();
+        _generators.Clear();
+        var score = 0;
+        foreach (var element in Board.Elements) if (element.IsBlocker()) score += ScoreOnBoard(element, goals);
+        foreach (var queue in Board.ReservedSpawns.Values) foreach (var spawn in queue) score += ScoreReserved(spawn, goals);
+        foreach (var goal in goals) if (goal.remainingCount > 0 || goal.goalType != GoalType.Count) score += ScoreGoal(goal);
+
+        var weights = Manager.ConstData.blockerScorePieceColorPermyriadWeights;
+        var colors = Logic.Spawner.GetAvailableColorCount() - 1;
+        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Numbers.PERMYRIAD) : score;
+    }
+
+    int ScoreOnBoard(AElement element, List<GoalInfo> goals)
+    {
+        TakeGuaranteed(element, goals);
+        var score = element.GetRemainBlockerScore();
+        var leavesCovers = element is CE_Common { Cover2Type: Cover2Type.CanUse };
+        if (element.GenerateElementInfoList.Count == 0 && !leavesCovers) return score;
+
+        var (sinkerHeight, stillHeight) =
+            (Board.GetSinkerHeight(element.Coord, element.GetCoordOffsetList()), Board.GetNonFallingHeight(element.Coord));
+        _generators.Add(new(element, element.GetStage(), element.GetRemainGeneratorBlockerScore(), sinkerHeight, stillHeight));
+        score += ScoreOfChoices(element, sinkerHeight, stillHeight);
+        if (leavesCovers) foreach (var (id, below) in ((CE_Common)element).GenerateCover2InfoDict.Values)
+            score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
+        return score;
+    }
+
+    int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals) =>
+        spawn.beID == ElementIDs.BE_ID_PIECE_RANDOM ? 0 : ScoreToCome(spawn.beID, spawn.beStage, Board.MaxHeight, Board.MaxHeight, goals);
+
+    int ScoreToCome(int id, int stage, int sinkerHeight, int stillHeight, List<GoalInfo> goals)
+    {
+        if (id is 0 or ElementIDs.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
+        if (template.GenerateElementInfoList.Count > 0)
+            _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
+        TakeGuaranteed(template, goals);
+        return ScoreNew(template, stage, sinkerHeight, stillHeight);
+    }
+
+    static int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
+        template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight) + ScoreOfChoices(template, sinkerHeight, stillHeight);
+
+    /// Of what it may turn into, on average.
+    static int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) =>
+        element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0 : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight);
+
+    /// These goals are reached with the blocker itself.
+    static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
+    {
+        foreach (var id in element.offspringData.guaranteedGoals)
+            if (goals.GetGoalInfo(id) is { } goal) goal.remainingCount = Math.Max(0, goal.remainingCount - element.GetMaxGoalCount());
+    }
+
+    int ScoreGoal(GoalInfo goal)
+    {
+        var height = Board.MaxHeight;
+        if (ElementIDs.IsPieceID(goal.ID))
+            return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height) ?? 0);
+
+        // What blockers bring forth, some of them without end.
+        var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
+        foreach (var blocker in _generators)
+        {
+            if (blocker.Element.IsDisabled()) continue;
+            foreach (var product in blocker.Element.MakeStageGenerateElementInfoListRecursively(blocker.Stage))
+            {
+                if (product.ID != goal.ID && InGameGoalManager.GetGroupGoalID(product.ID) != goal.ID) continue;
+                matches++;
+                if (blocker.Element.DieType is not (DieType.Normal or DieType.DieAfterAllGroupReadyDie or DieType.DieAfterConnectedGroupReadyDie))
+                    endless++;
+                remainSum += blocker.GeneratorScore;
+                if (ElementResManager.GetElementResource(product.ID) is { } template)
+                    generateSum += product.count * ScoreNew(template, product.stage, blocker.SinkerHeight, blocker.NonFallingHeight);
+            }
+        }
+        if (endless > 0) return goal.remainingCount * (remainSum / endless / endless + generateSum / endless);
+        if (matches > 0 && goal.goalType == GoalType.AllInView) return 0;
+        var left = goal.remainingCount - matches;
+        return left < 1 ? 0 : left * ScoreOfSpawns(goal, left);
+    }
+
+    int ScoreOfSpawns(GoalInfo goal, int left)
+    {
+        var (count, sum) = (0, 0);
+        foreach (var info in Logic.Spawner.SpawnInfos)
+        {
+            if (ElementResManager.GetElementResource(info.ID) is not { } template || !template.offspringData.guaranteedGoals.Contains(goal.ID))
+                continue;
+            count++;
+            sum += ScoreNew(template, info.stage, Board.MaxHeight, Board.MaxHeight);
+        }
+        if (count > 0) return sum / count;
+        if (goal.goalType != GoalType.AllInView && !ElementIDs.IsPowerUpID(goal.ID))
+            Log.Error("Level",
+                $"Not found element for goal. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, "
+                    + $"GoalID : {goal.ID}, Count : {left}");
+        return 0;
+    }
+}

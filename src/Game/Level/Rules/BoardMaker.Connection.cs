@@ -1,0 +1,115 @@
+namespace Fernwick;
+
+/// Moves the pieces of the first board until as many of them touch one of their own colour as the difficulty wants.
+public sealed partial class BoardMaker
+{
+    const int MaxConnectionPasses = 100;
+
+    /// Only pieces at random places move.
+    public void ShuffleForInitConnection(List<Coord> fixedPieceCoordList, List<Coord> randomPieceCoordList)
+    {
+        if (!Logic.Difficulty.IsSet) return;
+        List<Coord> all = [.. fixedPieceCoordList, .. randomPieceCoordList];
+        var target = Math.Min(all.Count - all.Count * Logic.Difficulty.InitPieceConnectionPermyriad / Numbers.PERMYRIAD, all.Count - 1);
+        var movable = randomPieceCoordList.ToArray();
+        var isolated = GetIsolatedCount(all);
+
+        for (var pass = 0; pass < MaxConnectionPasses && isolated != target; pass++)
+        {
+            var moved = false;
+            World.Random.Shuffle<Coord>(movable);
+            foreach (var coord in movable)
+            {
+                if (isolated == target) break;
+                if (!(isolated < target ? Separate(coord, movable) : Connect(coord, movable))) continue;
+                isolated = GetIsolatedCount(all);
+                moved = true;
+            }
+            // Another order would find nothing either.
+            if (!moved) break;
+        }
+
+        // A board without a single pair is no start.
+        if (isolated != all.Count) return;
+        World.Random.Shuffle<Coord>(movable);
+        foreach (var coord in movable) if (Connect(coord, movable) && GetIsolatedCount(all) < all.Count) return;
+    }
+
+    /// Pieces that touch none of their own colour.
+    public int GetIsolatedCount(List<Coord> allPieceCoordList)
+    {
+        var count = 0;
+        foreach (var coord in allPieceCoordList) if (IsIsolated(coord)) count++;
+        return count;
+    }
+
+    bool IsIsolated(Coord coord)
+    {
+        var color = PieceColorAt(coord);
+        return color == PieceColorType.None
+            || PieceColorAt(coord.Left()) != color && PieceColorAt(coord.Right()) != color && PieceColorAt(coord.Up()) != color
+            && PieceColorAt(coord.Down()) != color;
+    }
+
+    PieceColorType PieceColorAt(Coord coord) =>
+        Board.GetCellInView(coord)?.BaseElement is { } element && element.IsPiece() ? element.GetPieceColorType() : PieceColorType.None;
+
+    /// Of blockers too.
+    PieceColorType ColorAt(Coord coord) => Board.GetCellInView(coord)?.BaseElement?.GetPieceColorType() ?? PieceColorType.None;
+
+    PieceColorType ColorsNear(Coord coord) => ColorAt(coord.Left()) | ColorAt(coord.Right()) | ColorAt(coord.Up()) | ColorAt(coord.Down());
+
+    static bool IsSameOrNearCoord(Coord coord1, Coord coord2) => Coord.Distance(coord1, coord2) < 2;
+
+    /// Takes the piece out of its group, where that doesn't tear the group apart.
+    bool Separate(Coord coord, Coord[] movable)
+    {
+        var color = ColorAt(coord);
+        if (IsIsolated(coord) || !IsValidSplit(coord, color)) return false;
+        var near = ColorsNear(coord);
+        foreach (var other in movable)
+        {
+            if (IsSameOrNearCoord(coord, other) || IsIsolated(other) || (near & ColorAt(other)) != 0 || (ColorsNear(other) & color) != 0) continue;
+            return SwapBEInstantly(coord, other);
+        }
+        foreach (var other in movable)
+            if (!IsSameOrNearCoord(coord, other) && (near & ColorAt(other)) == 0) return SwapBEInstantly(coord, other);
+        return false;
+    }
+
+    /// Brings a piece of a neighbour's colour here, and this one to where it joins no group.
+    bool Connect(Coord coord, Coord[] movable)
+    {
+        if (!IsIsolated(coord)) return false;
+        var color = ColorAt(coord);
+        var near = ColorsNear(coord);
+        foreach (var other in movable)
+            if (!IsSameOrNearCoord(coord, other) && (near & ColorAt(other)) != 0 && (ColorsNear(other) & color) == 0)
+                return SwapBEInstantly(coord, other);
+        return false;
+    }
+
+    /// At the end of its group, or in a corner that stays joined without it.
+    bool IsValidSplit(Coord coord, PieceColorType color)
+    {
+        bool left = Is(coord.Left()), right = Is(coord.Right()), up = Is(coord.Up()), down = Is(coord.Down());
+        var count = (left ? 1 : 0) + (right ? 1 : 0) + (up ? 1 : 0) + (down ? 1 : 0);
+        if (count != 2) return count == 1;
+        if (left == right) return false;
+        var side = left ? coord.Left() : coord.Right();
+        return Is(up ? side.Up() : side.Down());
+
+        bool Is(Coord other) => ColorAt(other) == color;
+    }
+
+    /// Both cells hold a base element. Always answers yes.
+    bool SwapBEInstantly(Coord coord1, Coord coord2)
+    {
+        var (element1, element2) = (Board.RemoveBaseElement(coord1)!, Board.RemoveBaseElement(coord2)!);
+        Board.SetBaseElement(element1, coord2, false);
+        Board.SetBaseElement(element2, coord1, false);
+        Board.UpdateElementTransform(element1);
+        Board.UpdateElementTransform(element2);
+        return true;
+    }
+}

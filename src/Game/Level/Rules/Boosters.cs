@@ -1,0 +1,150 @@
+namespace Fernwick;
+
+/// The four boosters of a level: readied with a button, aimed at a cell, and paid for only when they have struck.
+public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
+{
+    const string TOPDIMMERID_BOOSTER = "Booster";
+
+    readonly List<uint> _struck = [];
+    readonly float _lockCellDuration = 0.3f;
+
+    public BoosterData? ReadyBoosterData { get; private set; }
+    public bool IsBoosterPlaying() => ReadyBoosterData is not null || Board.ContainsLock(InGameLogicLockType.Booster);
+
+    /// The row of the booster, and the button that readied it.
+    public Action<BoosterData, Node?>? OnReadyBooster { get; set; }
+    public Action? OnCancelReadyBooster { get; set; }
+
+    /// The numbers on the buttons have changed.
+    public Action? OnUpdateBoosterInfo { get; set; }
+    public event Action? OnRunBooster;
+
+    public void Reset()
+    {
+        MadePurchase = false;
+        ResetBooster();
+    }
+
+    public void ResetBooster()
+    {
+        if (ReadyBoosterData is not null) CancelReadyBooster();
+    }
+
+    // ---- readying
+
+    public bool ReadyBooster(BoosterData boosterData, Node? selectedBoosterButton = null)
+    {
+        if (Manager.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !Goals.HasMoveCount() || !Goals.HasGoal()) return false;
+        Manager.BoardCoverManager.Highlight(boosterData.highlightBoard);
+        // One that chooses for itself waits for its own button.
+        Manager.BoardCoverManager.ShowCover(!boosterData.highlightBoard);
+        OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
+        ReadyBoosterData = boosterData;
+        Manager.InputController.InputMode = InGameInputMode.Booster;
+        return true;
+    }
+
+    public void CancelReadyBooster()
+    {
+        EndAiming();
+        ReadyBoosterData = null;
+    }
+
+    void EndAiming()
+    {
+        Manager.InputController.InputMode = InGameInputMode.Normal;
+        OnCancelReadyBooster?.Invoke();
+        Manager.BoardCoverManager.Highlight(false);
+        Manager.BoardCoverManager.ShowCover(false);
+    }
+
+    // ---- aiming
+
+    public bool CanRunBooster(Coord coord)
+    {
+        if (ReadyBoosterData is not { } booster || booster.highlightBoard && Board.GetCellInView(coord) is null) return false;
+        return booster.ID switch
+        {
+            BoosterIDs.DART or BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING => Board.IsValidBoosterHit(coord),
+            BoosterIDs.FORTUNE => IsValidBoosterInput_Fortune(),
+            _ => false,
+        };
+    }
+
+    // ---- striking
+
+    /// Shows how it comes; it strikes when its effect says so.
+    public void StartBoosterAnimation(Coord coord)
+    {
+        var booster = ReadyBoosterData!;
+        var pos = booster.highlightBoard ? Board.GetWorldPos(coord) : Vector2.Zero;
+        EndAiming();
+        if (booster.ID == BoosterIDs.DART) World.Sounds.Play("sfx_booster_dart_use");
+        else if (booster.ID == BoosterIDs.FORTUNE) World.Sounds.Play("sfx_booster_random_use1");
+
+        // These cross the whole board.
+        if (booster.ID == BoosterIDs.PARTYBLOWER) pos.X = 0;
+        else if (booster.ID == BoosterIDs.BOWLING) pos.Y = 0;
+        var show = Logic.IsFastMode() ? null : Manager.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos);
+        StartRoutine(ProcessRunBooster(coord, show?.Find<InGameAnimationCallback>()));
+    }
+
+    IEnumerator<Wait> ProcessRunBooster(Coord coord, InGameAnimationCallback? show)
+    {
+        using var move = Board.Lock(InGameLogicLockType.Booster);
+        if (show is not null) using (Manager.HoldTouches(TOPDIMMERID_BOOSTER)) yield return Wait.For(AwaitLaunch(show));
+        var id = ReadyBoosterData!.ID;
+        using var closed = new CellLocks();
+        _struck.Clear();
+        var hasStruck = id switch
+        {
+            BoosterIDs.DART => Board.BoosterHit(coord),
+            BoosterIDs.PARTYBLOWER => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
+            BoosterIDs.BOWLING => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
+            BoosterIDs.FORTUNE => RunBooster_Fortune(),
+            _ => false,
+        };
+        if (closed.Count > 0) yield return Logic.Pause(_lockCellDuration);
+        closed.Dispose();
+        ReadyBoosterData = null;
+        // One that met nothing costs nothing.
+        if (!hasStruck) yield break;
+
+        ConsumeBooster(id);
+        OnUpdateBoosterInfo?.Invoke();
+        Logic.Spawner.UnlockFirstSpawn();
+        Logic.OnBoosterStruck();
+        OnRunBooster?.Invoke();
+        Logic.PrePlayPowerUps.ContinueAfterTouch();
+    }
+
+    /// One that is cut short strikes all the same.
+    static IEnumerator<Wait> AwaitLaunch(InGameAnimationCallback show)
+    {
+        var hasLaunched = false;
+        show.Launch = () => hasLaunched = true;
+        while (!hasLaunched && show.Exists() && show.Node.IsActive) yield return Wait.NextFrame;
+        show.Launch = null;
+    }
+
+    /// From the aimed cell outward to both sides.
+    bool Sweep(Coord coord, Coord step, string sound, CellLocks closed)
+    {
+        if (!Board.IsValidBoosterHit(coord)) return false;
+        World.Sounds.Play(sound);
+        Strike(coord);
+        for (Coord ahead = coord + step, back = coord - step; Board.IsInView(ahead) || Board.IsInView(back); ahead += step, back -= step)
+        {
+            Strike(ahead);
+            Strike(back);
+        }
+        return true;
+
+        void Strike(Coord at)
+        {
+            Board.GetBaseElementInView(at)?.BurstAwayFrom(coord);
+            if (!Board.BoosterHit(at, _struck)) return;
+            closed.Add(Board.GetCell(at), BoardCellLockID.Booster);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Fernwick;
+
+/// A goal of the running level.
+public sealed class GoalInfo
+{
+    public int ID;
+    public GoalType goalType;
+    public int startCount;
+    public int remainingCount;
+
+    /// Still open: cleared once it is complete and settled.
+    public bool enabled;
+    public bool enabledCheckAfterCompleteGenerate = true;
+
+    public GoalInfo Clone() => (GoalInfo)MemberwiseClone();
+}
+
+public static class GoalInfos
+{
+    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID)
+    {
+        foreach (var goal in goals) if (goal.ID == goalID) return goal;
+        return null;
+    }
+
+    /// The goal of the element itself, else that of its group.
+    public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) =>
+        goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
+}

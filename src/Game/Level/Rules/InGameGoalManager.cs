@@ -1,0 +1,229 @@
+namespace Fernwick;
+
+/// The goals of the level in play, its moves, and how much work is left.
+public sealed partial class InGameGoalManager : Component
+{
+    readonly List<GoalInfo> _goalInfoList = [];
+    InGameManager _manager = null!;
+
+    // ---- moves
+
+    public int StartMoveCount { get; private set; } = -1;
+
+    /// Moves left.
+    public int MoveCount { get; private set; } = -1;
+
+    /// Moves spent.
+    public int ElapsedMoveCount { get; private set; } = -1;
+
+    /// How often the player has gone on after the last move, and what that has brought.
+    public int ContinueCount { get; private set; } = -1;
+    public LevelContinues Continues { get; set; } = new();
+
+    // ---- the work that blockers make: at the start, now, and when power-ups are taken into account
+
+    public int StartBlockerScore { get; private set; }
+    public int RemainBlockerScore { get; private set; }
+    public int RemainBlockerScorePowerUpAdjusted { get; private set; }
+
+    public event Action<int>? OnGoalDisabled;
+    public event Action<int, int>? OnGoalUpdated;
+    public event Action<int>? OnMoveCountUpdated;
+
+    InGameLogic Logic => _manager.Logic;
+    Board Board => _manager.Board;
+
+    public void Init()
+    {
+        _manager = World.Get<InGameManager>();
+        var brief = _manager.LevelData_Brief;
+        StartMoveCount = MoveCount = brief.moveCount;
+        ContinueCount = ElapsedMoveCount = 0;
+        Continues = new();
+        _goalInfoList.Clear();
+        foreach (var goal in brief.goalDataList ?? [])
+            _goalInfoList.Add(new() { ID = goal.ID, goalType = goal.goalType, startCount = goal.count, remainingCount = goal.count, enabled = true });
+    }
+
+    public void AddInitMove(int addMove)
+    {
+        StartMoveCount += addMove;
+        MoveCount += addMove;
+    }
+
+    public void SetStartBlockerScore(int score) => StartBlockerScore = score;
+    public void SetRemainBlockerScore(int score) => RemainBlockerScore = score;
+    public void SetRemainBlockerScorePowerUpAdjusted(int score) => RemainBlockerScorePowerUpAdjusted = score;
+
+    // ---- moves: taken before a tap is tried, given back when it was none
+
+    public bool HasMoveCount() => MoveCount > 0;
+
+    public void PreDecreaseMoveCount()
+    {
+        MoveCount--;
+        ElapsedMoveCount++;
+    }
+
+    public void RollbackDecreaseMoveCount()
+    {
+        MoveCount++;
+        ElapsedMoveCount--;
+    }
+
+    public void CallOnMoveCountUpdated()
+    {
+        if (ElapsedMoveCount > 0) _manager.NotePlayed();
+        OnMoveCountUpdated?.Invoke(MoveCount);
+    }
+
+    public void SetMoveCount(int moveCount)
+    {
+        MoveCount = moveCount;
+        CallOnMoveCountUpdated();
+    }
+
+    /// The moves are at 0: the new ones take their place.
+    public void Continue(int moveCount, bool byVideo)
+    {
+        SetMoveCount(moveCount);
+        ContinueCount++;
+        Continues.lastMoves = moveCount;
+        Continues.allMoves += moveCount;
+        Continues.lastType = byVideo ? "RewardedVideo" : "Coin";
+    }
+
+    // ---- goals
+
+    public List<GoalInfo> GoalInfos => _goalInfoList;
+    public List<GoalInfo> GetGoalInfoListClone() => _goalInfoList.ConvertAll(static goal => goal.Clone());
+    public GoalInfo? GetGoalInfo(int goalID) => _goalInfoList.GetGoalInfo(goalID);
+    public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);
+    public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
+
+    public int GetRemainGoalTotal()
+    {
+        var total = 0;
+        foreach (var goal in _goalInfoList) total += goal.remainingCount;
+        return total;
+    }
+
+    public bool HasGoal()
+    {
+        foreach (var goal in _goalInfoList) if (goal.enabled || goal.remainingCount > 0) return true;
+        return false;
+    }
+
+    public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
+
+    /// False when it counts for no open goal.
+    public bool ObtainGoal(int goalID, int groupGoalID)
+    {
+        if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
+        goal.remainingCount = Math.Max(0, goal.remainingCount - 1);
+        if (goal.remainingCount == 0) CheckAfterCompleteGoal(goal.ID);
+        return true;
+    }
+
+    public void SetGoalCount(int goalID, int goalCount)
+    {
+        if (GetGoalInfo(goalID) is not { } goal) return;
+        goal.remainingCount = Math.Max(0, goalCount);
+        if (goal.remainingCount == 0) CheckAfterCompleteGoal(goal.ID);
+        OnGoalUpdated?.Invoke(goal.ID, goal.remainingCount);
+    }
+
+    // ---- settling
+
+    /// Counts what must all go, and closes what is complete. Each goal that closes may let others close.
+    public void UpdateInfo(bool updateEnabled)
+    {
+        for (var pass = 0; pass < _goalInfoList.Count && UpdateOnce(updateEnabled); pass++) { }
+    }
+
+    bool UpdateOnce(bool updateEnabled)
+    {
+        var hasClosed = false;
+        foreach (var goal in _goalInfoList)
+        {
+            if (goal.goalType == GoalType.AllInView)
+            {
+                goal.remainingCount = CountOnBoard(goal.ID);
+                OnGoalUpdated?.Invoke(goal.ID, goal.remainingCount);
+            }
+            if (!updateEnabled || !goal.enabled || goal.remainingCount > 0 || _manager.Board.Products.IsGenerating() || Logic.IsStrictPlaying
+                && Logic.IsPlayingExceptFalling) continue;
+            if (goal.goalType == GoalType.AllInView && HasGoalGenerator(goal.ID)) continue;
+            goal.enabled = false;
+            hasClosed = true;
+            OnGoalDisabled?.Invoke(goal.ID);
+        }
+        return hasClosed;
+    }
+
+    /// On the cells, below the roofs over them, and still to fall in. Parts of one whole, as those of a film, count each.
+    int CountOnBoard(int id)
+    {
+        var count = 0;
+        foreach (var cell in Board.Cells)
+        {
+            if (IsIt(cell.BaseElement?.ID) || IsIt(cell.CoverElement?.ID)) count++;
+            if (cell.CoverElement?.GetCover2Element(cell.Coord) is { } below && IsIt(below.elementID)) count++;
+        }
+        foreach (var queue in Board.ReservedSpawns.Values) foreach (var spawn in queue) if (IsIt(spawn.beID)) count++;
+        return count;
+
+        bool IsIt(int? elementID) => elementID == id || elementID is > 0 and { } part && GetGroupGoalID(part) == id;
+    }
+
+    /// Whether anything can still bring such an element.
+    public bool HasGoalGenerator(int goalID)
+    {
+        foreach (var element in Board.Elements) if (element.offspringData.possibleGoals.Contains(goalID)) return true;
+        foreach (var queue in Board.ReservedSpawns.Values)
+            foreach (var spawn in queue)
+                if (ElementResManager.GetElementResource(spawn.beID)?.offspringData.possibleGoals.Contains(goalID) is true) return true;
+        foreach (var info in Logic.Spawner.SpawnInfos)
+            if (info.possibleGoalIDListExceptAllInView.Contains(goalID)
+                && !(info.limitByGoal && GetGoalInfo(info.ID, info.groupGoalID) is { enabled: false })) return true;
+        return false;
+    }
+
+    // ---- snapshots
+
+    public SS_Goal GetSnapshot() => new()
+    {
+        moveCount = MoveCount, elapsedMoveCount = ElapsedMoveCount, continueCount = ContinueCount, remainBlockerScore = RemainBlockerScore,
+        remainBlockerScorePowerUpAdjusted = RemainBlockerScorePowerUpAdjusted, goalInfoList = GetGoalInfoListClone(),
+    };
+
+    public void SetInfo(SS_Goal snapshot)
+    {
+        (MoveCount, ElapsedMoveCount, ContinueCount) = (snapshot.moveCount, snapshot.elapsedMoveCount, snapshot.continueCount);
+        (RemainBlockerScore, RemainBlockerScorePowerUpAdjusted) = (snapshot.remainBlockerScore, snapshot.remainBlockerScorePowerUpAdjusted);
+        _goalInfoList.Clear();
+        foreach (var goal in snapshot.goalInfoList)
+        {
+            _goalInfoList.Add(goal.Clone());
+            OnGoalUpdated?.Invoke(goal.ID, goal.remainingCount);
+        }
+        CallOnMoveCountUpdated();
+    }
+}
+
+/// What continues have brought, for the logs of the level.
+public sealed class LevelContinues
+{
+    public int lastMoves, allMoves;
+    public string lastType = "";
+}
+
+public sealed class SS_Goal
+{
+    public int moveCount;
+    public int elapsedMoveCount;
+    public int continueCount;
+    public int remainBlockerScore;
+    public int remainBlockerScorePowerUpAdjusted;
+    public List<GoalInfo> goalInfoList = [];
+}

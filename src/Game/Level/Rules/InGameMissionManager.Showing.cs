@@ -1,0 +1,38 @@
+namespace Fernwick;
+
+/// Shows what counts for the player's mission.
+public sealed partial class InGameMissionManager
+{
+    /// One show for a group, not one for each of its pieces.
+    public bool CanShowBasicMissionEffectOnElementDieOnPlay { get; set; } = true;
+
+    /// The mission, how much a move has done for it, and where.
+    public Action<MissionData, int, Vector2>? OnShowBasicMissionEffectOnPlay { get; set; }
+
+    InGameManager Manager => World.Get<InGameManager>();
+
+    public void ResetBasicMission()
+    {
+        ResetMissionCallback();
+        CanShowBasicMissionEffectOnElementDieOnPlay = true;
+    }
+
+    public void InitBasicMission()
+    {
+        if (FindBasicMission()?.GetMissionTypeData() is { } type) AddMissionCallback(type, element =>
+        {
+            if (CanShowBasicMissionEffectOnElementDieOnPlay) CheckShowBasicMissionEffectOnPlay(element.ID, 1, element.Node.WorldPosition);
+        });
+    }
+
+    MissionData? FindBasicMission() =>
+        Global.Player is { } player && BasicMissionChain.IsOn(player)
+            && !BasicMissionRules.HadEnded(player.BasicMissionData, Manager.StartInfo.enterInGameTicks)
+            ? DataManager.I.GetMissionData(player.BasicMissionData.currentMissionData!.ID) : null;
+
+    public void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)
+    {
+        if (!Manager.StartInfo.applyContents || Manager.State != InGameState.Play || FindBasicMission() is not { } mission) return;
+        if (mission.GetMissionTypeData()?.elementIDs.Contains(elementID) is true) OnShowBasicMissionEffectOnPlay?.Invoke(mission, count, worldPos);
+    }
+}

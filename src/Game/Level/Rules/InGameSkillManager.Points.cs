@@ -1,0 +1,58 @@
+namespace Fernwick;
+
+/// Power-ups that go off fill the gauge of the level's skill.
+public sealed partial class InGameSkillManager
+{
+    readonly float _skillPointDelayForPowerUpCombination = 0.2f;
+
+    /// From where, how many, and as which kind. Whoever shows the flight calls OnArrivedFlyingSkillPoint.
+    public event Action<Coord, int, SkillPointKind>? ObtainSkillPoint;
+
+    /// Only seen: the points themselves come with the combination.
+    public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
+    public event Action? OnUIUsedSkill;
+    public event Action? OnUIEndedSkill;
+
+    InGameManager Manager => World.Get<InGameManager>();
+
+    public static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
+
+    /// The power-up's action says when they are seen to come free.
+    public void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind, int surplus = 0)
+    {
+        if (powerUp.DieAction is ABEDA_PowerUp action)
+        {
+            var (coord, id) = (powerUp.Coord, powerUp.ID);
+            action.SetOnAddSkillPointTiming(() => OnAddSkillPointTiming(coord, skillPoint, kind, surplus, id));
+        }
+        else Log.Error("Level", $"ABEDA_PowerUp is null. ID : {powerUp.ID}");
+    }
+
+    void OnAddSkillPointTiming(Coord coord, int skillPoint, SkillPointKind kind, int surplus, int elementID)
+    {
+        if (skillPoint < 1 || Manager.State != InGameState.Play || Skill is not { } skill || skill.IsPlaying
+            && !Manager.Board.ContainsLock(InGameLogicLockType.WaitingSkill)) return;
+        Log.Info("Level",
+            $"AddSkillPoint. FlyingSkillPointID : {(int)kind + 1}, SkillPoint : {skillPoint}, "
+                + $"SurplusSkillPointCount : {surplus} ElementID : {elementID}");
+        if (Manager.Logic.IsFastMode() || ObtainSkillPoint is null) OnArrivedFlyingSkillPoint(skillPoint);
+        else ObtainSkillPoint(coord, skillPoint, kind);
+    }
+
+    public void OnArrivedFlyingSkillPoint(int skillPoint) => Skill?.AddSkillPoint(skillPoint);
+
+    public IEnumerator<Wait> ProcessShowSkillPointMoveForPowerUpCombination(List<Coord> fromCoordList, Coord toCoord)
+    {
+        yield return Wait.Seconds(_skillPointDelayForPowerUpCombination);
+        foreach (var coord in fromCoordList) ObtainSurplusSkillPoint?.Invoke(coord, toCoord);
+    }
+
+    /// What a skill does ends like a move.
+    public void OnUsedSkill()
+    {
+        Manager.Logic.NoteMove();
+        OnUIUsedSkill?.Invoke();
+    }
+
+    public void OnEndedSkill() => OnUIEndedSkill?.Invoke();
+}

@@ -1,0 +1,47 @@
+namespace Fernwick;
+
+/// The skill of the level, if it has one, and where its gauge stands.
+public sealed partial class InGameSkillManager : Component
+{
+    public AInGameSkill? Skill { get; private set; }
+
+    /// Set by the screen: from where the skill acts, as a place of the board.
+    public Vector2 SkillGaugeEndWorldPos { get; set; }
+
+    /// Points on the gauge, and how many fill it.
+    public event Action<int, int>? OnUpdatedSkillPoint;
+
+    public void SetSkill(int skillID)
+    {
+        ResetSkill();
+        if (skillID == 0) return;
+        if (DataManager.I.GetSkillData(skillID) is not { } row)
+        {
+            Log.Error("Level", $"Not found SkillData : {skillID}");
+            return;
+        }
+        Skill = Template.Get($"InGameSkill/{skillID}").Instantiate(World, Node).Get<AInGameSkill>();
+        Skill?.Init(row, (current, max) => OnUpdatedSkillPoint?.Invoke(current, max));
+    }
+
+    public void ResetSkill()
+    {
+        Skill?.Stop();
+        Skill?.Node.Destroy();
+        Skill = null;
+    }
+
+    public void Stop() => Skill?.Stop();
+    public bool IsEnabled() => Skill is not null;
+    public bool IsPlaying() => Skill is { IsPlaying: true };
+
+    public SS_Skill GetSnapshot() =>
+        Skill is null ? new()
+            : new() { currSkillPoint = Skill.CurrSkillPoint + Skill.PreAddedSkillPoint, skillUsedElapsedMove = Skill.SkillUsedElapsedMove };
+    public void SetInfo(SS_Skill snapshot) => Skill?.SetInfo(snapshot);
+}
+
+public sealed class SS_Skill
+{
+    public int currSkillPoint, skillUsedElapsedMove;
+}

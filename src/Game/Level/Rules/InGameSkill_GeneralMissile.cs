@@ -1,0 +1,163 @@
+namespace Fernwick;
+
+/// Fires a volley of missiles: at blockers first, then at what the player would miss least.
+public sealed class InGameSkill_GeneralMissile : AInGameSkill
+{
+    // Lower ones are taken first; below 20 are targets that bring the level forward.
+    const int PRIORITY_BLOCKER = 10, PRIORITY_BLOCKER_SINKER = 11, PRIORITY_BLOCKER_REMOTEMATCH = 12, PRIORITY_POWERUP = 20, PRIORITY_PIECE = 30,
+        PRIORITY_PIECECANGENERATEPOWERUP = 40, PRIORITY_POWERUPCANGENERATECOMBINATION = 50;
+
+    readonly record struct CoordInfo(Coord coord, int priority);
+
+    readonly int _missileCount = 3;
+
+    /// How much less each further missile wants a blocker, in parts of 10,000.
+    readonly int _blockerChanceFactor = 1500;
+    readonly Template _projectile = Template.Get("Projectile/SkillMissile");
+    readonly float _shootTerm = 0.1f;
+    readonly RangeFloat _startAngleRange = new(30, 60);
+
+    /// Nothing else happens in the cells that are aimed at until all missiles have struck.
+    readonly bool _lockTargetCell = true;
+    readonly float _delayBeforeUnlockTargetCell = 0.5f;
+    readonly string _shootEffect = "", _shootAudioName = "sfx_skill_firecracker_launch";
+
+    // The bow of those that follow a path: how far, and in which direction, it swings out behind the start and before the target.
+    readonly float _firstWayPointOffsetAngle = -90, _firstWayPointOffsetLength = 5, _secondWayPointOffsetAngle = 90, _secondWayPointOffsetLength = 5;
+
+    /// It grows with the way, or with its height alone, from which length on it is as wide as said, and how narrow it gets.
+    readonly TangentWeightType _tangentWeightType = TangentWeightType.Y;
+    readonly float _standardDistanceForWayPointTangentWeight = 10, _tangentWeightMin = 0.3f;
+
+    public enum TangentWeightType { None = 0, XY = 1, Y = 2 }
+
+    protected override IEnumerator<Wait> ProcessUseSkill()
+    {
+        var (manager, board) = (Manager, Manager.Board);
+        var isFast = manager.Logic.IsFastMode();
+        var targets = ChooseTargets();
+        using var closed = new CellLocks();
+        if (_lockTargetCell) foreach (var target in targets) closed.Add(board.GetCell(target.coord), BoardCellLockID.Skill);
+        Log.Info("Level", $"InGameSkill_GeneralMissile target coord list\n{string.Join('\n', targets)}");
+        foreach (var target in targets)
+        {
+            var node = _projectile.Instantiate(World, manager.ProjectileParent);
+            var projectile = node.Require<AProjectile>();
+            manager.ProjectileManager.AddProjectile(projectile);
+            node.WorldPosition = manager.SkillManager.SkillGaugeEndWorldPos;
+            projectile.Run(projectile is Projectile_GeneralMissile2 ? new Projectile_GeneralMissile2.Param(target.coord, MakePath(target.coord))
+                : new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end)));
+            if (isFast) continue;
+            World.Sounds.Play(_shootAudioName);
+            if (_shootEffect != "") manager.ShowEffect(_shootEffect, node.WorldPosition);
+            yield return Wait.Seconds(_shootTerm);
+        }
+        if (!_lockTargetCell) yield break;
+        while (manager.ProjectileManager.GetProjectileCount() > 0) yield return Wait.NextFrame;
+        yield return Wait.Seconds(isFast ? 0 : _delayBeforeUnlockTargetCell);
+    }
+
+    /// From the gauge to a cell: its start, two points that bend it, and its end.
+    public Vector3[] MakePath(Coord targetCoord)
+    {
+        var (start, target) = (Manager.SkillManager.SkillGaugeEndWorldPos, Manager.Board.GetWorldPos(targetCoord));
+        var length = _tangentWeightType == TangentWeightType.Y ? MathF.Abs(start.Y - target.Y) : Vector2.Distance(start, target);
+        var weight = _tangentWeightType == TangentWeightType.None ? 1 : length / _standardDistanceForWayPointTangentWeight;
+        weight = Math.Max(weight, _tangentWeightMin);
+        var first = Bend(start, target, _firstWayPointOffsetAngle, weight * _firstWayPointOffsetLength);
+        var second = Bend(target, start, _secondWayPointOffsetAngle, weight * _secondWayPointOffsetLength);
+        return Array.ConvertAll([start, first, second, target], static point => new Vector3(point, 0));
+
+        static Vector2 Bend(Vector2 from, Vector2 to, float angle, float length) =>
+            from == to ? from : from + Vector2.Normalize(to - from).RotateByAngle(angle) * length;
+    }
+
+    // ---- targets
+
+    List<CoordInfo> ChooseTargets()
+    {
+        var infos = MakeCoordInfoList();
+        var blockers = infos.FindAll(static info => info.priority < PRIORITY_POWERUP);
+        var others = infos.FindAll(static info => info.priority >= PRIORITY_POWERUP);
+        var chosen = new List<CoordInfo>();
+        var pool = new List<CoordInfo>();
+        for (var i = 0; i < _missileCount && blockers.Count > 0; i++)
+        {
+            if (World.Random.Range(0, Numbers.PERMYRIAD) >= MathF.Pow(1 - (float)_blockerChanceFactor / Numbers.PERMYRIAD, i) * Numbers.PERMYRIAD)
+                continue;
+            if (pool.Count == 0) pool.AddRange(blockers);
+            chosen.Add(pool.PopRandom());
+        }
+        while (chosen.Count < _missileCount && others.Count > 0)
+        {
+            var least = others.Min(static info => info.priority);
+            var target = others.FindAll(info => info.priority == least).GetRandom();
+            others.Remove(target);
+            chosen.Add(target);
+        }
+        for (var i = chosen.Count; i > 0 && chosen.Count < _missileCount; ) chosen.Add(chosen[World.Random.Range(0, i)]);
+        World.Random.Shuffle(chosen);
+        return chosen;
+    }
+
+    List<CoordInfo> MakeCoordInfoList()
+    {
+        var board = Manager.Board;
+        var (sinkerTargets, remoteColors) = FindIndirectTargets(board);
+        var infos = new List<CoordInfo>();
+        foreach (var cell in board.CellsInView)
+        {
+            var priority = sinkerTargets.Contains(cell.Coord) ? PRIORITY_BLOCKER_SINKER
+                : cell.BaseElement is BE_Piece piece && remoteColors.HasFlag(piece.PieceColorType) && remoteColors != 0 ? PRIORITY_BLOCKER_REMOTEMATCH
+                : GetPriority(cell);
+            if (priority != 0) infos.Add(new(cell.Coord, priority));
+        }
+        return infos;
+    }
+
+    /// What holds up something that sinks, and the colours that are collected from afar.
+    static (List<Coord>, PieceColorType) FindIndirectTargets(Board board)
+    {
+        var below = new List<Coord>();
+        var colors = PieceColorType.None;
+        foreach (var cell in board.CellsInView)
+        {
+            if (cell.CoverElement?.IsValidMatchHitType(MatchHitType.Remote) is true) colors |= cell.CoverElement.GetPieceColorType();
+            if (cell.BaseElement is not { } element || !element.IsBlocker()) continue;
+            if (element.IsValidMatchHitType(MatchHitType.Remote)) colors |= element.GetPieceColorType();
+            if (element.IsValidSink() && cell.CanFall
+                && board.GetCellInView(cell.ReceiverCoord) is { CoverElement: null, BaseElement: { } other } next && !other.IsBlocker())
+                    below.Add(next.Coord);
+        }
+        return (below, colors);
+    }
+
+    /// 0: nothing to hit.
+    int GetPriority(BoardCell cell)
+    {
+        var (element, cover) = (cell.BaseElement, cell.CoverElement);
+        if (cover is { LockedForPowerUp: true } || cover is null && element is null or { LockedForPowerUp: true }) return 0;
+        if (cover is not null && (cover.IsValidBoosterHit() || PassesHitOn(element, cover))) return PRIORITY_BLOCKER;
+        if (cover?.IsValidBEBoosterHit() is false || element is null or { LockedForPowerUp: true }) return 0;
+        if (element is BE_Piece piece)
+        {
+            var group = new List<Coord>();
+            Manager.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
+            return group.Count < Manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp ? PRIORITY_PIECE : PRIORITY_PIECECANGENERATEPOWERUP;
+        }
+        if (!element.IsPowerUp()) return element.IsValidBoosterHit() ? PRIORITY_BLOCKER : 0;
+        var coord = cell.Coord;
+        var isAlone = !IsPowerUp(coord.Left()) && !IsPowerUp(coord.Right()) && !IsPowerUp(coord.Up()) && !IsPowerUp(coord.Down());
+        return isAlone ? PRIORITY_POWERUP : PRIORITY_POWERUPCANGENERATECOMBINATION;
+    }
+
+    bool IsPowerUp(Coord coord) => Manager.Logic.PowerUps.IsPowerUpInView(coord);
+
+    static bool PassesHitOn(ABaseElement? element, ACoverElement cover) => element switch
+    {
+        null => false,
+        BE_Piece piece => cover.IsValidHitByBEHit_Piece(piece.PieceColorType) && cover.IsValidBEBoosterHit(),
+        ABE_PowerUp => cover.IsValidHitByBEHit_PowerUp() && cover.IsValidBEBoosterHit(),
+        _ => cover.IsValidHitByBEHit_Others() && cover.IsValidBEBoosterHit(),
+    };
+}

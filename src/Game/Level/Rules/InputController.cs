@@ -1,0 +1,138 @@
+namespace Fernwick;
+
+/// Makes taps on the board of what the pointer does: down and up in one cell. A booster that is ready is aimed in the same way.
+public sealed class InputController : Component
+{
+    readonly List<Coord> _whiteCoordList = [];
+    Coord _lastCoord = Coord.none;
+    bool _isPressed;
+    uint _touchDownElementUID;
+    InGameManager _manager = null!;
+
+    public InGameInputMode InputMode { get; set; } = InGameInputMode.Normal;
+
+    /// Set by the page over the level: whether anything lies over the board that takes the touches.
+    public Func<bool>? IsCovered { get; set; }
+
+    public event Action<int>? OnUsedBooster;
+
+    /// For those who change the board by hand: the cell under the finger, whether that draws, and whether the finger has left.
+    public event Action<Coord, bool, bool>? OnTouchForEdit;
+
+    protected override void OnCreate()
+    {
+        _manager = World.Get<InGameManager>();
+        Disable();
+    }
+
+    public void Enable() => Enabled = true;
+
+    public void Disable()
+    {
+        Enabled = false;
+        ReleaseElement();
+        _isPressed = false;
+    }
+
+    public void Reset()
+    {
+        _touchDownElementUID = 0;
+        _whiteCoordList.Clear();
+        _isPressed = false;
+        InputMode = InGameInputMode.Normal;
+        OnTouchForEdit = null;
+    }
+
+    // ---- lessons may allow some cells only
+
+    public void AddWhiteCoord(Coord coord) => _whiteCoordList.Add(coord);
+    public void ClearWhiteCoordList() => _whiteCoordList.Clear();
+    bool IsAllowed(Coord coord) => _whiteCoordList.Count == 0 || _whiteCoordList.Contains(coord);
+
+    // ---- the pointer
+
+    bool CanPlay => _manager.State == InGameState.Play && _manager.GoalManager.HasMoveCount() && _manager.GoalManager.HasGoal();
+    bool IsBlocked => _manager.State != InGameState.Play || IsCovered?.Invoke() is true;
+    Vector2 PointerPos => _manager.CameraManager.Camera_Board.ToWorld(World.Input.PointerPosition);
+
+    protected override void OnUpdate()
+    {
+        var input = World.Input;
+        if (InputMode is InGameInputMode.Edit or InGameInputMode.Edit_Drag)
+        {
+            if (input.IsPointerDown && !IsBlocked)
+                OnTouchForEdit?.Invoke(_manager.Board.GetCoord(PointerPos), InputMode == InGameInputMode.Edit_Drag, false);
+            else if (input.WentUp) OnTouchForEdit?.Invoke(Coord.none, true, true);
+            return;
+        }
+        if (input.WentDown && !IsBlocked)
+        {
+            _isPressed = true;
+            _lastCoord = _manager.Board.GetCoord(PointerPos);
+            if (InputMode == InGameInputMode.Normal) HoldElement(_lastCoord);
+        }
+        if (!_isPressed) return;
+        if (InputMode == InGameInputMode.Normal && !Follow()) return;
+        if (!input.WentUp) return;
+        _isPressed = false;
+        ReleaseElement();
+        if (IsBlocked || World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
+        if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
+        else TouchWorld(PointerPos);
+    }
+
+    /// What can't be struck puts the booster back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
+    void Aim(Coord coord)
+    {
+        var isOnBoard = _manager.Board.GetCellInView(coord) is not null;
+        if (isOnBoard && _manager.Logic.Boosters.ReadyBoosterData is { highlightBoard: false }) return;
+        if (!isOnBoard || !Touch_ReadyBoosterMode(coord)) _manager.Logic.Boosters.CancelReadyBooster();
+    }
+
+    /// The element under the finger gives way; another one takes its place when the finger moves on.
+    bool Follow()
+    {
+        if (_manager.Logic.IsPlayingOrWaiting())
+        {
+            _isPressed = false;
+            ReleaseElement();
+            return false;
+        }
+        var coord = _manager.Board.GetCoord(PointerPos);
+        if (coord == _lastCoord) return true;
+        if (_touchDownElementUID != 0) World.Sounds.Play("sfx_element_drag");
+        ReleaseElement();
+        _lastCoord = coord;
+        HoldElement(coord);
+        return true;
+    }
+
+    void HoldElement(Coord coord)
+    {
+        if (!_manager.Logic.IsValidInputTouch(coord)) return;
+        var element = _manager.Board.GetBaseElement(coord)!;
+        _touchDownElementUID = element.UID;
+        element.ElementTweeners?.PlayTouchDownTweens();
+    }
+
+    void ReleaseElement()
+    {
+        if (_touchDownElementUID != 0) _manager.Board.GetElement(_touchDownElementUID)?.ElementTweeners?.PlayTouchUpTweens();
+        _touchDownElementUID = 0;
+    }
+
+    // ---- taps, also by players that have no finger
+
+    public bool TouchWorld(Vector2 worldPos) =>
+        Enabled && CanPlay && IsAllowed(_manager.Board.GetCoord(worldPos)) && _manager.Logic.InputTouch(worldPos);
+    public bool Touch_NormalMode(Coord coord) => Enabled && CanPlay && _manager.Logic.InputTouch(coord);
+
+    public bool Touch_ReadyBoosterMode(Coord coord)
+    {
+        var logic = _manager.Logic;
+        if (!CanPlay || !IsAllowed(coord) || logic.Boosters.ReadyBoosterData is not { } booster || !logic.Boosters.CanRunBooster(coord)) return false;
+        logic.Boosters.StartBoosterAnimation(coord);
+        OnUsedBooster?.Invoke(booster.ID);
+        return true;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Fernwick;
+
+/// How the level went, for the logs and for steps back.
+public sealed partial class LevelDifficulty
+{
+    /// One at the start, one after each move.
+    public List<MoveProgressStatusUnit> MoveProgressStatusUnitList { get; } = [];
+
+    /// None when it was never at rest with so many moves left.
+    public MoveProgressStatusUnit? GetMoveProgressStatusUnit(int move) => MoveProgressStatusUnitList.Find(unit => unit.move == move);
+
+    public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new()
+    {
+        move = Goals.MoveCount - Goals.Continues.allMoves, blockerScore = Goals.RemainBlockerScore,
+        blockerScorePowerUpAdjusted = Goals.RemainBlockerScorePowerUpAdjusted,
+        targetBlockerScore = _normalizedDynamicDifficultyData?.GetMoveData(Goals.MoveCount)?.blockerScore ?? 0,
+        tryDifficultyID = GetCurrTryDifficultyID(),
+    });
+
+    /// How far the level was when so many moves were left.
+    public sealed class MoveProgressStatusUnit
+    {
+        public int move, blockerScore, blockerScorePowerUpAdjusted, targetBlockerScore, tryDifficultyID;
+    }
+
+    // ---- snapshots
+
+    public void Fill(SS_Logic snapshot)
+    {
+        snapshot.moveProgressStatusUnitList = [.. MoveProgressStatusUnitList];
+        snapshot.tryDifficultyID = GetCurrTryDifficultyID();
+        snapshot.easyDifficultyMoveCount = _easyDifficultyMoveCount;
+    }
+
+    public void SetInfo(SS_Logic snapshot)
+    {
+        MoveProgressStatusUnitList.Clear();
+        MoveProgressStatusUnitList.AddRange(snapshot.moveProgressStatusUnitList);
+        if (snapshot.tryDifficultyID != 0) ChangeTryDifficulty(snapshot.tryDifficultyID);
+        _easyDifficultyMoveCount = snapshot.easyDifficultyMoveCount;
+    }
+}

@@ -1,0 +1,98 @@
+namespace Fernwick;
+
+/// Which power-up a group makes, and which way a rocket points.
+public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
+{
+    /// Largest first.
+    BoardConstants.PowerUpData[] _powerUpDatas = [];
+
+    public int RequirePieceCountMinForGeneratePowerUp { get; private set; } = -1;
+
+    /// A lesson decides where rockets point.
+    public LineDirType FixedLineDir { get; set; }
+
+    /// Grows with each rocket that does not point at the targets.
+    int _addPowerUpLineDirBlockerTargetPermyriad;
+
+    public event Action<PowerUpType>? OnPowerUpGenerated;
+
+    public void InitPowerUpDataList()
+    {
+        _powerUpDatas = [.. Manager.ConstData.powerUpDatas.OrderByDescending(static data => data.requirePieceCount)];
+        RequirePieceCountMinForGeneratePowerUp = _powerUpDatas.Length > 0 ? _powerUpDatas[^1].requirePieceCount : int.MaxValue;
+    }
+
+    public PowerUpType GetPowerUpTypeOfPieceCount(int pieceCount)
+    {
+        foreach (var data in _powerUpDatas) if (pieceCount >= data.requirePieceCount) return data.type;
+        return PowerUpType.None;
+    }
+
+    /// 1: plain. Larger groups have higher forms.
+    public int GetFormOf(int groupSize)
+    {
+        for (var i = 0; i < _powerUpDatas.Length; i++) if (groupSize >= _powerUpDatas[i].requirePieceCount) return _powerUpDatas.Length - i + 1;
+        return 1;
+    }
+
+    public ABaseElement? GeneratePowerUp(Coord coord, PieceColorType pieceColorType, int pieceCount)
+    {
+        var type = GetPowerUpTypeOfPieceCount(pieceCount);
+        var id = type switch
+        {
+            PowerUpType.Color => ElementIDs.GetPowerUpID_Color(pieceColorType),
+            PowerUpType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            PowerUpType.Line => ElementIDs.GetPowerUpID_Line(GetRandomLineDir(coord)),
+            _ => 0,
+        };
+        if (id == 0 || Board.SetBaseElement(id, coord, effect: true) is not { } powerUp) return null;
+        Manager.MissionManager.AddGeneratedPowerUp(id, powerUp);
+        OnPowerUpGenerated?.Invoke(type);
+        return powerUp;
+    }
+
+    // ---- the way of a rocket
+
+    public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
+        Math.Clamp(Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.PERMYRIAD);
+
+    /// More often than not along the line that holds more of the goals, or else more blockers.
+    public LineDirType GetRandomLineDir(Coord coord)
+    {
+        if (FixedLineDir != LineDirType.None) return FixedLineDir;
+        var chance = GetAdjustedPowerUpLineDirBlockerTargetPermyriad();
+        if (chance == Numbers.PERMYRIAD_MEDIAN) return FlipLineDir();
+
+        var landing = FindLandingOfPowerUp(coord);
+        var (rowGoals, rowBlockers, columnGoals, columnBlockers) = (0, 0, 0, 0);
+        for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++) CountTarget(new(x, landing.y), ref rowGoals, ref rowBlockers);
+        for (var y = Board.MinCoordInView.y; y <= Board.MaxCoordInView.y; y++) CountTarget(new(landing.x, y), ref columnGoals, ref columnBlockers);
+
+        var hits = World.Random.Range(0, Numbers.PERMYRIAD) < chance;
+        var constants = ConstDataManager.I.Data;
+        _addPowerUpLineDirBlockerTargetPermyriad = hits ? 0 : Math.Min(constants.addPowerUpLineDirBlockerTargetMax,
+            _addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget);
+
+        var difference = columnGoals != rowGoals ? columnGoals - rowGoals : columnBlockers - rowBlockers;
+        if (difference == 0) return FlipLineDir();
+        return difference > 0 == hits ? LineDirType.Vertical : LineDirType.Horizontal;
+    }
+
+    public LineDirType FlipLineDir() => World.Random.Range(0, 2) == 0 ? LineDirType.Horizontal : LineDirType.Vertical;
+
+    /// The lowest free cell below.
+    Coord FindLandingOfPowerUp(Coord coord)
+    {
+        var landing = coord;
+        for (var cell = Board.GetCell(coord)?.Receiver; cell is not null; cell = cell.Receiver)
+            if (cell.BaseElement is null && cell.CoverElement?.IsValidHold() is not true) landing = cell.Coord;
+        return landing;
+    }
+
+    void CountTarget(Coord coord, ref int goals, ref int blockers)
+    {
+        if (Board.GetCellInView(coord)?.BaseElement is not { } element || element.IsPiece() || element.IsPowerUp()) return;
+        if (Goals.GetGoalInfo(element.ID, element.GroupGoalID) is not null) goals++;
+        else blockers++;
+    }
+}

@@ -1,0 +1,239 @@
+namespace Fernwick;
+
+/// Power-ups that the player brings along, and those that a row of wins gives. What finds no place waits for a later move.
+public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
+{
+    const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
+
+    readonly float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 0.4f, _winStreakPrePlayBoosterTerm = 0.3f,
+        _delayAfterPlacePrePlayBooster = 0.3f;
+
+    List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
+    bool _hasRemainPrePlayBooster;
+    int _winStreakPrePlayBoosterRunningIndex = -1, _winStreakDataID;
+
+    /// Shows the row of wins: its ID, how often it was shown before, and whether all of its power-ups find a place.
+    public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
+
+    /// Shows what the player has brought along.
+    public Action<IReadOnlyList<PrePlayBoosterType>>? ShowPrePlayBoosters { get; set; }
+
+    /// Show how one of them flies to its cell; there it lies when that has ended.
+    public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyPrePlayBooster { get; set; }
+    public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyWinStreakBooster { get; set; }
+
+    public void ResetPrePlayBooster()
+    {
+        (_hasRemainPrePlayBooster, _winStreakPrePlayBoosterRunningIndex, _winStreakDataID) = (false, -1, 0);
+        _remainPrePlayBoosterInfoList = [];
+        _remainWinStreakPrePlayBoosterInfoList = [];
+    }
+
+    /// Before the first tap, unless the level wants them later.
+    public IEnumerator<Wait> ProcessPrePlayBooster(PrePlayBoosterInfo[]? prePlayBoosterInfos, int winStreakDataID,
+        PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos)
+    {
+        _winStreakDataID = winStreakDataID;
+        var ofWins = new List<PrePlayBoosterInfo>();
+        if (winStreakDataID != 0)
+        {
+            if (DataManager.I.GetWinStreakData(winStreakDataID) is not { } row)
+                Log.Error("Level", $"Not found WinStreakData. ID : {winStreakDataID}");
+            else for (var i = 0; i < row.rewardPrePlayBoosterTypes.Length; i++)
+                ofWins.Add(new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] });
+        }
+        ofWins.AddRange(winStreakPrePlayBoosterInfos ?? []);
+        var own = new List<PrePlayBoosterInfo>(prePlayBoosterInfos ?? []);
+        DropWhatWasGivenBack();
+        if (own.Count > 0) RecordUnusedPrePlayBoosters([.. _remainPrePlayBoosterInfoList, .. own]);
+        if (Logic.Difficulty.SequenceData?.prePlayBoosterMoveCount > 0)
+        {
+            _remainPrePlayBoosterInfoList.AddRange(own);
+            _remainWinStreakPrePlayBoosterInfoList.AddRange(ofWins);
+            _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
+            yield break;
+        }
+        yield return Wait.For(PlayPrePlayBoosters(own, ofWins));
+    }
+
+    bool HasRemainPrePlayBooster() => _remainPrePlayBoosterInfoList.Count > 0 || _remainWinStreakPrePlayBoosterInfoList.Count > 0;
+
+    IEnumerator<Wait> PlayPrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> ofWins)
+    {
+        using (Board.Lock(InGameLogicLockType.PrePlayBooster))
+        {
+            yield return Wait.For(PlacePrePlayBoosters(own, ofWins));
+            if (Logic.HasPlacedPrePlayBooster) yield return Logic.Pause(_delayAfterPlacePrePlayBooster);
+        }
+        Logic.PieceForms.UpdatePieceForm();
+    }
+
+    /// A move was made: what still waits may find its place now.
+    public void ContinueAfterTouch()
+    {
+        if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
+    }
+
+    /// As soon as the board rests after a move.
+    IEnumerator<Wait> ProcessPrePlayBoosterAfterTouch()
+    {
+        if (Goals.ElapsedMoveCount < Logic.Difficulty.SequenceData?.prePlayBoosterMoveCount || Board.ContainsLock(InGameLogicLockType.PrePlayBooster)
+            || Board.ContainsLock(InGameLogicLockType.WaitingPrePlayBooster)) yield break;
+        using (Board.Lock(InGameLogicLockType.WaitingPrePlayBooster))
+        {
+            while (Logic.IsStrictPlaying
+                || Board.ContainsLock(static type => type is InGameLogicLockType.WaitingSkill or InGameLogicLockType.SkillGauge))
+                yield return Wait.NextFrame;
+        }
+        if (Manager.State != InGameState.Play) yield break;
+
+        DropWhatWasGivenBack();
+        using var touches = Manager.HoldTouches(DimmerAfterTouch);
+        var (own, ofWins) = (_remainPrePlayBoosterInfoList, _remainWinStreakPrePlayBoosterInfoList);
+        _remainPrePlayBoosterInfoList = [];
+        _remainWinStreakPrePlayBoosterInfoList = [];
+        yield return Wait.For(PlayPrePlayBoosters(own, ofWins));
+    }
+
+    // ---- placing
+
+    IEnumerator<Wait> PlacePrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> ofWins)
+    {
+        var places = FindPlacesForPrePlayBoosters();
+        var waiting = TakeTurns(own);
+        if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster));
+        foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
+        if (own.Count > 0) RecordUnusedPrePlayBoosters(_remainPrePlayBoosterInfoList);
+
+        waiting = TakeTurns(ofWins);
+        if (waiting.Count > 0 && places.Count > 0)
+        {
+            yield return Logic.Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
+            _winStreakPrePlayBoosterRunningIndex++;
+            if (!Logic.IsFastMode() && ShowPrePlayBoosterWinStreakObject is not null)
+                StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
+                    places.Count >= waiting.Count));
+            yield return Logic.Pause(_winStreakPrePlayBoosterDelay);
+            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster));
+        }
+        foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
+        _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
+        Logic.PieceForms.UpdatePieceForm();
+    }
+
+    /// One of each type in turn, the strongest first.
+    static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
+    {
+        Span<int> left = stackalloc int[4];
+        foreach (var info in infos)
+            if (info.boosterType is >= PrePlayBoosterType.Line and <= PrePlayBoosterType.Color) left[(int)info.boosterType] += info.count;
+        var turns = new List<PrePlayBoosterType>();
+        while (left[1] + left[2] + left[3] > 0)
+        {
+            for (var type = 3; type >= 1; type--)
+            {
+                if (left[type] <= 0) continue;
+                left[type]--;
+                turns.Add((PrePlayBoosterType)type);
+            }
+        }
+        return turns;
+    }
+
+    /// Each place with what the level says of it: lower numbers come first.
+    List<(int priority, Coord coord)> FindPlacesForPrePlayBoosters()
+    {
+        var places = new List<(int, Coord)>();
+        foreach (var coord in Logic.Boosters.FindUsablePieces()) places.Add((Manager.LevelData_Board.GetPrePlayBoosterPriority(coord), coord));
+        return places;
+    }
+
+    /// One after the other, as long as there is room. What finds none stays in the list.
+    IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
+    {
+        var flights = new List<Routine>();
+        while (waiting.Count > 0 && places.Count > 0)
+        {
+            yield return Logic.Pause(term);
+            flights.Add(StartRoutine(PlacePrePlayBooster(waiting.PopAt(0), places, Logic.IsFastMode() ? null : fly)));
+        }
+        while (flights.Exists(static flight => flight.IsRunning)) yield return Wait.NextFrame;
+    }
+
+    IEnumerator<Wait> PlacePrePlayBooster(PrePlayBoosterType type, List<(int priority, Coord coord)> places,
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
+    {
+        var (id, coord) = TakePlace(type, places);
+        if (fly is not null) yield return Wait.For(fly(type, coord));
+        Logic.Boosters.PutPowerUp(id, coord);
+        Logic.HasPlacedPrePlayBooster = true;
+    }
+
+    /// Which power-up it will be, and where.
+    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
+    {
+        var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
+        var id = type switch
+        {
+            PrePlayBoosterType.Line => ElementIDs.GetPowerUpID_Line(Logic.PowerUps.FlipLineDir()),
+            PrePlayBoosterType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            _ => ElementIDs.GetPowerUpID_Color(color),
+        };
+        var first = places.Min(static place => place.priority);
+        var candidates = places.FindAll(place => place.priority == first);
+        if (color != PieceColorType.None
+            && candidates.FindAll(place => Board.GetBaseElement(place.coord)?.GetPieceColorType() == color) is { Count: > 0 } same)
+                candidates = same;
+        var chosen = candidates.GetRandom();
+        places.Remove(chosen);
+        return (id, chosen.coord);
+    }
+
+    /// Whoever buys something during the level is settled with then: what waited for a place is the player's again.
+    void DropWhatWasGivenBack()
+    {
+        if (!Manager.StartInfo.saveResult) return;
+        var record = LevelNotes.LoadUsedBoosterInfo();
+        foreach (var kind in _remainPrePlayBoosterInfoList.GroupBy(static info => info.boosterType).ToArray())
+        {
+            if (IsUnlimited(kind.Key)) continue;
+            for (var given = kind.Sum(static info => info.count) - record.GetUnusedPrePlayBoosterCount(kind.Key); given > 0;)
+            {
+                var info = _remainPrePlayBoosterInfoList.FindLast(info => info.boosterType == kind.Key)!;
+                var taken = Math.Min(given, info.count);
+                given -= taken;
+                if ((info.count -= taken) == 0) _remainPrePlayBoosterInfoList.Remove(info);
+            }
+        }
+    }
+
+    bool IsUnlimited(PrePlayBoosterType type) => Manager.StartInfo.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true;
+
+    /// What still waits is given back if the game ends before it is placed. What an unlimited item gave was never paid for.
+    public void RecordUnusedPrePlayBoosters(List<PrePlayBoosterInfo> waiting)
+    {
+        if (!Manager.StartInfo.saveResult) return;
+        var record = LevelNotes.LoadUsedBoosterInfo();
+        record.unusedPrePlayBoosterInfoList = [];
+        foreach (var info in waiting)
+            if (!IsUnlimited(info.boosterType)) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
+        LevelNotes.SaveUsedBoosterInfo(record);
+    }
+
+    // ---- snapshots
+
+    public void Fill(SS_Logic snapshot)
+    {
+        snapshot.remainPrePlayBoosterInfoList = _remainPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
+        snapshot.remainWinStreakPrePlayBoosterInfoList = _remainWinStreakPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
+    }
+
+    public void SetInfo(SS_Logic snapshot)
+    {
+        _remainPrePlayBoosterInfoList = snapshot.remainPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
+        _remainWinStreakPrePlayBoosterInfoList = snapshot.remainWinStreakPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
+        _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
+    }
+}

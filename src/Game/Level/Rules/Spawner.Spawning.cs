@@ -1,0 +1,325 @@
+namespace Fernwick;
+
+/// Fills the hidden rows above the board, from where elements fall into it.
+public sealed partial class Spawner
+{
+    public const int PIECE_MIN_FOR_SPAWN_ALPHABET = 20;
+
+    static readonly int[] alphabetIDs =
+    [
+        ElementIDs.BE_ID_ALPHABET_NONCOLOR, ElementIDs.BE_ID_ALPHABET_RED, ElementIDs.BE_ID_ALPHABET_GREEN, ElementIDs.BE_ID_ALPHABET_BLUE,
+        ElementIDs.BE_ID_ALPHABET_YELLOW, ElementIDs.BE_ID_ALPHABET_PURPLE, ElementIDs.BE_ID_ALPHABET_ORANGE, ElementIDs.BE_ID_ALPHABET_JEWEL,
+    ];
+
+    /// What sinks as soon as it has come, in a short column, must not come for ever.
+    const int MostOfAGroupInAMove = 50;
+
+    /// The hidden cells that get an element in this frame, each with the lowest hidden cell of its column.
+    readonly List<(Coord coord, Coord start)> _spawnCells = [];
+    readonly List<SpawnInfo> _spawnCandidates = [], _consecutiveSpawnCandidates = [];
+
+    /// First in each frame of play. Answers whether anything appeared.
+    public bool SpawnBaseElements()
+    {
+        if (!Board.IsEnabledSpawn() || CollectSpawnCells() == 0) return false;
+        if (_fixSpawnID != 0 && _fixSpawnStage != 0)
+        {
+            foreach (var (coord, _) in _spawnCells) SpawnBaseElement(_fixSpawnID, coord, _fixSpawnStage, true);
+            return true;
+        }
+        SpawnReserved();
+        World.Random.Shuffle(_spawnCells);
+        var useEarlySpawnChance = IsUseEarlySpawnChance();
+        foreach (var group in _groupSpawnInfoList) SpawnGroup(group, useEarlySpawnChance);
+        if (RemainAlphabetSpawnCount > 0 && _spawnCells.Count > 0 && Board.GetPieceCount() >= PIECE_MIN_FOR_SPAWN_ALPHABET)
+        {
+            SetAlphabet(_spawnCells.PopAt(0).coord);
+            RemainAlphabetSpawnCount--;
+        }
+        // One after another: each sees the pieces before it.
+        foreach (var (coord, _) in _spawnCells)
+        {
+            var info = CheckConsecutivePieceSpawnProbability(GetRandomSpawnBaseElementID(coord), coord);
+            SpawnBaseElement(info.ID, coord, info.stage, true);
+        }
+        return true;
+    }
+
+    // ---- where
+
+    /// In each column as many cells, from the lowest free one up, as elements are missing down to the first obstacle.
+    int CollectSpawnCells()
+    {
+        _spawnCells.Clear();
+        foreach (var start in Board.SpawnStartCells)
+        {
+            var receiver = start.Receiver;
+            if (receiver is null || IsShutForSpawn(receiver)) continue;
+            var top = FindTopSpawnCell(start);
+            var waiting = top is null ? 0 : CalcSpawnedCountOnBoard(start.Coord.x);
+            var steps = 0;
+            // Broken links may go round in a circle.
+            while (top is not null && receiver is not null && steps++ < 100)
+            {
+                if (top.Locked || top.LockedForSpawn || top.BaseElement is not null)
+                {
+                    top = top.Sender;
+                    continue;
+                }
+                if (IsShutForSpawn(receiver)) break;
+                if (waiting > 0) waiting--;
+                else
+                {
+                    _spawnCells.Add((top.Coord, start.Coord));
+                    top = top.Sender;
+                }
+                receiver = receiver.Receiver;
+            }
+            if (steps > 50) Log.Error("Level", $"Too many iterate for spawn. index : {steps}");
+        }
+        return _spawnCells.Count;
+
+        static bool IsShutForSpawn(BoardCell cell) =>
+            cell.Locked || cell.LockedForSpawn || cell.BaseElement is not null || cell.CoverElement?.IsValidHold() is true;
+    }
+
+    /// The hidden cell above everything that stands or falls in the column.
+    BoardCell? FindTopSpawnCell(BoardCell start)
+    {
+        for (var y = Board.MaxCoord.y; y >= Board.MinCoordInView.y; y--)
+        {
+            if (Board.GetCell(new(start.Coord.x, y)) is not { } cell) continue;
+            if (cell.BaseElement is { } element)
+            {
+                var coord = element.IsFalling ? Board.GetCoord(element.Node.WorldPosition) : element.Coord;
+                return coord.y < start.Coord.y ? start : Board.GetCell(coord.Up());
+            }
+            if (cell.CoverElement?.IsValidHold() is true) return start;
+        }
+        return start;
+    }
+
+    int CalcSpawnedCountOnBoard(int x)
+    {
+        var count = 0;
+        for (var y = Board.SPAWN_START_Y; y <= Board.MaxCoord.y; y++) if (Board.GetBaseElement(new(x, y)) is not null) count++;
+        return count;
+    }
+
+    // ---- what must come
+
+    /// What the level says comes first.
+    void SpawnReserved()
+    {
+        var left = 0;
+        for (var i = 0; i < _spawnCells.Count; i++)
+        {
+            var cell = _spawnCells[i];
+            if (Board.PopReservedSpawnInfo(cell.start) is not { } reserved)
+            {
+                _spawnCells[left++] = cell;
+                continue;
+            }
+            var id = reserved.beID == ElementIDs.BE_ID_PIECE_RANDOM ? GetRandomInitPieceID() : reserved.beID;
+            if (SpawnBaseElement(id, cell.coord, reserved.beStage, true) is not { } element) continue;
+            element.SetReservedSpawnData(reserved);
+            element.SetParamList(reserved.beParamList);
+        }
+        _spawnCells.RemoveRange(left, _spawnCells.Count - left);
+    }
+
+    /// Brings a group up to the number that should be on the board.
+    void SpawnGroup(GroupSpawnInfo group, bool useEarlySpawnChance)
+    {
+        var leader = group.leaderSpawnInfo;
+        if (leader.minOnScreen < 1 || !IsDue(leader)) return;
+        var present = CountOnScreen(group);
+        if (present >= leader.minOnScreen) return;
+        if (group.lastMoveUID != Logic.MoveUID) (group.lastMoveUID, group.broughtInMove) = (Logic.MoveUID, 0);
+        var wanted = World.Random.Range(leader.minOnScreen, leader.maxOnScreen) - present;
+        if (leader.limitByGoal)
+            wanted = Math.Min(wanted, CountGoalsLeft(group) - Board.GetGuaranteedElementCountForGoal(group.guaranteedGoalIDList));
+
+        for (var i = _spawnCells.Count - 1; i >= 0 && wanted > 0 && group.broughtInMove < MostOfAGroupInAMove; i--)
+        {
+            var coord = _spawnCells[i].coord;
+            if (!group.CanSpawn(coord.x)) continue;
+            group.broughtInMove++;
+            var info = GetRandomSpawnInfo(group, useEarlySpawnChance, coord);
+            SpawnBaseElement(info.ID, coord, info.stage, true);
+            _spawnCells.RemoveAt(i);
+            wanted--;
+        }
+    }
+
+    bool IsDue(SpawnInfo info)
+    {
+        var elapsed = Goals.ElapsedMoveCount;
+        return info.interval == 0 ? elapsed == 0 : elapsed % info.interval == 0;
+    }
+
+    int CountOnScreen(GroupSpawnInfo group) => group.leaderSpawnInfo.minMaxOnScreenType switch
+    {
+        SpawnMinMaxOnScreenType.RootOnly => Board.GetElementCount(group.elementIDList),
+        SpawnMinMaxOnScreenType.OffspringOnly => Board.GetOffspringCountForGoal(group.guaranteedGoalIDListOrigin),
+        SpawnMinMaxOnScreenType.GuaranteedGoal => Board.GetGuaranteedElementCountForGoal(group.guaranteedGoalIDList),
+        _ => 0,
+    };
+
+    int CountGoalsLeft(GroupSpawnInfo group)
+    {
+        var count = 0;
+        foreach (var goalID in group.guaranteedGoalIDList) count += Math.Max(0, Goals.GetRemainGoal(goalID));
+        return count;
+    }
+
+    /// A letter of the player's collection.
+    void SetAlphabet(Coord coord)
+    {
+        var element = SpawnBaseElement(alphabetIDs[World.Random.Range(0, alphabetIDs.Length)], coord, 1, true);
+        element?.SetParamList([new EP_Alphabet { alphabetID = GetRandomAlphabetID() }.ToJsonWithTypeHintName()]);
+    }
+
+    // ---- what comes by chance
+
+    public bool IsUseEarlySpawnChance() => Goals.ElapsedMoveCount < Logic.Difficulty.EarlySpawnMoveCount;
+
+    SpawnInfo GetRandomSpawnBaseElementID(Coord coord)
+    {
+        _spawnCandidates.Clear();
+        foreach (var info in _spawnInfoList) if (info.CanSpawn(coord.x) && CanSpawn(info)) _spawnCandidates.Add(info);
+        return PickByChance(_spawnCandidates, _spawnInfoList, IsUseEarlySpawnChance());
+    }
+
+    SpawnInfo GetRandomSpawnInfo(GroupSpawnInfo group, bool useEarlySpawnChance, Coord coord)
+    {
+        _spawnCandidates.Clear();
+        foreach (var info in group.spawnInfoList) if (info.CanSpawn(coord.x)) _spawnCandidates.Add(info);
+        return PickByChance(_spawnCandidates, group.spawnInfoList, useEarlySpawnChance);
+    }
+
+    SpawnInfo PickByChance(List<SpawnInfo> candidates, List<SpawnInfo> all, bool useEarlySpawnChance)
+    {
+        var total = 0;
+        foreach (var info in candidates) total += info.GetSpawnChance(useEarlySpawnChance);
+        // What comes only to keep a number on the board has no chance of its own.
+        if (total == 0 && candidates.Count > 0) return candidates.GetRandom();
+        var random = World.Random.Range(0, total);
+        foreach (var info in candidates)
+        {
+            var chance = info.GetSpawnChance(useEarlySpawnChance);
+            if (random < chance) return info;
+            random -= chance;
+        }
+        Log.Error("Level", $"Invalid random chance. TotalChance : {total}, RandomValue : {random}");
+        return all.GetRandom();
+    }
+
+    /// Whether the limits of its group leave room for it in this move.
+    bool CanSpawn(SpawnInfo info)
+    {
+        var group = GetGroupSpawnInfo(info.ID, info.groupID)!;
+        var present = 0;
+        if (info.limitByGoal || info.maxOnScreen > 0)
+        {
+            if (group.remainCount < 1) return false;
+            present = CountOnScreen(group);
+            if (info.limitByGoal && Board.GetGuaranteedElementCountForGoal(info.guaranteedGoalIDListExceptAllInView) >= CountGoalsLeft(group))
+                return false;
+        }
+        // The others follow their leader.
+        if (_spawnCandidates.Contains(group.leaderSpawnInfo)) return true;
+        return IsDue(info) && (info.maxOnScreen < 1 || present < info.maxOnScreen);
+    }
+
+    // ---- pieces on pieces of their own colour
+
+    /// Makes it more or less likely than chance that a piece lands on its own colour.
+    SpawnInfo CheckConsecutivePieceSpawnProbability(SpawnInfo info, Coord coord)
+    {
+        const int Neutral = Numbers.PERMYRIAD_MEDIAN;
+        var (onPieces, onBoard) = (Logic.Difficulty.ConsecutivePieceSpawnProbability, Logic.Difficulty.ConsecutivePieceSpawnProbabilityToBoard);
+        if (onPieces == Neutral && onBoard == Neutral || !info.isPiece) return info;
+        if (!FindLanding(coord, out var landing, out var below)) return info;
+        var color = below.BaseElement!.GetPieceColorType();
+        if (color == PieceColorType.None) return info;
+
+        var isOnBoard = below.Coord.y < Board.SPAWN_START_Y;
+        var probability = isOnBoard ? onBoard : onPieces;
+        if (probability == Neutral || World.Random.Range(0, Neutral) < GetIndifference(probability, coord, color)) return info;
+        if (ElementResManager.GetElementResource(info.ID) is not { } element) return info;
+
+        if (probability < Neutral) return element.GetPieceColorType() == color ? PickOtherColor(info, color, coord.x) : info;
+        if (isOnBoard) color = FindLargestColor(below, landing, coord.x);
+        return element.GetPieceColorType() == color ? info : FindPiece(color) ?? info;
+    }
+
+    /// Where a piece from this hidden cell comes to rest, and the cell below with the element on which it lies.
+    bool FindLanding(Coord coord, out BoardCell landing, out BoardCell below)
+    {
+        landing = Board.GetCell(coord, printError: true)!;
+        below = landing?.Receiver!;
+        while (below is { BaseElement: null }) (landing, below) = (below, below.Receiver!);
+        return below is not null;
+    }
+
+    /// How often, in 5,000 cases, the colour stays as it was drawn. A pile of one colour has weights of its own.
+    int GetIndifference(int probability, Coord coord, PieceColorType color)
+    {
+        var indifference = Math.Min(probability, Numbers.PERMYRIAD - probability);
+        var weights = ConstDataManager.I.Data.consecutivePieceSpawnProbabilityWeights;
+        var pile = GetBelowConsecutivePieceCount(coord, color) - 2;
+        if (pile < 0 || weights.Length == 0) return indifference;
+        return Numbers.PERMYRIAD_MEDIAN - weights[Math.Min(pile, weights.Length - 1)] * (Numbers.PERMYRIAD_MEDIAN - indifference) / Numbers.PERMYRIAD;
+    }
+
+    int GetBelowConsecutivePieceCount(Coord coordFrom, PieceColorType pieceColorType)
+    {
+        var count = 0;
+        var cell = Board.GetCell(coordFrom)?.Receiver;
+        for (var i = 0; i < 100 && cell is not null; i++, cell = cell.Receiver)
+        {
+            if (cell.BaseElement is not { } element) continue;
+            if (!element.IsPiece() || element.GetPieceColorType() != pieceColorType) break;
+            count++;
+        }
+        return count;
+    }
+
+    /// The colour of the largest group that the piece could join where it lands.
+    PieceColorType FindLargestColor(BoardCell below, BoardCell landing, int x)
+    {
+        var (color, largest) = (below.BaseElement!.GetPieceColorType(), 0);
+        Compare(below);
+        Compare(Board.GetCell(landing.Coord.Left()));
+        Compare(Board.GetCell(landing.Coord.Right()));
+        return color;
+
+        void Compare(BoardCell? cell)
+        {
+            if (cell?.BaseElement is not BE_Piece piece || GetSpawnInfo(piece.ID)?.CanSpawn(x) is false) return;
+            var isLarger = piece.ConnectedCount > largest;
+            if (isLarger || piece.ConnectedCount == largest && World.Random.Range(0, 2) == 0) color = piece.GetPieceColorType();
+            if (isLarger) largest = piece.ConnectedCount;
+        }
+    }
+
+    SpawnInfo? FindPiece(PieceColorType color)
+    {
+        foreach (var info in _spawnInfoList)
+            if (info.isPiece && ElementResManager.GetElementResource(info.ID)?.GetPieceColorType() == color) return info;
+        return null;
+    }
+
+    SpawnInfo PickOtherColor(SpawnInfo info, PieceColorType color, int x)
+    {
+        _consecutiveSpawnCandidates.Clear();
+        foreach (var other in _spawnInfoList)
+            if (other.isPiece && other.CanSpawn(x) && ElementResManager.GetElementResource(other.ID)?.GetPieceColorType() != color)
+                _consecutiveSpawnCandidates.Add(other);
+        return _consecutiveSpawnCandidates.Count == 0 ? info : _consecutiveSpawnCandidates.GetRandom();
+    }
+
+    /// A to Y. There is never a Z.
+    public static AlphabetID GetRandomAlphabetID() => (AlphabetID)World.Current.Random.Range((int)AlphabetID.A, (int)AlphabetID.Z);
+}
