@@ -51,7 +51,7 @@ def next_start(start): return min(day for year in (start.year, start.year + 1) f
 
 def event(number, year, folder, contents, content, day):
     start = monday(year, *day)
-    row = {"ID": year % 100 * 100 + number, "folder": folder, "seasonType": SEASONS[folder.split("_")[0]], "contentsType": contents}
+    row = {"ID": year % 100 * 100 + number, "folder": folder, "seasonType": SEASONS[folder.split("_")[0]], "contentsType": contents, "alertType": contents}
     row |= dates(start, next_start(start) - datetime.timedelta(1))
     if contents == "SeasonPackage":
         row |= {"contentEventType": "DealPackage", "frameDealID": content, "mainPopupID": "SeasonPackage"}

@@ -20,8 +20,17 @@ sealed partial class FairJourney
     static readonly (PrePlayBoosterType Type, double Helps)[] powerUps =
         [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
 
+    /// The part of all losses that the moves would have won which very hard levels of the carnival give on top.
+    const double ExtraMovesHelp = 0.17;
+
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;
+
+    /// Who has so many power-ups of a kind waits for no loss.
+    const int Plenty = 5;
+
+    /// People can't know what five more moves would bring: so often they buy them in a level that needs more than that, and then so often again.
+    const double Hope = 0.35, MoreHope = 0.5;
 
     /// Every so many levels one of the carnival.
     const int LevelsForCarnival = 3;
@@ -38,12 +47,13 @@ sealed partial class FairJourney
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
 
-    /// False without a heart, and without the coins for one.
+    /// False without a life, and without the coins for one.
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
-        var (level, chosen) = (Record.level, ChoosePowerUps(losses));
-        if (!Start(Main, level, chosen) && !(BuyHeart() && Start(Main, level, chosen)))
+        var level = Record.level;
+        var chosen = ChoosePowerUps(level, losses);
+        if (!Start(Main, level, chosen) && !(BuyLife() && Start(Main, level, chosen)))
         {
             VisitsWithoutLives++;
             return false;
@@ -63,7 +73,7 @@ sealed partial class FairJourney
         if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
         if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level }
             || LevelFare.Ticket.NotEnough(Record, board.Now.Ticks)) return false;
-        var chosen = ChoosePowerUps(carnivalLosses);
+        var chosen = ChoosePowerUps(level, carnivalLosses);
         if (!Start(Carnival, level, chosen)) return false;
         levelsSinceCarnival = 0;
         var isWon = Play(Carnival, level, carnivalLosses, chosen);
@@ -72,17 +82,19 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// A round, for who has no other levels. False without the arena, a heart, or the coins for one.
+    /// A round, for who has no other levels. False without the arena, a life, or the coins for one.
     bool PlayArena()
     {
         if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
             || Record.allStarArenaPlayData!.GetCurrLevelData() is not { releaseLevel: var level }) return false;
-        var chosen = ChoosePowerUps(losses);
-        if (!Start(Arena, level, chosen) && !(BuyHeart() && Start(Arena, level, chosen))) return false;
+        var chosen = ChoosePowerUps(level, losses);
+        if (!Start(Arena, level, chosen) && !(BuyLife() && Start(Arena, level, chosen))) return false;
         losses = Play(Arena, level, losses, chosen) ? 0 : losses + 1;
         Claim("arena", ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
         return true;
     }
+
+    static TryDifficultySequenceData RulesOf(int level) => DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, level)!;
 
     // ---- one try
 
@@ -104,13 +116,17 @@ sealed partial class FairJourney
     /// Whether it was won, if need be with boosters or moves that coins buy.
     bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
-        var odds = LevelOdds.All[level - 1];
+        var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
         board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds + PauseSeconds);
         var lossChance = powerUps.Where(one => chosen.Contains(one.Type))
             .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
+        if (DataManager.I.GetLevelCategoryAddMovesData(category, rules.targetTryCount, odds.Moves) is { addMoves: > 0 })
+            lossChance *= 1 - ExtraMovesHelp;
         var isWon = World.Random.Value >= lossChance;
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
-        if (!isWon && World.Random.Value < odds.Near) isWon = UseBoosters(request) || BuyMoves();
+        if (!isWon && World.Random.Value < odds.Near)
+            isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request) || !rules.noContinue && BuyMoves();
+        else if (!isWon && !rules.noContinue) isWon = BuyHope(odds.Near);
         if (isWon)
         {
             (request.success, request.failType, request.remainingGoalCounts) = (true, InGameFailType.None, [0]);
@@ -148,10 +164,19 @@ sealed partial class FairJourney
 
     // ---- what helps
 
-    bool BuyHeart() => Pay("hearts", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
+    bool BuyLife() => Pay("lives", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
 
-    bool BuyMoves() => Pay("five more moves", DataManager.I.FindContinueData(0, 0)!.needCoin, PartForMoves, ProtocolID.ContinueInGame,
-        new Protocol_ContinueInGame.RequestParam());
+    bool BuyMoves(int bought = 0) => DataManager.I.FindContinueData(bought, 0) is { } offer
+        && Pay("five more moves", offer.needCoin, PartForMoves, ProtocolID.ContinueInGame,
+            new Protocol_ContinueInGame.RequestParam { continueCount = bought });
+
+    /// The first five moves don't win; each further five may.
+    bool BuyHope(double near)
+    {
+        for (var (bought, hope) = (0, Hope); World.Random.Value < hope && BuyMoves(bought); bought++, hope = MoreHope)
+            if (bought > 0 && World.Random.Value < near) return true;
+        return false;
+    }
 
     static bool UseBoosters(Protocol_EndInGame.RequestParam request)
     {
@@ -161,10 +186,15 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Those that are free for a time. After a loss one of each kind, and candy wheels bought if need be.
-    PrePlayBoosterType[] ChoosePowerUps(int lost)
+    /// Those that are free for a time, and into a hard level those of which there are plenty. After a loss one of each kind, and candy wheels that
+    /// coins buy if need be.
+    PrePlayBoosterType[] ChoosePowerUps(int level, int lost)
     {
-        if (lost == 0) return [.. powerUps.Select(static one => one.Type).Where(IsFree)];
+        if (lost == 0)
+        {
+            var most = RulesOf(level).displayDifficultyType == DisplayDifficultyType.Normal ? int.MaxValue : Plenty;
+            return [.. powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) >= most)];
+        }
         if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0 && !IsFree(PrePlayBoosterType.Color))
             Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem,
                 new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });

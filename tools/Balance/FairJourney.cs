@@ -28,6 +28,7 @@ sealed partial class FairJourney : IDisposable
     public Ledger LateLedger { get; } = new();
 
     public int DaysWithLevels { get; private set; }
+    public int DaysUntilAllWon => HasWonAll ? DaysWithLevels : 0;
     bool HasWonAll => coins.Count > DaysWithLevels;
 
     /// As long as there were islands left, and levels: later, energy is no use.
@@ -63,6 +64,9 @@ sealed partial class FairJourney : IDisposable
 
     public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
 
+    /// Power-ups and boosters that nobody has used.
+    public int BoostersLeft { get; private set; }
+
     public void PlayDay(int day, double minutes)
     {
         World.Enter();
@@ -70,6 +74,7 @@ sealed partial class FairJourney : IDisposable
         if (HasLevels && !HasAllIslands) DaysOfBuilding++;
         for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
+        BoostersLeft = Purse.Of(Record).Boosters;
     }
 
     void PlayVisit(DateTime from, double minutes)

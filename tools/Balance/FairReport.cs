@@ -18,15 +18,16 @@ static class FairReport
 
         PrintHead("");
         PrintRow("Levels won a day", "F0", static one => (double)one.Wins / one.DaysWithLevels);
-        PrintRow("Days until all levels are won", "F0", static one => one.DaysWithLevels);
+        PrintRow("Days until all levels are won", "F0", static one => one.DaysUntilAllWon);
         PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
-        PrintRow("Visits that ended without hearts", "F0", static one => one.VisitsWithoutLives);
+        PrintRow("Visits that ended without lives", "F0", static one => one.VisitsWithoutLives);
         for (var i = 0; i < all[0][0].IslandCount; i++)
             PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
         PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
         PrintRow("Days for a landmark, once all levels are won", "F1", static one => one.LateLandmarkDays);
         PrintRow("Full boards", "F0", static one => one.FullBoards);
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
+        PrintRow("Boosters left at the end", "F0", static one => one.BoostersLeft);
         PrintRow("First landmark, minutes on the board", "F1", static one => one.FirstLandmark);
 
         PrintHead("Coins a day, once all levels are won");

@@ -24,6 +24,9 @@ public sealed class StatePlayer : Component, IMoving
     /// Empty while it is in none.
     public string CurrentState => state?.Name ?? "";
 
+    /// In this state, and its clip still moves.
+    public bool IsIn(string name) => CurrentState == name && run is { IsPlaying: true };
+
     /// Seconds that the clip of the current state lasts.
     public float Length => run?.Length ?? 0;
 

@@ -62,6 +62,17 @@ public static class ListExtensions
         return index >= 0;
     }
 
+    /// Puts the value at the end, also when the key had another place.
+    public static void Replace<TKey, TValue>(this OrderedDictionary<TKey, TValue> map, TKey key, TValue value) where TKey : notnull
+    {
+        map.Remove(key);
+        map.Add(key, value);
+    }
+
+    /// In the order of the map; none for an index outside it.
+    public static TValue? GetValueAt<TKey, TValue>(this OrderedDictionary<TKey, TValue> map, int index) where TKey : notnull =>
+        index >= 0 && index < map.Count ? map.GetAt(index).Value : default;
+
     /// A new list with the same items.
     public static List<T>? Clone<T>(this List<T>? list) => list is null ? null : [.. list];
 

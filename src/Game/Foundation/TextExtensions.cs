@@ -1,8 +1,20 @@
+using System.Text;
+
 namespace Fernwick;
 
 public static class TextExtensions
 {
     public static string LowerFirstChar(this string text) => text.Length < 2 ? text : char.ToLowerInvariant(text[0]) + text[1..];
+
+    public static StringBuilder AppendLineFormat(this StringBuilder text, string format, params object?[] arguments) =>
+        text.AppendFormat(format, arguments).AppendLine();
+
+    /// The folder that this one lies in, with the separator at its end.
+    public static string GetParentDirPath(this string dirPath)
+    {
+        var name = Path.GetFileNameWithoutExtension(Path.TrimEndingDirectorySeparator(dirPath));
+        return name == "" ? "" : dirPath[..dirPath.LastIndexOf(name, StringComparison.Ordinal)];
+    }
 
     /// Any of these; an empty one is in no text.
     public static bool Contains(this string text, string[] searched, StringComparison comparison) =>

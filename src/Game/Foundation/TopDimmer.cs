@@ -1,7 +1,24 @@
 namespace Fernwick;
 
 /// The general one, without any look. A popup can interrupt a hold on it while it is open.
-public sealed class TopDimmer : ADimmer<TopDimmer>;
+public sealed class TopDimmer : ADimmer<TopDimmer>
+{
+    readonly List<HeldBy<string>.Interruption> _stashedIDList = [];
+
+    /// Interrupts all holds, for a popup that wants to be touched whoever else is busy.
+    public void StashCurrentIDList()
+    {
+        var at = _stashedIDList.Count;
+        foreach (var callID in Holders.Reasons.Reverse().ToArray()) _stashedIDList.Insert(at, Interrupt(callID)!);
+    }
+
+    /// In their old order, but for those whose holders have let go meanwhile.
+    public void RestoreStashedIDList()
+    {
+        foreach (var hold in _stashedIDList) hold.Dispose();
+        _stashedIDList.Clear();
+    }
+}
 
 /// For the steps of a tutorial.
 public sealed class TutorialDimmer : ADimmer<TutorialDimmer>;

@@ -44,6 +44,21 @@ public static class VectorExtensions
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
+    // ---- what is thrown moves in space: x and y are the board, x and z the ground under it
+
+    public static Vector2 ToXY(this Vector3 vector) => new(vector.X, vector.Y);
+    public static Vector2 ToXZ(this Vector3 vector) => new(vector.X, vector.Z);
+    public static Vector2 ToYZ(this Vector3 vector) => new(vector.Y, vector.Z);
+
+    /// The height plays no part.
+    public static float DistanceXZ(Vector3 a, Vector3 b) => Vector2.Distance(a.ToXZ(), b.ToXZ());
+
+    /// The place is that of a cell: its numbers are whole.
+    public static Coord ToCoord(this Vector3 place) => new((int)place.X, (int)place.Y);
+    public static Coord ToCoord_XZ(this Vector3 place) => new((int)place.X, (int)place.Z);
+    public static Vector3 ToVector3Int(this Coord coord) => new(coord.x, coord.y, 0);
+    public static Vector3 ToVector3Int_XZ(this Coord coord) => new(coord.x, 0, coord.y);
+
     // ---- corners of a set of cells
 
     /// An element that no later look finds one below and left of: the lower left corner, if the set has it.

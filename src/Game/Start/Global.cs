@@ -18,6 +18,7 @@ public sealed partial class Global : SingletonComponent<Global>
         Node.Add<MainThreadHelper>();
         Node.Add<UpdateManager>();
         Node.Add<UIAlertManager>();
+        Node.Add<ShowIDManager>();
         Node.Add<RecordKeeper>();
         Node.Add<ProtocolManager>().OtherRunsTaken += CloseOldRuns;
         Node.Add<IAPManager>();

@@ -14,8 +14,8 @@ public sealed class UIWelcomeAgeScrollPicker : AUIScrollPicker<UIWelcomeAgeScrol
         MakeList(ages);
     }
 
-    /// 0 as long as there is none, or while it still turns.
-    public int GetPickedAge() => IsPlaying || GetDataCount() == 0 ? 0 : GetData(GetIndex()).age;
+    /// 0 as long as there is none, or while a hand turns it. What an arrow or a key has asked for counts at once.
+    public int GetPickedAge() => IsThrown || GetDataCount() == 0 ? 0 : GetData(Aim).age;
 }
 
 public sealed class UIWelcomeAgeScrollPickerItem : AUIScrollPickerItem<UIWelcomeAgeScrollPickerItemData>

@@ -24,6 +24,9 @@ public static class RewardLookups
     public static ContinueData? FindContinueData(this DataManager dataManager, int continueCountID, int videoCountID) =>
         dataManager.FindData<ContinueData>(Key.ContinueData, row => row.continueCountID == continueCountID && row.videoCountID == videoCountID);
 
+    public static WeekdayData? GetWeekdayData(this DataManager dataManager, DayType day) =>
+        dataManager.GetData<WeekdayData>(Key.WeekdayData, day);
+
     // ---- victories in a row
 
     public static WinStreakData? GetWinStreakData(this DataManager dataManager, int id) => dataManager.GetData<WinStreakData>(Key.WinStreakData, id);

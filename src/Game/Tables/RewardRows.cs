@@ -1,5 +1,16 @@
 namespace Fernwick;
 
+/// What a day of the week is known for.
+public sealed class WeekdayData : AData
+{
+    public DayType ID;
+
+    /// Its double time, which "receiveReward" in the console gives.
+    [Dependency(DataManager.Key.GameRewardData)] public int hotTimeReward;
+
+    public override DataID GetID() => ID;
+}
+
 public sealed class GameRewardData : ASingleIDData_Int
 {
     public int gold;

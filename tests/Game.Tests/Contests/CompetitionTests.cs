@@ -26,6 +26,22 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(left, Names(contests.forestLeagueData.GetCompetitorList()));
     }
 
+    /// The first leagues are easier: some are there in any case, and real players follow them.
+    [Theory]
+    [InlineData(1, 3, "FFrrrFFFF")]
+    [InlineData(4, 3, "rrrFFFFFF")]
+    [InlineData(1, 8, "FFrrrrrrr")]
+    public void A_league_without_a_crowd_is_filled_up(int times, int real, string field)
+    {
+        world.With([.. Enumerable.Range(1, 9).Select(id => new MultiPlayFakeUserData { ID = id })]).Constants.forestLeagueAttendUserCount = 10;
+        (world.Constants.forestLeagueEarlyMatchingThreshold, world.Constants.forestLeagueEarlyMatchingFakeUserCount) = (3, 2);
+        (world.Constants.multiPlayFakeUserLevelPermyriadMin, world.Constants.multiPlayFakeUserLevelPermyriadMax) = (5000, 5001);
+        var filled = ForestLeagueMatching.FillForestLeagueUserData(40, Devices("ABCDEFGH"[..real]), times);
+        Assert.Equal(field, string.Concat(filled.Select(one => one.IsFakeUser() ? 'F' : 'r')));
+        Assert.All(filled.FindAll(one => one.IsFakeUser()), one => Assert.Equal((20, 40), (one.currentLevel, one.fakeTargetLevel)));
+        Assert.Equal(9, filled.Select(one => one.GetID()).Distinct().Count());
+    }
+
     [Theory]
     [InlineData("AA", "AA")]
     [InlineData("ABAA", "ABA")]

@@ -51,6 +51,48 @@ public class ExtensionTests
         Assert.Equal((7, 0), (VectorExtensions.GetDistance([new(0, 0), new(3, 4), new(3, 2)]), VectorExtensions.GetDistance([new(1, 1)])));
     }
 
+    [Theory]
+    [InlineData(MaskedDirection.Top, true)]
+    [InlineData(MaskedDirection.None, true)]
+    [InlineData(MaskedDirection.Left, false)]
+    [InlineData(MaskedDirection.Left | MaskedDirection.Top, false)]
+    public void All_neighbours_that_are_asked_for_must_be_there(MaskedDirection check, bool contains) =>
+        Assert.Equal(contains, (MaskedDirection.TopLeft | MaskedDirection.Top).ContainsFlag(check));
+
+    [Fact]
+    public void On_the_ground_height_plays_no_part()
+    {
+        Assert.Equal(5, VectorExtensions.DistanceXZ(new(0, 5, 0), new(3, -5, 4)));
+        Assert.Equal((new Coord(1, 3), new Coord(1, 2)), (new Vector3(1, 2, 3).ToCoord_XZ(), new Vector3(1, 2, 3).ToCoord()));
+        Assert.Equal(new Coord(4, 5), new Coord(4, 5).ToVector3Int_XZ().ToCoord_XZ());
+    }
+
+    [Fact]
+    public void A_replaced_value_moves_to_the_end_of_its_map()
+    {
+        var map = new OrderedDictionary<string, int> { ["a"] = 1, ["b"] = 2 };
+        map.Replace("a", 3);
+        Assert.Equal([0, 2, 3, 0], new[] { -1, 0, 1, 2 }.Select(map.GetValueAt));
+    }
+
+    [Theory]
+    [InlineData("/home/fair/levels", "/home/fair/")]
+    [InlineData("/home/fair/fair/", "/home/fair/")]
+    [InlineData("levels", "")]
+    public void A_folder_lies_in_another_one(string path, string parent) => Assert.Equal(parent, path.GetParentDirPath());
+
+    [Fact]
+    public void A_node_goes_back_along_one_axis()
+    {
+        using var world = new World();
+        var node = new Node(world, "node") { Position = new(3, 4) };
+        node.ResetLocalPos(2);
+        Assert.Equal(new(3, 4), node.Position);
+        node.ResetLocalPos(0);
+        Assert.Equal(new(0, 4), node.Position);
+        Assert.Throws<ArgumentOutOfRangeException>(() => node.ResetLocalPos(3));
+    }
+
     [Fact]
     public void The_end_of_a_range_is_outside()
     {

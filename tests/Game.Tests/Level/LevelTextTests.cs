@@ -88,7 +88,26 @@ public class LevelTextTests
         Assert.Equal(Coord.zero, board.GetCellData(new(1, 1))!.senderCoord);
     }
 
+    [Fact]
+    public void A_level_takes_over_the_parts_that_another_one_hands_on_and_stays_itself()
+    {
+        var from = Read("moves 9\ncolors G B\ngoal G 10\ncopied 1/12 2026-05-30\nboard\n  . .\nafter\n  _ C");
+        Assert.Equal((12, new DateTime(2026, 5, 30).Ticks),
+            (from.editorData.levelCopyHistoryDataList[0].fileLevel, from.editorData.levelCopyHistoryDataList[0].addedTicks));
+        Assert.True(from.ContainsElement(LevelText.FindElementID("C")));
+
+        var level = Read($"{Statements}board\n  .");
+        var (uid, property) = (level.briefData!.UID, level.propertyData);
+        var parts = from.ToInGameLevelDataExternal();
+        parts.has_propertyData = false;
+        level.FromInGameLevelDataExternal(parts);
+        Assert.Equal((uid, 9, 2), (level.briefData.UID, level.briefData.moveCount, level.boardData!.cellDataList.Count));
+        Assert.Same(property, level.propertyData);
+        Assert.NotEqual(uid, from.briefData!.UID);
+    }
+
     [Theory]
+    [InlineData("copied 1/12\nboard\n  .", 1, "'1/12' is no level and day")]
     [InlineData("moves 20", 1, "The level has no drawing 'board'.")]
     [InlineData("moves twenty\nboard\n  .", 1, "'twenty' is no number above 0.")]
     [InlineData("jumps 3\nboard\n  .", 1, "'jumps' is none of moves, goal")]

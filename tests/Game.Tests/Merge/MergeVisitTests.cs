@@ -39,7 +39,14 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(0.1f);
         Assert.Null(visitor.Find("info"));
 
-        // What the island has said stays there.
+        // What the island has said stays there, and covers no album.
+        MergePlay.ShowToast(MergePlay.FullBoard);
+        visitor.Tap("album");
+        visitor.Until(static () => Visitor.Popup == PopupID.EpisodeAlbum);
+        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
+        visitor.Wait(1);
+        visitor.World.Input.PressKey(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         MergePlay.ShowToast(MergePlay.FullBoard);
         visitor.Tap("home");
         visitor.Wait(0.1f);

@@ -13,11 +13,14 @@ public sealed class NextLevelTests
         visitor.Tap("next");
     }
 
-    [Fact]
-    public void Who_goes_on_gets_the_card_of_the_next_level()
+    /// Also while it is looked up whether there is something to learn.
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_goes_on_gets_the_card_of_the_next_level(bool hasLessons)
     {
-        using var visitor = new Visitor();
+        const int WayToIsland = 3001;
+        using var visitor = new Visitor { HasLessons = hasLessons };
         visitor.Enter();
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SaveTutorial, new Protocol_SaveTutorial.RequestParam { tutorialID = WayToIsland });
         visitor.GoTo(21, ContentsOpenType.PonyRace);
         WinAndGoOn(visitor);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
@@ -37,6 +40,20 @@ public sealed class NextLevelTests
         visitor.Press(Key.Escape);
         visitor.Wait(3);
         Assert.Equal(PopupID.None, Visitor.Popup);
+    }
+
+    [Fact]
+    public void A_chest_on_the_way_is_only_taken()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(20, ContentsOpenType.PonyRace);
+        WinAndGoOn(visitor);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Empty(visitor.Errors);
     }
 
     /// The hint that leads to the island keeps nobody from playing.

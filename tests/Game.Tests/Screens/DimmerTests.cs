@@ -32,6 +32,23 @@ public class DimmerTests
     }
 
     [Fact]
+    public void Holds_that_were_put_aside_come_back_in_their_order_but_for_those_that_are_over()
+    {
+        using var stage = new Stage();
+        IDisposable a = TopDimmer.I.Hold("A"), b = TopDimmer.I.Hold("B"), c = TopDimmer.I.Hold("C");
+        TopDimmer.I.StashCurrentIDList();
+        Assert.True(TopDimmer.I.IsEnabled());
+        stage.Wait(0.1f);
+        Assert.False(TopDimmer.I.IsEnabled());
+        b.Dispose();
+        TopDimmer.I.RestoreStashedIDList();
+        Assert.EndsWith(": A, C", TopDimmer.I.GetDimmerListFormattedString());
+        a.Dispose();
+        c.Dispose();
+        Assert.Equal(0, TopDimmer.I.GetDimmerCount());
+    }
+
+    [Fact]
     public void A_hold_ends_once_with_its_holder_also_while_it_is_interrupted()
     {
         using var stage = new Stage();

@@ -62,6 +62,16 @@ public sealed class PickerTests : IDisposable
         Assert.Equal((80, true), (drum.GetPickedAge(), CanEnter));
     }
 
+    [Fact]
+    public void Who_enters_right_after_an_arrow_need_not_wait_for_the_drum()
+    {
+        stage.World.Input.PressPointer(stage.PlaceOf("more"));
+        stage.Wait(0.05f);
+        stage.World.Input.ReleasePointer(stage.PlaceOf("more"));
+        stage.Wait(0.05f);
+        Assert.Equal((true, 28, true), (drum.IsPlaying, drum.GetPickedAge(), CanEnter));
+    }
+
     /// The way of the drum from one row to the next takes longer than a step.
     [Fact]
     public void An_arrow_counts_on_while_it_is_held()

@@ -103,9 +103,11 @@ public class PopupTests : IDisposable
         // Whoever replaces it takes over the pause.
         stage.Do("swap General, wait");
         Assert.False(UIManager.IsDimmerEnabled());
-        // And whoever still lies over it when it closes.
+        // And whoever still lies over it when it closes. One more that names the same hold finds it paused already.
         stage.Popups.Push(PopupID.Shop);
         stage.Popups.Pop(PopupID.General);
+        stage.Popups.Push(PopupID.General, null, "buying");
+        stage.Do("wait, key Escape, wait");
         stage.Wait(1);
         Assert.False(UIManager.IsDimmerEnabled());
         stage.Do("key Escape");
@@ -218,6 +220,15 @@ public class PopupTests : IDisposable
             stage.Do("tap Intro_button, wait");
             Assert.Equal(count, stage.Popups.GetStackCount());
         }
+    }
+
+    [Fact]
+    public void A_second_tap_on_what_opens_a_popup_does_not_close_it()
+    {
+        stage.Do("open Shop, wait 0.4, tap margin, wait");
+        Assert.Equal(1, stage.Popups.GetStackCount());
+        stage.Do("tap margin, wait");
+        Assert.Equal(0, stage.Popups.GetStackCount());
     }
 
     [Fact]

@@ -112,6 +112,21 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
+    public void Who_plays_on_instead_of_building_is_not_called_to_the_island_again()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Tap("play");
+        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Equal((true, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void The_map_shows_once_where_the_player_is()
     {
         using var visitor = Come();

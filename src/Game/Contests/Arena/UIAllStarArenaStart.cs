@@ -12,7 +12,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     UIGauge _levels = null!;
     Text _txtDescription = null!, _txtLevels = null!, _txtLevelsLeft = null!;
     Image _host = null!;
-    Node _open = null!, _locked = null!, _aniParent = null!;
+    Node _open = null!, _locked = null!, _aniParent = null!, _words = null!;
     ClipPlayer _front = null!;
 
     /// Until the player comes in and keeps it.
@@ -43,6 +43,10 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _aniIntroFirst.Play_IdleBefore();
         _front.Play("idle");
     }
+
+    /// The host stands in one place at a time, and asks for a name in front of the entrance.
+    protected override void OnUILoseFocus(PopupID fromPopupID) => _host.Node.Active = _words.Active = false;
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => _host.Node.Active = _words.Active = true;
 
     protected override void OnUIPop()
     {

@@ -46,11 +46,7 @@ public sealed class ContestCheats
         var share = World.Current.Random.Range(constants.multiPlayFakeUserLevelPermyriadMin, constants.multiPlayFakeUserLevelPermyriadMax);
         var start = level * share / 10000;
         for (var i = 0; i < Math.Min(MostArenaRivals, names.Count) && rivals.Count < size; i++)
-            rivals.Add(new()
-            {
-                deviceID = PonyRaceMatching.MakeFakeUserID(names[i].ID), nickName = names[i].nickName,
-                startLevel = start, currentLevel = start, lastUpdateTicks = GameTimeManager.UtcNow.AddSeconds(MostArenaRivals + 1 - i).Ticks,
-            });
+            rivals.Add(PonyRaceMatching.MakeFakeUser(names[i], start, MostArenaRivals + 1 - i));
     }
 
     internal void MoveInArena(List<Competitor> rivals, int trophies)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public sealed class ForestLeagueMatching : AMatching
+public sealed partial class ForestLeagueMatching : AMatching
 {
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;

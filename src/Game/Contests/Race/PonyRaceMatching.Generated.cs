@@ -5,21 +5,23 @@ public sealed partial class PonyRaceMatching
 {
     public static string MakeFakeUserID(int tableDataID) => $"{ContestManager.MULTI_PLAY_FAKE_DEVICE_ID}_{tableDataID}";
 
+    /// Who stands at the same place behind others has come there so much later.
+    internal static Competitor MakeFakeUser(MultiPlayFakeUserData row, int level, int seconds) => new()
+    {
+        deviceID = MakeFakeUserID(row.ID), nickName = row.nickName, startLevel = level, currentLevel = level,
+        lastUpdateTicks = GameTimeManager.UtcNow.AddSeconds(seconds).Ticks,
+    };
+
     /// Up to the least number of a race.
     static void FillPonyRaceUserData(List<Competitor> racers)
     {
-        var (now, random, names) = (GameTimeManager.UtcNow, World.Current.Random, DataManager.I.GetMultiPlayFakeUserDataList());
-        var level = Player.Level;
+        var names = DataManager.I.GetMultiPlayFakeUserDataList();
         var missing = Math.Min(Constants.ponyRaceParticipationMin - 1 - racers.Count, names.Count);
         for (var i = 1; i <= missing; i++)
         {
-            var row = names[random.Range(0, names.Count)];
-            names.Remove(row);
-            racers.Add(new()
-            {
-                deviceID = MakeFakeUserID(row.ID), nickName = row.nickName, startLevel = level, currentLevel = level,
-                lastUpdateTicks = now.AddSeconds(i).Ticks, fakeTargetLevel = TargetLevel,
-            });
+            var racer = MakeFakeUser(names.PopRandom(), Player.Level, i);
+            racer.fakeTargetLevel = TargetLevel;
+            racers.Add(racer);
         }
     }
 

@@ -24,6 +24,7 @@ public sealed class BugReporter : Component
             This error is raised on purpose after a touch of {FORCE_EXCEPTION_TIME} seconds or longer
             DimmerInfo
             TopDimmer({TopDimmer.I?.GetDimmerListFormattedString()})
+            Interrupted by popups({string.Join(", ", PopupManager.I?.GetAllPopupDataPrevTopDimmerID() ?? [])})
             ProgressDimmer({ProgressDimmer.I?.GetDimmerListFormattedString()})
             """;
         Log.Error("Report", report);

@@ -38,7 +38,7 @@ static class BasicMissionChain
     /// it tells whether there is no other mission now.
     public static Wait Claim(Action<bool> onPaid)
     {
-        var place = Places[Current.currentSequence];
+        var (place, titleID) = (Places[Current.currentSequence], Row.titleID);
         return ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
             new Protocol_BasicMissionGetReward.RequestParam(), response =>
         {
@@ -51,7 +51,7 @@ static class BasicMissionChain
             // Several missions at once have a box of their own.
             var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : "common.reward_title"), reward, box,
+                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : titleID), reward, box,
                     isClaimed: true);
         }, _ => onPaid(true));
     }

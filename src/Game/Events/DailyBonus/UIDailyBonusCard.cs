@@ -7,7 +7,10 @@ public sealed class UIDailyBonusCard : Component
 
     Node _done = null!, _today = null!, _later = null!, _check = null!;
     Group _faded = null!;
-    UIRewardRow _reward = null!;
+
+    /// More things than have room side by side are smaller, in two rows.
+    UIRewardRow _reward = null!, _small = null!;
+    readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
 
     /// Its place: taken, next, or later. The next one is today's, or tomorrow's.
@@ -19,6 +22,8 @@ public sealed class UIDailyBonusCard : Component
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
-        _reward.SetInfo(reward);
+        var items = reward is null ? [] : RewardItems.GetRewardIconResultList(reward);
+        _reward.SetInfo(items.Count <= _mostInARow ? items : []);
+        _small.SetInfo(items.Count > _mostInARow ? items : []);
     }
 }

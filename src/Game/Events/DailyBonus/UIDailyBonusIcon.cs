@@ -39,6 +39,9 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         }
     }
 
+    /// Once is enough: who comes back from a level or the island has been greeted.
+    protected override void OnDisable() => _greeting.Active = false;
+
     public override void OnBtn()
     {
         IsGreeting = false;

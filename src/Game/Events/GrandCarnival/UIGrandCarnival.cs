@@ -144,8 +144,7 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh());
         }
-        // The first time, the rules go with them, once the host has said his word.
-        while (BehaviorTreeManager.I is { IsShowing: true }) yield return Wait.NextFrame;
+        // The first time, the rules go with them.
         if (!IsInFront) yield break;
         if (Run.UID == 1) OnBtnGuide();
         else TellPresent();

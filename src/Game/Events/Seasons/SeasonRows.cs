@@ -11,6 +11,9 @@ public sealed class ContentsEventData : ADatedData
     public ContentEventType contentEventType;
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int frameDealID;
     [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int eventSequenceID;
+
+    /// Marked while something of it waits for the player.
+    public AlertType alertType;
     public RewardBoxType rewardBoxType = RewardBoxType.SeasonEvent;
     public RewardBoxType unclaimedRewardBoxType = RewardBoxType.SeasonEventUnclaimed;
     public PopupID mainPopupID;

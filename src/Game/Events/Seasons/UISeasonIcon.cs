@@ -34,6 +34,15 @@ public sealed class UISeasonIcon : AUILobbyIcon
     {
         base.SetInfo(player);
         if (Node.Active) _icon.Picture = _season!.EventData.Icon;
+        MarkAlerts(Node.Active && Sign.AlertCount > 0 ? _season!.EventData.alertType : AlertType.Always);
+    }
+
+    /// Also those of events that are over, which may have been marked when the game was closed.
+    void MarkAlerts(AlertType marked)
+    {
+        foreach (var row in DataManager.I.GetAllContentEventDatas())
+            if (row.contentEventType == _seasonType && (row.alertType == marked || UIAlertManager.I.IsShowing(row.alertType)))
+                UIAlertManager.I.Mark(row.alertType, row.alertType == marked);
     }
 
     public override void OnBtn()

@@ -74,7 +74,7 @@ public sealed class ParabolaThrownAction : ThrownAction
         return _duration / _speedWeight;
     }
 
-    protected override Vector2 PlaceAt(float part) => Parabola.CalculateParabolaPos(_from, _velocity, _gravity, part * _duration).AsVector2();
+    protected override Vector2 PlaceAt(float part) => Parabola.CalculateParabolaPos(_from, _velocity, _gravity, part * _duration).ToXY();
 }
 
 public sealed class LinearThrownAction : ThrownAction

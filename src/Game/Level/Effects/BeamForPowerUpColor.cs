@@ -6,6 +6,7 @@ public sealed class BeamForPowerUpColor : Component
     const float FadeDuration = 0.12f;
 
     Line _line = null!;
+    ArrowLine _arrow = null!;
     Node _targetParticle = null!;
 
     /// Cells a second.
@@ -49,7 +50,7 @@ public sealed class BeamForPowerUpColor : Component
 
     void ShowEnd()
     {
-        _line.Points[1] = Node.ToLocal(_end);
+        _arrow.SetDir(Vector2.Zero, Node.ToLocal(_end));
         _targetParticle.WorldPosition = _end;
     }
 

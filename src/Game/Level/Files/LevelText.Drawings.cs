@@ -81,6 +81,18 @@ public sealed partial class LevelText
         return spawns;
     }
 
+    InGameLevelSubData_Board MakeAfterClear(InGameLevelSubData_Board board)
+    {
+        var after = new InGameLevelSubData_Board();
+        foreach (var drawn in Draw("after"))
+        {
+            if (FindCell(board, drawn) is null) continue;
+            var cell = after.AddCellData(drawn.Coord, setRandomPiece: false);
+            (cell.baseElementID, cell.baseElementStage, cell.baseElementParamList) = ReadBaseElement(drawn);
+        }
+        return after;
+    }
+
     InGameLevelSubData_Board.CellData? FindCell(InGameLevelSubData_Board board, Drawn drawn)
     {
         var cell = board.GetCellData(drawn.Coord);

@@ -7,7 +7,7 @@ namespace Fernwick;
 public sealed partial class LevelText
 {
     const string Hole = "#", Any = ".", Empty = "_";
-    static readonly string[] drawingNames = ["board", "covers", "covers2", "first", "boosters", "portals"];
+    static readonly string[] drawingNames = ["board", "covers", "covers2", "first", "after", "boosters", "portals"];
 
     /// All elements by their names.
     static readonly Lazy<Dictionary<string, int>> elementIDs = new(ListElements);
@@ -90,8 +90,9 @@ public sealed partial class LevelText
                 case "status": notes.status = ReadStatus(statement); break;
                 case "description": notes.description = statement.Rest; break;
                 case "tags": notes.tagList.AddRange(statement.Rest.Split(',', StringSplitOptions.TrimEntries)); break;
+                case "copied": ReadCopied(statement, notes); break;
                 default:
-                    Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, status, description, tags, "
+                    Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, status, description, tags, copied, "
                         + $"{string.Join(", ", drawingNames)}.");
                     break;
             }
@@ -109,6 +110,7 @@ public sealed partial class LevelText
             boardData = board,
             boardCover2Data = MakeSecondCovers(board),
             firstSpawnData = MakeFirstSpawns(),
+            afterClearData = MakeAfterClear(board),
         };
         if (_faults.Count == 0)
         {
@@ -134,6 +136,15 @@ public sealed partial class LevelText
         if (statement.Rest == "invalid") return InGameLevelDataStatus.Invalid;
         Complain(statement.Line, $"'{statement.Rest}' is no status: 'status invalid' keeps the level out of releases.");
         return InGameLevelDataStatus.None;
+    }
+
+    /// "copied 1/12 2026-05-30"
+    void ReadCopied(Statement statement, InGameLevelSubData_Editor notes)
+    {
+        if (statement.Rest.Split('/', ' ') is [var group, var level, var day] && int.TryParse(group, out var groupID)
+            && int.TryParse(level, out var number) && DateOnly.TryParseExact(day, "yyyy-MM-dd", out var date))
+            notes.AddLevelCopyHistoryData(groupID, number).addedTicks = date.ToDateTime(default).Ticks;
+        else Complain(statement.Line, $"'{statement.Rest}' is no level and day: 'copied 1/12 2026-05-30'.");
     }
 
     void ReadGoal(Statement statement, InGameLevelSubData_Brief brief)

@@ -28,7 +28,7 @@ public sealed class UIContinue : APopup
     int _shownRewardCount;
 
     /// What the panel is longer by while a film is offered, a higher price is explained, or a loss is told.
-    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfLoss = 154;
+    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfLoss = 190;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -89,7 +89,7 @@ public sealed class UIContinue : APopup
     void ShowSequence(ContinueSequence sequence)
     {
         _continueSequence = sequence;
-        _titleText.Key = sequence == ContinueSequence.First ? "continue.title" : "continue.title_lose";
+        _titleText.Key = sequence == ContinueSequence.First ? "continue.title_offer" : "continue.title_lose";
         _firstSeq.Active = sequence == ContinueSequence.First;
         _secondSeq.Active = sequence == ContinueSequence.Second;
         foreach (var button in _offerButtons) button.Active = _firstSeq.Active;

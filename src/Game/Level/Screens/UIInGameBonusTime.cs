@@ -14,6 +14,7 @@ public sealed class UIInGameBonusTime : Component
 
     /// Touched while the show could not be left yet: it ends as soon as it can.
     bool _isHurried;
+    BonusTime _show = null!;
     UIInGameMoveCountInfo _moveCountInfo = null!;
     UIBonusTimeMission _mission = null!;
 
@@ -21,14 +22,23 @@ public sealed class UIInGameBonusTime : Component
 
     public void Init(UIInGameMoveCountInfo moveCountInfo)
     {
-        _moveCountInfo = moveCountInfo;
-        var (show, camera) = (Level.BonusTime, Level.CameraManager.Camera_Board);
-        show.OnShowBonusTimeLogo += ShowBonusTimeLogo;
-        show.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
-        show.OnBonusTimeSetMove += moveCountInfo.Show;
-        show.OnBonusTimeSetMove += _mission.Show;
-        show.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
-        show.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
+        (_show, _moveCountInfo) = (Level.BonusTime, moveCountInfo);
+        var camera = Level.CameraManager.Camera_Board;
+        _show.OnShowBonusTimeLogo += ShowBonusTimeLogo;
+        _show.OnBonusTimeChangedCoin += OnBonusTimeChangeCoin;
+        _show.OnBonusTimeSetMove += moveCountInfo.Show;
+        _show.OnBonusTimeSetMove += _mission.Show;
+        _show.GetBonusTimeCoinPos = () => camera.ToWorld(_coinPos.WorldPosition);
+        _show.GetBonusTimeMovePos = () => camera.ToWorld(_moveCountInfo.ScreenPos);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_show is null) return;
+        _show.OnShowBonusTimeLogo -= ShowBonusTimeLogo;
+        _show.OnBonusTimeChangedCoin -= OnBonusTimeChangeCoin;
+        _show.OnBonusTimeSetMove -= _moveCountInfo.Show;
+        _show.OnBonusTimeSetMove -= _mission.Show;
     }
 
     public void Enable()

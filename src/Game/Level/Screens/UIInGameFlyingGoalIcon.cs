@@ -3,6 +3,14 @@ namespace Fernwick;
 /// Carries a goal from the board to its counter, as a picture or as the very thing that was on the board.
 public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
 {
+    /// With any of these it is thrown, in a time of its own: places on the way, as a part of the way across, and as units above its start.
+    readonly List<Vector2> _wayPoint = [];
+    Easing _movingEaseCurve = Ease.InOutQuad;
+    float _movingDuration = 0.6f;
+
+    /// Largest near the eye, and then as small as its goal.
+    float _middleScale = 1.4f, _scaleUpDuration = 0.25f, _scaleDownDuration = 0.35f;
+
     Image _icon = null!;
     ElementView? _elementView;
     InGameFlyingGoalManager _manager = null!;
@@ -48,12 +56,23 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
             _elementView.PlayFlyingGoalAnim();
         }
         if (_delay > 0) yield return Wait.Seconds(_delay);
-        yield return Wait.For(Fly(from, to, flight, unit));
+        yield return Wait.For(_wayPoint.Count > 0 ? Throw(from, to, flight.StartScale, unit) : Fly(from, to, flight, unit));
         _manager.RemoveFlyingGoalIcon(Node);
         _elementView?.Destroy();
         Node.Destroy();
         // What it brings may set the board in motion again.
         _arrived();
         _move?.Dispose();
+    }
+
+    IEnumerator<Wait> Throw(Vector2 worldFrom, Vector2 worldTo, float startScale, float unit)
+    {
+        var (from, to) = (Node.Parent!.ToLocal(worldFrom), Node.Parent.ToLocal(worldTo));
+        Node.Place(from);
+        if (startScale != 0) Node.Scale = new(startScale);
+        Node.Sequence().Append(Node.ScaleTo(_middleScale, _scaleUpDuration).Ease(Ease.OutQuad))
+            .Append(Node.ScaleTo(1, _scaleDownDuration).Ease(Ease.InQuad));
+        var places = _wayPoint.ConvertAll(place => new Vector2(float.Lerp(from.X, to.X, place.X), from.Y + place.Y * unit));
+        yield return Node.MoveAlong([.. places, to], _movingDuration).Ease(_movingEaseCurve);
     }
 }

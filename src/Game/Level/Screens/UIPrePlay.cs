@@ -30,6 +30,7 @@ public class UIPrePlay : APopup
     {
         _prePlayBoosterList.SetInfo(keepSelected: false);
         var difficulty = LevelStarts.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
+        Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
         _themeByDifficulty.SetInfo(Title, difficulty);
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
         _winningStreakInfo.SetInfo(Global.Player, Info.levelCategoryID);

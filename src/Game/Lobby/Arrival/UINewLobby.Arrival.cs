@@ -11,6 +11,9 @@ public sealed partial class UINewLobby
     /// Whether the step that runs has opened something.
     bool _hasOpened;
 
+    /// Whether something has opened that leaves the player a choice, unlike the box of a prize.
+    bool _hasSpoken;
+
     /// Whether something waits for the player to come out of the arena, or back from another panel.
     bool _hasMore;
 
@@ -91,6 +94,7 @@ public sealed partial class UINewLobby
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         _hasOpened = true;
+        _hasSpoken |= fromPopupID != PopupID.Reward;
         // What is handed over all the same only lies on the way.
         if (!IsOffToLevel) _touched = null;
     }
@@ -128,7 +132,7 @@ public sealed partial class UINewLobby
         _day = Today;
         CloudLink.I?.HasNews = false;
         var opened = 0;
-        _touched = null;
+        (_touched, _hasSpoken) = (null, false);
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
@@ -152,7 +156,7 @@ public sealed partial class UINewLobby
             step.HasWaited = step.IsCrowded;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
-            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || _mainPanel.IsHotTimeExpected) yield return Wait.NextFrame;
+            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
             if (_hasOpened) opened++;
             UpdateInfo();
         }
@@ -162,13 +166,16 @@ public sealed partial class UINewLobby
         Log.Info("Start", "The fair is open.");
         if (_goesToMerge) OpenMerge();
         else if (_touched.Exists()) _touched.Press();
-        else if (goesOn && opened == 0) StartRoutine(ProcessGoOn());
+        else if (goesOn && !_hasSpoken) StartRoutine(ProcessGoOn());
     }
+
+    /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
+    const int LessonFrames = 20;
 
     /// Whoever wants the next level gets its card, unless the fair has something to say or to teach.
     IEnumerator<Wait> ProcessGoOn()
     {
-        for (var i = 0; i < 3; i++) yield return Wait.NextFrame;
+        for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled(); i++) yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
             || Node.FindAll<UIBubble>(false).Count > 0 || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
         PrePlay.ShowPrePlay();

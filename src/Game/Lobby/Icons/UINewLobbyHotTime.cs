@@ -7,8 +7,8 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     UICountdown _timer = null!;
     TweenAnimation _arrival = null!;
 
-    /// On its way here: nothing else opens now.
-    public bool IsExpected { get; private set; }
+    /// Held while it is on its way here: nothing else opens now.
+    IDisposable? _show;
     long _endTicks = -1;
 
     public bool IsSeen =>
@@ -16,7 +16,7 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     protected override void OnUpdate()
     {
-        if (IsExpected || Global.Player is not { } player) return;
+        if (_show is not null || Global.Player is not { } player) return;
         var isOn = player.IsHotTimeAppeared();
         _banner.Active = isOn;
         var end = isOn ? player.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime) : 0;
@@ -25,9 +25,17 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     public IEnumerator<Wait> Celebrate(GameRewardData reward)
     {
-        IsExpected = true;
+        _show ??= ShowIDManager.I.Hold("UINewLobbyHotTime.Celebrate");
         return Process(reward);
     }
+
+    void EndShow()
+    {
+        _show?.Dispose();
+        _show = null;
+    }
+
+    protected override void OnDestroy() => EndShow();
 
     IEnumerator<Wait> Process(GameRewardData reward)
     {
@@ -35,20 +43,19 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
         {
             // The player has opened something else meanwhile.
             if (!IsSeen) yield break;
-            var dimmer = TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;
             var param = new UINewLobbyShowObtainHotTime.Param(reward, _banner, OnArrived);
-            PopupManager.I.Push(PopupID.NewLobbyShowObtainHotTime, param, dimmer);
+            PopupManager.I.Push(PopupID.NewLobbyShowObtainHotTime, param);
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
         }
         finally
         {
-            IsExpected = false;
+            EndShow();
         }
     }
 
     void OnArrived()
     {
-        IsExpected = false;
+        EndShow();
         OnUpdate();
         _arrival.Restart();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _banner);

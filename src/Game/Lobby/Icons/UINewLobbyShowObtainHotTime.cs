@@ -7,6 +7,9 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
 
     const float FlightSeconds = 0.55f, ScaleAtEnd = 0.3f;
 
+    /// It rises a little before it goes down to its place.
+    readonly Vector2[] _lift = [new(0.1f, -0.15f)];
+
     /// Seconds to see the banner light up.
     float _delayAfterBalloonArrived = 0.5f;
 
@@ -20,6 +23,7 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
 
     protected override void OnUISetInfo()
     {
+        TopDimmer.I.StashCurrentIDList();
         _isFlying = false;
         _rewardIcon.SetInfo(RewardItems.GetRewardIconResultList(((Param)GetParam()!).Reward)[0]);
         _descText.Value = StringDataManager.I.GetString("hot_time.desc", ConstDataManager.I.Data.hotTimeRewardRate);
@@ -30,6 +34,8 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
         World.Sounds.Play("sfx_reward_appear");
         _animation.Play("show");
     }
+
+    protected override void OnUIPop() => TopDimmer.I.RestoreStashedIDList();
 
     /// Nobody sends it away before it is there.
     protected override bool CanClosePopup() => !_animation.IsPlaying && !_isFlying;
@@ -47,7 +53,7 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
         _words.Active = false;
         _shade.Require<Group>().FadeTo(0, FlightSeconds);
         _balloon.ScaleTo(ScaleAtEnd, FlightSeconds).Ease(Ease.InQuad);
-        yield return _balloon.MoveWorldTo(param.Target.WorldPosition, FlightSeconds).Ease(Ease.InQuad);
+        yield return _balloon.MoveByPath(_lift, param.Target.WorldPosition, FlightSeconds).Ease(Ease.InQuad);
         World.Sounds.Play("sfx_reward_hotTime_get");
         _balloon.Active = false;
         param.OnArrived();

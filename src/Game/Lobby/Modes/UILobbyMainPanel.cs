@@ -23,8 +23,6 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     UINewLobby Page => (UINewLobby)Controller;
 
-    public bool IsHotTimeExpected => _hotTime.IsExpected;
-
     /// The other face begins to show.
     public event Action? ModeChanged;
 

@@ -94,8 +94,10 @@ public sealed partial class UIMergeSystem : Component
         MergeManager.I?.MergeInputController.StartCheckInputRecommend();
     }
 
+    /// What the board has said would cover whatever opens over it.
     public void OnUILoseFocus()
     {
+        ToastManager.I.Clear();
         if (!_isKeepShowingElementInfo) _mergeElementInfoInvoker.UnselectCellAndCloseElementInfo();
         MergeManager.I?.MergeInputController.StopInputRecommend();
     }

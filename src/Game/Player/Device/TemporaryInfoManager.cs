@@ -18,6 +18,9 @@ public sealed partial class TemporaryInfoManager
     /// Lessons that began in the fair since the last level.
     public int lobbyTutorialPlayCount;
 
+    /// Of the level that was last offered.
+    public DisplayDifficultyType selectedDisplayDifficultyType;
+
     /// There are new levels since the last start.
     public bool changedMaxLevel;
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;

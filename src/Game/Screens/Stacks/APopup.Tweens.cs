@@ -17,6 +17,9 @@ public abstract partial class APopup
     public float CalmSeconds { get; private set; }
     Routine? _calm;
 
+    /// Whoever taps twice on what opens it doesn't close it again by the margin.
+    const float MarginCalm = 0.4f;
+
     Group? _canvasGroup;
 
     /// Behind the content, to catch touches while it moves.
@@ -108,7 +111,13 @@ public abstract partial class APopup
 
     void TakeTouches(Group group)
     {
-        _backBlocker!.Active = false;
         group.Interactable = true;
+        _calm = PopupManager.I.StartRoutine(OpenMargin());
+    }
+
+    IEnumerator<Wait> OpenMargin()
+    {
+        yield return Wait.RealSeconds(MarginCalm);
+        _backBlocker!.Active = false;
     }
 }

@@ -31,6 +31,10 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     public bool Contains(PopupID popupID) => HasPage(out var page) && page.Contains(popupID);
     public bool Contains(PopupType type) => HasPage(out var page) && page.Popups.Any(data => data.PopupType == type);
 
+    /// Whose holds on the top dimmer are interrupted now, for the lowest popup first.
+    public List<string> GetAllPopupDataPrevTopDimmerID() =>
+        HasPage(out var page) ? [.. page.Popups.Select(static data => data.PrevTopDimmerID).OfType<string>()] : [];
+
     // ---- pushes
 
     /// Opens a modal popup. The hold on the top dimmer that is named is interrupted while it is open.
@@ -244,8 +248,11 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     {
         if (string.IsNullOrEmpty(callID) || TopDimmer.I is not { } dimmer) return;
         data.Interrupted = dimmer.Interrupt(callID);
-        if (data.Interrupted is null) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
+        if (data.Interrupted is null && !IsInterrupted(callID)) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
     }
+
+    /// By a popup that is still open.
+    static bool IsInterrupted(string callID) => Page is { } page && page.Popups.Any(data => data.PrevTopDimmerID == callID);
 
     static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();
 

@@ -41,12 +41,19 @@ public sealed class Sequence() : AInTurn(TreeStatus.Success)
 /// The first that succeeds; those after it are not tried.
 public sealed class Selector() : AInTurn(TreeStatus.Failure);
 
-/// All at the same time, until the first has ended. Its result counts.
+/// All at the same time, until the first has ended. Its result counts. A button that leads to another screen ends those who wait for the
+/// others in the same moment: then it counts that one has succeeded.
 public sealed class FirstOf : ACompositeTask
 {
     protected override TreeStatus OnUpdate()
     {
-        foreach (var task in _tasks) if (task.Tick(Tree) is not TreeStatus.Running and var status) return status;
-        return TreeStatus.Running;
+        var status = TreeStatus.Running;
+        foreach (var task in _tasks)
+        {
+            var ended = task.Tick(Tree);
+            if (ended == TreeStatus.Success) return ended;
+            if (ended == TreeStatus.Failure) status = ended;
+        }
+        return status;
     }
 }

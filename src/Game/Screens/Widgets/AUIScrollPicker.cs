@@ -16,12 +16,16 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     readonly float _sideScale = 0.62f;
     Routine? _snap;
     int _shownIndex = -1, _chosenIndex = -1, _aim;
+    bool _runsOut;
 
     /// Another row was chosen, by hand or from code.
     public event Action<int>? onIndexChanged;
 
     /// While it turns or is held.
     public bool IsPlaying => ScrollView.IsDragging || _snap is { IsRunning: true };
+
+    /// While a hand holds it, and until it has run out.
+    protected bool IsThrown => ScrollView.IsDragging || _runsOut && IsPlaying;
 
     /// The row in the middle.
     public int GetIndex() => GetIndexAt();
@@ -30,9 +34,13 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     public int Aim => _snap is { IsRunning: true } ? _aim : GetIndex();
 
     /// Turns to a row.
-    public void SnapTo(int index) => SnapTo(index, SnapSeconds);
+    public void SnapTo(int index) => SnapTo(index, SnapSeconds, false);
 
-    void SnapTo(int index, float seconds) => _snap = MoveTo(_aim = Math.Clamp(index, 0, GetDataCount() - 1), seconds);
+    void SnapTo(int index, float seconds, bool runsOut)
+    {
+        _runsOut = runsOut;
+        _snap = MoveTo(_aim = Math.Clamp(index, 0, GetDataCount() - 1), seconds);
+    }
 
     protected override void OnUpdate()
     {
@@ -50,7 +58,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
     {
         var way = ScrollView.Horizontal ? -ScrollView.WayLeft.X : ScrollView.WayLeft.Y;
         var rows = Math.Clamp(GetIndexAt(0.5f, way) - GetIndex(), -MostRowsInAThrow, MostRowsInAThrow);
-        SnapTo(GetIndex() + rows, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(rows)));
+        SnapTo(GetIndex() + rows, Math.Min(LongestSnap, SnapSeconds + SnapSecondsPerRow * Math.Abs(rows)), true);
     }
 
     void Look()

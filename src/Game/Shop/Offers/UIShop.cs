@@ -4,6 +4,9 @@ namespace Fernwick;
 public sealed class UIShop : APopup
 {
     UIShopList _list = null!;
+
+    /// Between the coins and all prices.
+    Node _notice = null!;
     Text _purseText = null!, _noteText = null!;
     bool _hasBoughtByItself;
 
@@ -34,10 +37,8 @@ public sealed class UIShop : APopup
     protected override void OnUIPush()
     {
         if (Need is null) return;
-        var message = StringDataManager.I.GetString("shop.toast_not_enough_coins");
-        if (TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin) is { } coins)
-            ToastManager.I.ShowTweeningToastMessageToWorldPos(message, coins.IconWorldPos, ToastManager.ToastType.Warning);
-        else ToastManager.I.Warn(message);
+        ToastManager.I.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("shop.toast_not_enough_coins"), _notice.WorldPosition,
+            ToastManager.ToastType.Warning);
     }
 
     /// The counters of the page are seen above the shop, too.
@@ -78,6 +79,8 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPop()
     {
+        // What was missing here is no news for the screen below.
+        ToastManager.I.Clear();
         if (PageManager.I.GetCurrPageData()?.Page is { } page) TopBar.I?.UpdateInfo(page);
         if (Need is { } need && Coins >= need.Coins) need.OnEnough?.Invoke();
     }

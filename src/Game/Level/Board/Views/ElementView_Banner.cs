@@ -13,7 +13,7 @@ public sealed class ElementView_Banner : ElementView
     {
         if (World.Find<InGameManager>()?.Board is not { } board) return;
         _isTop = board.GetCellInView(coord.Up()) is null;
-        _isBottom = !neighbours.Exists(static near => near.HasFlag(MaskedDirection.Bottom));
+        _isBottom = !neighbours.Exists(static near => near.ContainsFlag(MaskedDirection.Bottom));
         UpdateConnected(board, coord);
     }
 

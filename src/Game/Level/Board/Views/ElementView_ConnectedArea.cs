@@ -31,7 +31,7 @@ public sealed class ElementView_ConnectedArea : ElementView
     }
 
     static SeparatedSpriteFlag CalculateConnectedFlag(MaskedDirection side, MaskedDirection end, MaskedDirection diagonal, MaskedDirection near) =>
-        (near.HasFlag(side), near.HasFlag(end), near.HasFlag(diagonal)) switch
+        (near.ContainsFlag(side), near.ContainsFlag(end), near.ContainsFlag(diagonal)) switch
         {
             (true, true, true) => SeparatedSpriteFlag.EmptyOutline,
             (true, true, false) => SeparatedSpriteFlag.InnerCornerOnly,

@@ -11,10 +11,10 @@ public sealed class ElementView_ConnectedArea_EWNS : ElementView
     {
         if (neighbours.Count == 0) return;
         var near = neighbours[0];
-        Show(_connect_East, near.HasFlag(MaskedDirection.Right));
-        Show(_connect_West, near.HasFlag(MaskedDirection.Left));
-        Show(_connect_North, near.HasFlag(MaskedDirection.Top));
-        Show(_connect_South, near.HasFlag(MaskedDirection.Bottom));
+        Show(_connect_East, near.ContainsFlag(MaskedDirection.Right));
+        Show(_connect_West, near.ContainsFlag(MaskedDirection.Left));
+        Show(_connect_North, near.ContainsFlag(MaskedDirection.Top));
+        Show(_connect_South, near.ContainsFlag(MaskedDirection.Bottom));
     }
 
     static void Show(Node? connector, bool isConnected)

@@ -76,8 +76,8 @@ public sealed class ElementView_RoofSingleView : Component
 
     public void Set(MaskedDirection near)
     {
-        var (left, right) = (near.HasFlag(MaskedDirection.Left), near.HasFlag(MaskedDirection.Right));
-        var pictures = near.HasFlag(MaskedDirection.Top) ? _normal : _top;
+        var (left, right) = (near.ContainsFlag(MaskedDirection.Left), near.ContainsFlag(MaskedDirection.Right));
+        var pictures = near.ContainsFlag(MaskedDirection.Top) ? _normal : _top;
         _renderer.Picture = pictures[left == right ? 1 : left ? 2 : 0];
     }
 

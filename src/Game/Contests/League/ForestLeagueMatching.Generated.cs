@@ -1,0 +1,30 @@
+namespace Fernwick;
+
+/// A league whose free places go to competitors who are no players, for where there is no crowd to search in.
+public sealed partial class ForestLeagueMatching
+{
+    /// The first leagues have some of them in any case. The player's own place stays free.
+    public static List<Competitor> FillForestLeagueUserData(int level, List<Competitor> realUserList, int times)
+    {
+        var most = Constants.forestLeagueAttendUserCount;
+        if (realUserList.Count >= most) return realUserList;
+        var names = DataManager.I.GetMultiPlayFakeUserDataList();
+        var field = new List<Competitor>();
+        if (times <= Constants.forestLeagueEarlyMatchingThreshold)
+            for (var i = 1; i <= Constants.forestLeagueEarlyMatchingFakeUserCount; i++)
+                field.Add(Make(i, (int)MathF.Round((float)level * DrawShare() / 10000)));
+        field.AddRange(realUserList);
+        var start = level * DrawShare() / 10000;
+        for (var i = 1; field.Count < most - 1; i++) field.Add(Make(i, start));
+        return field.GetRange(0, most - 1);
+
+        Competitor Make(int seconds, int start)
+        {
+            var competitor = PonyRaceMatching.MakeFakeUser(names.PopRandom(), start, seconds);
+            competitor.fakeTargetLevel = level;
+            return competitor;
+        }
+    }
+
+    static int DrawShare() => World.Current.Random.Range(Constants.multiPlayFakeUserLevelPermyriadMin, Constants.multiPlayFakeUserLevelPermyriadMax);
+}

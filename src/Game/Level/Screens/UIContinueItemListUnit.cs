@@ -1,0 +1,17 @@
+namespace Fernwick;
+
+/// A power-up of a list of what comes with going on. One alone needs no number.
+public sealed class UIContinueItemListUnit : Component
+{
+    readonly PrePlayBoosterType _prePlayBoosterType = PrePlayBoosterType.Line;
+    Text _textCount = null!;
+
+    public PrePlayBoosterType GetPrePlayBoosterType() => _prePlayBoosterType;
+    public UIRect GetRectTransform() => Node.Rect!;
+
+    public void SetCount(int count)
+    {
+        _textCount.Node.Active = count > 1;
+        _textCount.Value = $"x {count}";
+    }
+}

@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// Moves, or one kind of power-up, and how many.
+public sealed class UIContinueListHorizontalUnit : Component
+{
+    readonly List<Text> _countTexts = [];
+
+    /// One for each ContinueRewardType, in their order.
+    readonly List<Node> _items = [];
+
+    public void SetData(ContinueRewardType continueRewardType, int count)
+    {
+        for (var i = 0; i < _items.Count; i++) _items[i].Active = i == (int)continueRewardType;
+        foreach (var text in _countTexts) text.SetNumber(count);
+        RefreshSize();
+    }
+
+    /// As wide as what it shows.
+    public void RefreshSize()
+    {
+        if (_items.Find(static item => item.Active) is { } shown) Node.Rect!.Size = shown.Rect!.Size;
+    }
+}

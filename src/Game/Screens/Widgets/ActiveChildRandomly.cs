@@ -1,0 +1,14 @@
+namespace Fernwick;
+
+/// Shows one of several things, drawn anew for each time that its template is used.
+public sealed class ActiveChildRandomly : Component
+{
+    readonly List<Node> _randomShowingObjects = [];
+
+    protected override void OnStart()
+    {
+        if (_randomShowingObjects.Count == 0) return;
+        var shown = _randomShowingObjects.GetRandom();
+        foreach (var node in _randomShowingObjects) node.Active = node == shown;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// Plays all tweens on its node one after the other.
+public sealed class TweenSequence : Component
+{
+    Tween _sequence;
+
+    /// Anew, if it is playing already.
+    public Tween Play(Action? onComplete = null)
+    {
+        _sequence.Kill();
+        _sequence = Node.Sequence();
+        foreach (var component in Node.Components) if (component is TweenAnimation step) _sequence.Append(step.Build().Play());
+        return onComplete is null ? _sequence : _sequence.OnComplete(onComplete);
+    }
+}
