@@ -23,7 +23,7 @@ public sealed class LessonStep : ALobbyStep
     {
         yield return TutorialConditionType.AfterStarProgression;
         if (player.IsHotTimeAppeared()) yield return TutorialConditionType.HotTimeAppear;
-        if (player.Wish is { isRewarded: false, progress: 0 }) yield return TutorialConditionType.SingleQuestAppear;
+        if (player.IsPureSingleQuestState()) yield return TutorialConditionType.SingleQuestAppear;
         if (player.IsPureBingoState()) yield return TutorialConditionType.BingoAppear;
     }
 }

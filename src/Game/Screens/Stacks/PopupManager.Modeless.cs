@@ -25,13 +25,8 @@ public sealed partial class PopupManager
     }
 
     /// Whether the screen that it belongs to can be used now: no other popup has opened over it. Bubbles don't count.
-    public bool IsOnTop(Node node)
-    {
-        AUIComponent? screen = node.FindUp<APopup>();
-        screen ??= node.FindUp<APage>();
-        return screen is null || Page is { } page
-            && screen == (page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal)?.Popup ?? (AUIComponent?)page.Page);
-    }
+    public bool IsOnTop(Node node) => Screens.Of(node) is not { } screen || Page is { } page
+        && screen == (page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal)?.Popup ?? (AUIComponent?)page.Page);
 
     /// Whether the press in progress closed this popup of this caller.
     public bool IsTempPopedCallID(PopupID popupID, string? callID) => _closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);

@@ -38,9 +38,7 @@ public sealed partial class PopupManager
     /// Titles, clocks, the main button and the way out of the pivot's screen: no bubble lies on them if there is another place for it.
     List<Box> FindWhatStaysInSight(Node pivot)
     {
-        AUIComponent? screen = pivot.FindUp<APopup>();
-        screen ??= pivot.FindUp<APage>();
-        if (screen is null) return [];
+        if (Screens.Of(pivot) is not { } screen) return [];
         var ribbon = Picture.Get("ui/ribbon");
         return [.. screen.Node.FindAll<UICountdown>(false).Select(static clock => clock.Node)
             .Concat(screen.Node.FindAll<UIButton>(false).Where(static button => button.IsPrimary).Select(static on => on.Node))
@@ -52,12 +50,7 @@ public sealed partial class PopupManager
     Matrix3x2 ToLayer => Matrix3x2.Invert(Node.WorldMatrix, out var inverse) ? inverse : Matrix3x2.Identity;
 
     /// Of all that is drawn, in the layer's units.
-    Box BoundsOf(Node node)
-    {
-        Box? bounds = null;
-        foreach (var drawable in node.FindAll<Drawable>(false)) bounds = bounds?.Union(drawable.WorldBounds) ?? drawable.WorldBounds;
-        return bounds?.Transform(ToLayer) ?? default;
-    }
+    Box BoundsOf(Node node) => node.GetWorldBounds() is var bounds && bounds != default ? bounds.Transform(ToLayer) : default;
 
     /// The one that points most nearly from there to the middle of the screen.
     static DirectionFlag ChooseDirection(Vector2 from, DirectionFlag mask)

@@ -20,6 +20,9 @@ static class Screens
     internal static object? Top => PageManager.I?.GetCurrPageData() is { } page
         ? page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal) ?? (object)page : null;
 
+    /// The popup or page that the node belongs to.
+    internal static AUIComponent? Of(Node node) => (AUIComponent?)node.FindUp<APopup>() ?? node.FindUp<APage>();
+
     /// Whether the template is there and has its screen on it; if not, the log says what is missing.
     internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent
     {

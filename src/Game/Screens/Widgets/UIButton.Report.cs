@@ -27,8 +27,7 @@ public sealed partial class UIButton
     /// The names from the screen down to the button, of each only its capitals, digits and first letter: "Shop/R/bC".
     internal string MakeHierarchyPath()
     {
-        AUIComponent? screen = Node.FindUp<APage>();
-        screen ??= Node.FindUp<APopup>();
+        var screen = Screens.Of(Node);
         var names = "";
         for (var node = Node; node is not null && node != screen?.Node && node != World.Root; node = node.Parent)
             names = names == "" ? node.Name : $"{node.Name}/{names}";
