@@ -51,8 +51,7 @@ static class BasicMissionChain
             // Several missions at once have a box of their own.
             var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString(response.isLast ? "common.grand_prize_exclamation" : titleID), reward, box,
-                    isClaimed: true);
+                UIReward.Show(StringDataManager.I.GetString(titleID), reward, box, isClaimed: true);
         }, _ => onPaid(true));
     }
 
