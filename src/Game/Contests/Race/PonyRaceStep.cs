@@ -17,8 +17,7 @@ public sealed class PonyRaceStep : AContestStep
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (!HasCompany && Contests.IsPonyRaceClearFirstLevel()
-                    && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
+                if (!HasCompany && Global.Notes!.ponyRaceLastShownRanking < 0 && PonyRaceStandings.IsAmongFirst(Contests))
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;
             case PonyRaceStage.Over:
