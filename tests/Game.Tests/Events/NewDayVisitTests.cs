@@ -61,6 +61,51 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// In company its sign tells of it first.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Later_wagons_of_a_day_are_handed_over_without_the_parade(bool hasCompany)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        FillWagon();
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        visitor.Tap("button");
+        visitor.LookAround();
+        var later = FillWagon();
+        opened.Clear();
+        if (hasCompany)
+        {
+            Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
+            visitor.ComeIn();
+            visitor.LookAround();
+            Assert.Equal([PopupID.SingleQuest], opened);
+            Assert.Equal(later, Visitor.Player.Record.paradeMission!.UID);
+            opened.Clear();
+        }
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal([PopupID.Reward], opened);
+        Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
+        Assert.Empty(visitor.Errors);
+
+        static uint FillWagon()
+        {
+            var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+            var record = RecordKeeper.I.LoadRecord(key)!;
+            (record.paradeMission!.progress, record.paradeMission.isAchieved) = (1000, true);
+            RecordKeeper.I.SaveRecord(key, record);
+            Global.UpdatePlayer(record);
+            return record.paradeMission.UID;
+        }
+    }
+
     [Fact]
     public void Missions_that_levels_have_begun_to_fill_before_anybody_spoke_of_them_open_with_their_prize()
     {

@@ -1,23 +1,33 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, and so does a wagon that has opened.
+/// A new parade comes by itself, and so does the first wagon that opens on a day. What later ones carry is handed over without it.
 public sealed class ParadeStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
-        // What was left in an open wagon would keep the next one closed.
-        if (ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.IsTold()
-            && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
+        var (isNew, today) = (UIParadeIcon.IsParadeNew(player), Calendar.LocalDayOf(GameTimeManager.UtcNow));
+        var isLater = !isNew && Global.Notes!.paradeWagonShownDay == today;
+        if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
         {
-            yield return UIParade.Take(wagon);
-            yield break;
+            var mission = player.Record.paradeMission!;
+            // What was left in an open wagon would keep the next one closed.
+            if (mission.IsTold() || isLater && !HasCompany)
+            {
+                yield return UIParade.Take(wagon);
+                yield break;
+            }
+            // For now its sign tells. The next arrival hands it over, whoever else speaks then.
+            if (isLater) mission.TakeNewsOfEnd();
         }
-        if (IsCrowded) yield break;
-        var isNew = UIParadeIcon.IsParadeNew(player);
+        if (IsCrowded || isLater) yield break;
         var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();
         if (!isNew && !isOpen) yield break;
-        Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
+        Global.ChangeNotes(notes =>
+        {
+            notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks;
+            if (isOpen) notes.paradeWagonShownDay = today;
+        });
         yield return Wait.For(isNew ? ShowNew(World.Root.FindAll<UIParadeIcon>(true).FirstOrDefault(), PopupID.NeverEndingParade)
             : Show(PopupID.NeverEndingParade));
     }

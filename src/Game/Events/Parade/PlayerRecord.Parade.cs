@@ -21,4 +21,7 @@ public sealed partial class PlayerNotes
     public long lastShowAppearParadeTicks;
     public long lastOpenedParadeTicks;
     public int lastShownParadeProgress;
+
+    /// Of the player's calendar, when the parade last opened by itself for a wagon.
+    public int paradeWagonShownDay;
 }

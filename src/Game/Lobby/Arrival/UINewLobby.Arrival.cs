@@ -113,7 +113,7 @@ public sealed partial class UINewLobby
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }
 
-    static int TurnOf(ALobbyStep step) => step.ComesLast ? 4 : !step.TakesTurns ? 0 : step.HasResult ? 1 : step.HasWaited ? 2 : 3;
+    static int TurnOf(ALobbyStep step) => step.HasMadeRoom ? 1 : step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
 
     IEnumerator<Wait> Process(bool isReturn)
     {
@@ -137,9 +137,9 @@ public sealed partial class UINewLobby
         (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
         _isBeforePresent = !isReturn && HasPresent;
-        var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ToArray();
+        var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         // Also those that the player doesn't stay for.
-        foreach (var step in steps) step.HasWaited = true;
+        foreach (var step in steps) step.Waits++;
         foreach (var step in steps)
         {
             // One that hangs on a sign comes only with it.
@@ -153,11 +153,12 @@ public sealed partial class UINewLobby
             if (isHurried && (step is AContestStep || step.ComesLast)) continue;
             (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) =
                 (isReturn, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
-            step.HasWaited = step.IsCrowded;
+            if (!step.IsCrowded) step.Waits = 0;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
-            if (_hasOpened) opened++;
+            // Mere news don't follow an offer.
+            if (_hasOpened) opened += step.ComesLast ? Enough : 1;
             UpdateInfo();
         }
         _isArriving = false;

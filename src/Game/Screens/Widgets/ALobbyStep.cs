@@ -17,15 +17,20 @@ public abstract class ALobbyStep : Component
     /// Something else has opened already. Offers, and how a contest stands, wait for a quieter moment; their signs are there already.
     public bool HasCompany { get; internal set; }
 
-    /// It may have to wait, and then comes before the others of its kind the next time.
+    /// It may have to wait, and then comes before those of its kind that have waited less.
     public bool TakesTurns { get; set; }
-    internal bool HasWaited { get; set; }
+
+    /// Arrivals since it could last say all that it had to.
+    internal int Waits { get; set; }
 
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
 
     /// What can wait for a moment when nobody else speaks: offers, and messages that pass by themselves.
     public bool ComesLast { get; set; }
+
+    /// It let the present of the day go first. After that its turn comes before mere news, for which no arrival may be quiet enough.
+    public bool HasMadeRoom { get; protected set; }
 
     /// Also for those who come back into the arena. All else waits until they are in the fair again.
     public bool InArena { get; set; }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// When nothing else has opened, one of the offers whose time has come does.
+/// When nothing else has opened, one of the offers whose time has come does. A day gives its present first.
 public sealed class OfferStep : ALobbyStep
 {
     /// In which order others are asked when it is nobody's turn.
@@ -12,7 +12,13 @@ public sealed class OfferStep : ALobbyStep
         if (HasCompany || Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
         var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
         var turn = Array.IndexOf(order, CurrentOf(notes.currForceShowTypeCycle));
-        if (due.MinBy(icon => (Array.IndexOf(order, ((IForcedOffer)icon).Type) - turn + order.Length) % order.Length) is not { } next) yield break;
+        if (due.MinBy(icon => (Array.IndexOf(order, ((IForcedOffer)icon).Type) - turn + order.Length) % order.Length) is not { } next)
+        {
+            HasMadeRoom = false;
+            yield break;
+        }
+        HasMadeRoom = !IsReturn && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
+        if (HasMadeRoom) yield break;
         Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(((IForcedOffer)next).Type));
         yield return next.Sign.Arrive();
         ((IForcedOffer)next).OpenByItself();
