@@ -61,6 +61,25 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Missions_that_levels_have_begun_to_fill_before_anybody_spoke_of_them_open_with_their_prize()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        (record.basicMissionData.currentMissionData!.progress, record.basicMissionData.currentMissionData.isAchieved) = (1000, true);
+        RecordKeeper.I.SaveRecord(key, record);
+        Global.UpdatePlayer(record);
+        Global.ChangeNotes(static notes => notes.currentBasicMissionUID = 0);
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup is not PopupID.None);
+        Assert.Equal(PopupID.BasicMissionOnGoing, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The present can be taken at once, and comes by itself after the first level.
     [Theory]
     [InlineData(false)]

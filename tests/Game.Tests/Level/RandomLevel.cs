@@ -92,8 +92,12 @@ sealed class RandomLevel
             if (!offsets.TrueForAll(offset => x + offset.x < width && y + offset.y < height && grid[x + offset.x, y + offset.y] == Any)) continue;
             foreach (var offset in offsets) grid[x + offset.x, y + offset.y] = isCover ? Covered : Taken;
             grid[x, y] = SignOf(id, element) + stage;
-            foreach (var goal in element.offspringData.guaranteedGoals.Distinct()) goals[goal] = goals.GetValueOrDefault(goal) + 1;
+            // A jack-in-the-box that has thrown its pies already brings none.
+            foreach (var goal in element.offspringData.guaranteedGoals.Distinct())
+                if (!Brings(element.GetStageDataCount(), goal) || Brings(stage, goal)) goals[goal] = goals.GetValueOrDefault(goal) + 1;
         }
+
+        bool Brings(int stage, int goal) => element.MakeStageGenerateElementInfoListRecursively(stage).Any(product => product.ID == goal);
     }
 
     string SignOf(int id, AElement element)

@@ -22,6 +22,10 @@ public sealed class BasicMissionStep : ALobbyStep
         {
             Global.ChangeNotes(static notes => notes.currentBasicMissionUID = BasicMissionChain.Current.UID);
             BasicMissionLogs.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData);
+        }
+        // Levels may have finished the first one before its turn to be introduced came.
+        if (isNew && !BasicMissionChain.HasPrize)
+        {
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }

@@ -113,7 +113,7 @@ public sealed class UIBingoMission : APopup
 
     void TellLastBox()
     {
-        if (IsInFront && BehaviorTreeManager.I is not { IsShowing: true }) _progressInfo.TellLastBox();
+        if (IsInFront && BehaviorTreeManager.I is not { IsRunning: true }) _progressInfo.TellLastBox();
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
