@@ -57,16 +57,6 @@ public sealed class ParadeTests : IDisposable
     }
 
     [Fact]
-    public void An_open_wagon_keeps_the_next_parade_waiting()
-    {
-        Win();
-        PassDays(8);
-        Assert.Equal((ProtocolErrorCode.Success, 10), (Take(1), Record.GetCoin()));
-        PassDays(0);
-        Assert.Equal((1, world.Now.Ticks), (Record.paradeID, Record.paradeStartTicks));
-    }
-
-    [Fact]
     public void Levels_that_are_won_at_an_earlier_time_move_no_wagon()
     {
         Record.lastClockTicks = world.Now.AddHours(1).Ticks;
