@@ -82,16 +82,17 @@ public sealed class CourseTests : IDisposable
 
     /// From a Tuesday on.
     [Theory]
-    [InlineData(50, 1, false)]
-    [InlineData(101, 0, false)]
-    [InlineData(101, 1, true)]
-    public void Who_has_won_the_whole_road_finds_new_wagons_on_the_next_day(int level, int days, bool isNew)
+    [InlineData(50, 1, true, false)]
+    [InlineData(101, 0, true, false)]
+    [InlineData(101, 1, true, true)]
+    [InlineData(101, 1, false, false)]
+    public void Who_has_won_the_whole_road_finds_new_wagons_on_the_day_after_the_last(int level, int days, bool isFinished, bool isNew)
     {
         world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
         (Record.level, Record.useReleaseLevel) = (level, true);
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         var run = Record.grandCarnivalPlayData!;
-        (run.finishedTicks, run.currStage) = (world.Now.Ticks, 3);
+        if (isFinished) (run.finishedTicks, run.currStage) = (world.Now.Ticks, 3);
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
     }
 

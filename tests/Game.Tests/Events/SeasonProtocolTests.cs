@@ -50,6 +50,29 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
+    public void What_was_done_stays_when_the_tables_have_another_mission_beside_it()
+    {
+        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });
+        var season = Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, world.Now.Ticks);
+        season.missionDataList = [new() { UID = 1, ID = 1, progress = 4 }, new() { UID = 2, ID = 2, progress = 5 }];
+        SeasonRules.MendContentEventQuest(Record, season, world.Now);
+        Assert.Equal([(1, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
+    }
+
+    [Fact]
+    public void A_part_of_a_picture_that_was_bought_elsewhere_is_here_too()
+    {
+        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+            .With(new ContentsEventFrameDealData { ID = 4, order = 2, rewardID = 4, iapID = 8 })
+            .With(new ShopItemData { ID = 9, iapID = 8, rewardID = 4 });
+        Record.CreateContentEventData(20, ContentsOpenType.SeasonPackage, world.Now.Ticks);
+        Record.GiveWhatIsMissing(new() { purchasedShopItemDataList = [new() { id = 9, transactionID = "receipt" }] }, []);
+        Assert.Equal([2], Record.GetContentEventData(20)?.frameOrderList);
+        Assert.Equal(4, Record.GetCoin());
+    }
+
+    [Fact]
     public void A_free_frame_is_taken_once()
     {
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })

@@ -105,6 +105,18 @@ public sealed class WrongClockTests
         Assert.Equal(1, record.GetLife());
     }
 
+    [Fact]
+    public void What_opens_on_the_merge_board_waits_no_longer_because_of_it()
+    {
+        using var world = MakeRules();
+        var (record, box) = (new PlayerRecord { lastClockTicks = right.Ticks }, new MergeBaseElementData { UnlockTime = right.AddHours(2).Ticks });
+        record.mergeData.mergeBaseElementDataList.Add(box);
+        Visit(record, right.AddDays(-7));
+        Assert.Equal(right.AddDays(-7).AddHours(2).Ticks, box.UnlockTime);
+        Visit(record, right);
+        Assert.Equal(right.AddHours(2).Ticks, box.UnlockTime);
+    }
+
     static RuleWorld MakeRules()
     {
         var world = new RuleWorld();

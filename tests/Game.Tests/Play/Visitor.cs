@@ -30,10 +30,10 @@ class Visitor : HeadlessVisit
 
     public override void Dispose()
     {
-        var (store, logs) = (World.Find<KeyValueStore>(), World.Root.Find<LogScheduler>());
+        var (store, logs, caches) = (World.Find<KeyValueStore>(), World.Root.Find<LogScheduler>(), World.Root.Find<CustomLocalSaveManager>());
         base.Dispose();
         // The game's end waits no longer than a second; a busy machine may need more before the folder can go.
-        SpinWait.SpinUntil(() => logs?.IsWriting is not true, TimeSpan.FromSeconds(30));
+        SpinWait.SpinUntil(() => logs?.IsWriting is not true && caches?.IsWriting is not true, TimeSpan.FromSeconds(30));
         store?.Dispose();
         errors.Dispose();
     }

@@ -134,7 +134,8 @@ public sealed class RewardProtocolTests : IDisposable
             ["4"] = new List<object?> { new Fields { ["0"] = 2L, ["1"] = 19L } },
         })!);
         Record.lastTicketFillTicks = world.Now.Ticks;
-        Record.GiveWhatIsMissing(new(), [.. gifts]);
+        // Another computer knows of the first one already.
+        Record.GiveWhatIsMissing(new() { receivedGiftList = [gifts.First().Clone()] }, [.. gifts]);
         for (var time = 0; time < 2; time++)
         {
             Assert.Equal(time == 0 ? ProtocolErrorCode.Success : ProtocolErrorCode.NotFoundRewardData,
@@ -143,6 +144,19 @@ public sealed class RewardProtocolTests : IDisposable
             Assert.Equal([0, 26, 0, 0, 34], Enumerable.Range(0, 5).Select(Record.GetBoosterCount));
             Assert.Equal([0, 0, 38, 0], Enum.GetValues<PrePlayBoosterType>().Select(Record.GetPrePlayBoosterCount));
         }
+    }
+
+    /// However long the player looks at the box.
+    [Fact]
+    public void Free_time_begins_when_it_is_taken()
+    {
+        Record.AddTimeBasedItem(TimeBasedItemType.Heart, 3600);
+        world.Now = world.Now.AddMinutes(10);
+        var hour = TimeSpan.TicksPerHour;
+        Ask<AResponseParam>(ProtocolID.TakeFreeTime,
+            new Protocol_TakeFreeTime.RequestParam { types = [TimeBasedItemType.Heart, TimeBasedItemType.HotTime], leftTicks = [hour, hour] });
+        Assert.Equal((world.Now.Ticks + hour, 0),
+            (Record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart), Record.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime)));
     }
 
     // ---- the shop

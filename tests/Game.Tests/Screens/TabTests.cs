@@ -10,13 +10,19 @@ public sealed class TabTests : IDisposable
     public TabTests()
     {
         stage.Write("UI/Tabs", """
-            <Node rect="center 900 900"><UITabPageController tabController="@tabs" tabPages="@page0, @page1, @page2" tabPageParent="@holder" prevButton="@prev" nextButton="@next" tabPageTerm="900 0" />
+            <Node rect="center 900 900"><UITabPageController tabController="@tabs" tabPages="@page0, @page1, @page2"
+              tabPageParent="@holder" prevButton="@prev" nextButton="@next" tabPageTerm="900 0" />
               <Node name="tabs" rect="top 900 200"><UITabController />
-                <Node name="tab0" rect="left 300 200"><UITabControllerUnit selectedObject="@on0" deselectedObject="@off0" /><Node name="on0" /><Node name="off0" rect="stretch"><UIButton click="OnBtnSelect" /><Image /></Node></Node>
-                <Node name="tab1" rect="center 300 200"><UITabControllerUnit selectedObject="@on1" deselectedObject="@off1" /><Node name="on1" /><Node name="off1" rect="stretch"><UIButton click="OnBtnSelect" /><Image /></Node></Node>
-                <Node name="tab2" rect="right 300 200"><UITabControllerUnit selectedObject="@on2" deselectedObject="@off2" /><Node name="on2" /><Node name="off2" rect="stretch"><UIButton click="OnBtnSelect" /><Image /></Node></Node></Node>
-              <Node name="holder" rect="center 900 400"><Node name="page0" rect="stretch" /><Node name="page1" rect="stretch" /><Node name="page2" rect="stretch" /></Node>
-              <Node name="prev" rect="bottomleft 200 200"><UIButton click="OnBtnPrev" /><Image /></Node><Node name="next" rect="bottomright 200 200"><UIButton click="OnBtnNext" /><Image /></Node></Node>
+                <Node name="tab0" rect="left 300 200"><UITabControllerUnit selectedObject="@on0" deselectedObject="@off0" /><Node name="on0" />
+                  <Node name="off0" rect="stretch"><UIButton click="OnBtnSelect" /><Image /></Node></Node>
+                <Node name="tab1" rect="center 300 200"><UITabControllerUnit selectedObject="@on1" deselectedObject="@off1" /><Node name="on1" />
+                  <Node name="off1" rect="stretch"><UIButton click="OnBtnSelect" /><Image /></Node></Node>
+                <Node name="tab2" rect="right 300 200"><UITabControllerUnit selectedObject="@on2" deselectedObject="@off2" /><Node name="on2" />
+                  <Node name="off2" rect="stretch"><UIButton click="OnBtnSelect" /><Image /></Node></Node></Node>
+              <Node name="holder" rect="center 900 400"><Node name="page0" rect="stretch" />
+                <Node name="page1" rect="stretch" /><Node name="page2" rect="stretch" /></Node>
+              <Node name="prev" rect="bottomleft 200 200"><UIButton click="OnBtnPrev" /><Image /></Node>
+                <Node name="next" rect="bottomright 200 200"><UIButton click="OnBtnNext" /><Image /></Node></Node>
             """);
         stage.Do("push Intro");
         pages = Template.Get("UI/Tabs").Instantiate(stage.World, UIManager.I.EffectParent).Require<UITabPageController>();

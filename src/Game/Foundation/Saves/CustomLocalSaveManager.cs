@@ -25,6 +25,9 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     readonly HashSet<string> _activePathHashSet = [];
     readonly Dictionary<string, object> _waiting = [];
 
+    int _running;
+    public bool IsWriting => Volatile.Read(in _running) > 0;
+
     public void ThreadSetObject(string path, object record)
     {
         if (folder == "") return;
@@ -37,11 +40,19 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     {
         var json = Json.ObjectToJson(record);
         _activePathHashSet.Add(path);
+        Interlocked.Increment(ref _running);
         World.RunJob(
             () =>
             {
-                SafeFile.Write(folder + path, Compression.CompressStringToString(json));
-                return path;
+                try
+                {
+                    SafeFile.Write(folder + path, Compression.CompressStringToString(json));
+                    return path;
+                }
+                finally
+                {
+                    Interlocked.Decrement(ref _running);
+                }
             },
             OnCompleteJob,
             e =>

@@ -44,7 +44,8 @@ public sealed partial class PopupManager
             .Concat(screen.Node.FindAll<UIButton>(false).Where(static button => button.IsPrimary).Select(static on => on.Node))
             .Concat(screen.Node.FindAll<UIBtnCloseComponent>(false).Select(static way => way.Node))
             .Concat(screen.Node.FindAll<Image>(false).Where(image => image.Picture == ribbon).Select(static title => title.Node))
-            .Where(node => node.Rect is not null && node != pivot && !node.IsBelow(pivot) && !pivot.IsBelow(node)).Select(node => node.Rect!.WorldBox.Transform(ToLayer))];
+            .Where(node => node.Rect is not null && node != pivot && !node.IsBelow(pivot) && !pivot.IsBelow(node))
+            .Select(node => node.Rect!.WorldBox.Transform(ToLayer))];
     }
 
     Matrix3x2 ToLayer => Matrix3x2.Invert(Node.WorldMatrix, out var inverse) ? inverse : Matrix3x2.Identity;
