@@ -38,7 +38,12 @@ public sealed class FirstFortnightTests
         var (arrival, seen) = (new HashSet<PopupID>(), new HashSet<PopupID>());
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.Opened += popup => arrival.Add(popup == PopupID.BasicMissionPlay ? PopupID.BasicMissionOnGoing : popup);
+        visitor.Opened += popup =>
+        {
+            arrival.Add(popup == PopupID.BasicMissionPlay ? PopupID.BasicMissionOnGoing : popup);
+            Assert.False(popup == PopupID.ShopItemPackageDetail && Visitor.Player.CanObtainDailyBonus(clock.Now),
+                "An offer before the day's present");
+        };
         visitor.GoTo(5);
         for (var day = 0; day < evenings.Length; day++)
         {

@@ -151,8 +151,8 @@ public sealed partial class UINewLobby
             }
             var isHurried = IsOffToLevel;
             if (isHurried && (step is AContestStep || step.ComesLast)) continue;
-            (step.IsReturn, step.HasCompany, step.IsCrowded, _hasOpened) =
-                (isReturn, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
+            (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
+                (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
             if (!step.IsCrowded) step.Waits = 0;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());

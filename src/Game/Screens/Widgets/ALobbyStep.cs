@@ -10,6 +10,9 @@ public abstract class ALobbyStep : Component
     /// The player comes back from a level or another page, not from the start of the game.
     public bool IsReturn { get; internal set; }
 
+    /// The present of the day comes after the first level, or when the player takes it.
+    public bool IsBeforePresent { get; internal set; }
+
     /// Others have shown enough for once, or the day has yet to give its present. What only invites, or tells how things stand, waits for the
     /// next time; its sign is there already.
     public bool IsCrowded { get; internal set; }

@@ -17,7 +17,7 @@ public sealed class OfferStep : ALobbyStep
             HasMadeRoom = false;
             yield break;
         }
-        HasMadeRoom = !IsReturn && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
+        HasMadeRoom = IsBeforePresent;
         if (HasMadeRoom) yield break;
         Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(((IForcedOffer)next).Type));
         yield return next.Sign.Arrive();
