@@ -40,31 +40,6 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void While_it_runs_the_race_opens_by_itself_only_for_the_first_place_with_a_prize()
-    {
-        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
-        visitor.JoinFirst(PopupID.PonyRacePlay);
-        visitor.Meet(PopupID.PonyRace);
-        visitor.LookAround();
-        var (opened, places) = (new List<int>(), new List<int>());
-        visitor.Opened += popup =>
-        {
-            if (popup == PopupID.PonyRace && !Contests.IsEndedPonyRace()) opened.Add(Contests.CalculatePonyRaceRanking());
-        };
-        while (Contests.GetPonyRaceTotalClearCount() < 9 && !Contests.IsEndedPonyRace())
-        {
-            // The others run on while the player rests, and are caught up with.
-            visitor.Clock.Now = visitor.Clock.Now.AddMinutes(places.Count % 3 == 0 ? 25 : 0);
-            visitor.WinLevels(1);
-            visitor.LookAround();
-            if (!Contests.IsEndedPonyRace()) places.Add(Contests.CalculatePonyRaceRanking());
-        }
-        Assert.True(places.Distinct().Count() > 1, string.Join(" ", places));
-        Assert.Equal(places.Where(static place => place <= 3).Take(1), opened);
-        Assert.Empty(visitor.Errors);
-    }
-
-    [Fact]
     public void Ten_races_are_run_and_paid_in_the_fair()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

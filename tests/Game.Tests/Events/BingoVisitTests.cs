@@ -40,26 +40,4 @@ public sealed class BingoVisitTests
         Assert.True(Bingo.HasPlayingMission());
         Assert.Empty(visitor.Errors);
     }
-
-    [Fact]
-    public void Who_looks_for_the_board_is_asked_once_a_day_about_leaving_it_without_a_square()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(33, ContentsOpenType.Bingo);
-        List<bool> asked = [];
-        for (var look = 0; look < 3; look++)
-        {
-            if (look > 0) PopupManager.I.Push(PopupID.BingoMission);
-            visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-            visitor.Wait(1);
-            visitor.Press(Key.Escape);
-            visitor.Wait(1);
-            asked.Add(Visitor.Popup == PopupID.MsgConfirm);
-            if (asked[^1]) visitor.Tap("yes");
-            visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-        }
-        Assert.Equal([false, true, false], asked);
-        Assert.Empty(visitor.Errors);
-    }
 }

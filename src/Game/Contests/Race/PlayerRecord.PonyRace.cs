@@ -90,9 +90,6 @@ public sealed partial class PlayerNotes
 {
     public bool ponyRaceIsShownTooltip;
     public long ponyRaceLastServerSyncTicks;
-
-    /// Among the places with a prize; below 0 as long as the player was seen on none in this race. The first one is news, and the others are
-    /// told after the level.
     public int ponyRaceLastShownRanking;
     public int ponyRaceLastAccumulatedAttendCountForAction = -1;
     public bool afterPonyRaceEndedFetch;

@@ -17,10 +17,6 @@ public static class PonyRaceStandings
         return contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
-    /// The player has run, and would get a prize as things stand.
-    public static bool IsAmongFirst(PlayerRecord.ContestData contests) =>
-        contests.IsPonyRaceClearFirstLevel() && DataManager.I.GetPonyRaceBaseRewardData(contests.CalculatePonyRaceRanking()) is not null;
-
     /// All who race, in order.
     public static List<PonyRacer> GetPonyRacers(PlayerView player)
     {

@@ -17,7 +17,8 @@ public sealed class PonyRaceStep : AContestStep
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (!HasCompany && Global.Notes!.ponyRaceLastShownRanking < 0 && PonyRaceStandings.IsAmongFirst(Contests))
+                if (!HasCompany && Contests.IsPonyRaceClearFirstLevel()
+                    && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;
             case PonyRaceStage.Over:

@@ -63,7 +63,7 @@ public sealed class UIPonyRace : APopup
         }
         Global.ChangeNotes(notes =>
         {
-            if (PonyRaceStandings.IsAmongFirst(Contests)) notes.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
+            notes.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
             notes.ponyRaceRecordList = _racers.ConvertAll(static racer =>
                 new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });

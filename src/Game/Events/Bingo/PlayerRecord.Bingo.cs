@@ -20,9 +20,6 @@ public sealed partial class PlayerNotes
     public uint showRefreshBingoMissionUID;
     public uint showProgressBingoMissionCellUID;
     public int showProgressBingoMissionCellProgress;
-
-    /// Of the player's calendar, when somebody last wanted to leave the board without a square.
-    public int bingoLeaveAskedDay;
     public long bingoTicksForLog;
     public int bingoClearCountTodayForLog;
     public int bingoCellClearCountTodayForLog;

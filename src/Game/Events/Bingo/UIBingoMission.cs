@@ -215,23 +215,15 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen square bring the board nothing. Whoever came for the board hears that, once a day.
+    /// Levels that are won without a chosen square bring the board nothing.
     public override void OnBtnClose()
     {
-        var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
-        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || HasComeByItself || Global.Notes!.bingoLeaveAskedDay == today)
-        {
-            Pop();
-            return;
-        }
-        Global.ChangeNotes(notes => notes.bingoLeaveAskedDay = today);
-        PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.leave_desc"), isYes =>
+        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
+        else PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.leave_desc"), isYes =>
         {
             if (isYes) Pop();
         });
     }
-
-    bool HasComeByItself => PopupData?.PrevTopDimmerID == ALobbyStep.DIMMER_ID;
 
     protected override bool OnUIBtnEscape()
     {
