@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using Fernwick;
 
 namespace Game.Tests;
@@ -6,6 +7,28 @@ namespace Game.Tests;
 /// Screens come and go, what they listen to stays: whoever forgets to stop listening is kept for ever.
 public sealed class ListenerTests
 {
+    [Fact]
+    public void Nothing_of_a_game_stays_behind_when_it_begins_anew()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(12);
+        var before = Begin();
+        visitor.Wait(5);
+        for (var i = 0; i < 10 && before.IsAlive; i++) GC.Collect();
+        Assert.False(before.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Begin()
+        {
+            var game = new WeakReference(Global.I);
+            CloudLink.ShowRefreshLoading();
+            visitor.Until(static () => Visitor.Page == PageID.LoadingRefresh);
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            return game;
+        }
+    }
+
     [Fact]
     public void No_listener_stays_behind_when_a_level_is_left()
     {

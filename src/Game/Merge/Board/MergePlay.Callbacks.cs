@@ -39,7 +39,7 @@ public sealed partial class MergePlay
     // ---- for whoever teaches, and whoever tells others of the player
 
     /// A building stands, or a piece of the puzzle has come: there may be a lesson about it.
-    public event Action<TutorialConditionType>? OnLessonMoment;
+    public Action<TutorialConditionType>? OnLessonMoment { get; set; }
 
     public event Action? OnNewEpisode;
 
