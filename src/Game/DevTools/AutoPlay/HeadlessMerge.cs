@@ -153,6 +153,9 @@ public sealed class HeadlessMerge : IDisposable
 
     MergeDeed Spawn(int slot) => _rules.Spawn(Record, slot, Now, out _) == ProtocolErrorCode.Success ? MergeDeed.Spawn : MergeDeed.Nothing;
 
+    /// By what a site still wants, as its record says it: each is worked out once.
+    readonly Dictionary<string, (int ID, int Cost)[]> _groupsOfSites = [];
+
     /// What building sites and fog ask for, with what it costs in things of the first stage; the cheapest first.
     List<(int ID, int Cost)> GetWantedGroups()
     {
@@ -162,9 +165,9 @@ public sealed class HeadlessMerge : IDisposable
             var isFree = IsFree(element);
             if (MergeIDs.IsSite(element.ID) && isFree)
             {
-                foreach (var group in element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList
-                    .GroupBy(MergeIDs.GetGroupID))
-                    wanted.Add((group.Key, group.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked)));
+                var text = element.specialPropertyList.Find(static text => text.Contains(nameof(MEP_ConsumeElementID)))!;
+                if (!_groupsOfSites.TryGetValue(text, out var groups)) _groupsOfSites[text] = groups = [.. GetWantedGroups(element)];
+                wanted.AddRange(groups);
             }
             else if (MergeIDs.CanMergeElementID(element.ID) && !isFree && MergeRules.IsUnderThinCover(MergeData, element))
                 wanted.Add((RowOf(element).GetElementGroupID(), 4 << RowOf(element).Stage_Cooked));
@@ -172,6 +175,10 @@ public sealed class HeadlessMerge : IDisposable
         wanted.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         return wanted;
     }
+
+    static IEnumerable<(int ID, int Cost)> GetWantedGroups(MergeBaseElementData site) =>
+        site.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList.GroupBy(MergeIDs.GetGroupID)
+            .Select(static group => (group.Key, group.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked)));
 
     public void Dispose() => World.Dispose();
 }

@@ -67,10 +67,16 @@ public sealed partial class MergeBaseElementData
         return -1;
     }
 
-    /// 0 when it never had to wait.
+    /// 0 when it never had to wait. Each move asks all things: the number alone is read where it stands as we write it.
     public long UnlockTime
     {
-        get => GetSpecialProperty<MEP_UnlockTime>()?.unlockTime ?? 0;
+        get
+        {
+            if (IndexOf<MEP_UnlockTime>() is not (>= 0 and var index)) return 0;
+            var text = specialPropertyList[index].AsSpan();
+            return long.TryParse(text[(text.LastIndexOf(':') + 1)..].Trim("\"}"), NumberStyles.None, CultureInfo.InvariantCulture, out var ticks)
+                ? ticks : GetSpecialProperty<MEP_UnlockTime>()!.unlockTime;
+        }
         set => SetSpecialProperty(new MEP_UnlockTime { unlockTime = value });
     }
 
