@@ -90,15 +90,22 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Two_taps_aside_end_the_lesson_about_a_button_for_good()
+    /// The finger points at the button that leads there.
+    Visitor ComeToTheCallOfTheIsland()
     {
-        using var visitor = Come();
+        var visitor = Come();
         visitor.GoTo(6);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(1);
         visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        return visitor;
+    }
+
+    [Fact]
+    public void Two_taps_aside_end_the_lesson_about_a_button_for_good()
+    {
+        using var visitor = ComeToTheCallOfTheIsland();
         visitor.Tap(new Vector2(20, 20));
         for (var taps = 0; taps < 2; taps++)
         {
@@ -114,12 +121,7 @@ public sealed class FairLessonTests : IDisposable
     [Fact]
     public void Who_plays_on_instead_of_building_is_not_called_to_the_island_again()
     {
-        using var visitor = Come();
-        visitor.GoTo(6);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(1);
-        visitor.Press(Key.Escape);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        using var visitor = ComeToTheCallOfTheIsland();
         visitor.Tap("play");
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         Assert.Equal((true, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
