@@ -10,10 +10,7 @@ public class SkillTests
     [InlineData(2)]
     public void A_full_gauge_fires_the_skill(int skillID)
     {
-        using var visitor = new Visitor(scene: "OneLevel");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        visitor.Level.StartInfo.inGameSkillID = skillID;
-        visitor.Level.Restart(null, _ => { });
+        using var visitor = Visitor.InLevel(new() { inGameSkillID = skillID });
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         var skill = visitor.Level.SkillManager.Skill!;
         var volleys = 0;

@@ -19,6 +19,20 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
+    /// Straight into a level that begins like this, past the title, the fair and what a level costs.
+    public static Visitor InLevel(InGameStartInfo start)
+    {
+        var visitor = new Visitor(scene: "InGame");
+        visitor.World.Step(1 / 60f);
+        var launcher = new Node(visitor.World, "launcher").Add<InGameSelfLauncherForTest>();
+        launcher.StartInfo = start;
+        var hasBegun = false;
+        launcher.OnEndLaunch += () => hasBegun = true;
+        launcher.StartInGame();
+        visitor.Until(() => hasBegun);
+        return visitor;
+    }
+
     /// The save as it lies on the disk at this moment. The log comes first: meanwhile its content may be brought home.
     public static string CopySave(string folder, string copy)
     {
