@@ -69,13 +69,7 @@ public class EndingTests
         visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is null && level.Logic.IsAtRest);
         Assert.False(dart.hasFree);
 
-        level.GoalManager.SetGoalCount(level.GoalManager.GoalInfos[0].ID, 99);
-        level.Board.ClearElements();
-        foreach (var cell in level.Board.CellsInView) level.Board.SetBaseElement(LevelText.FindElementID("crate"), cell.Coord);
-        visitor.Until(static () => Visitor.Popup == PopupID.GeneralForceOneButton);
-        Assert.Equal(InGameState.End, level.State);
-        visitor.Tap("ok");
-        visitor.Until(() => level.State == InGameState.Play);
+        visitor.StartAgainWithoutMoves();
         dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.DART);
         Assert.Equal((own, true, lives), (dart.count, dart.hasFree, Visitor.Player.GetLife()));
         Assert.Empty(visitor.Errors);

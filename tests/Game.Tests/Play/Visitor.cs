@@ -69,6 +69,17 @@ class Visitor : HeadlessVisit
         return places.Count > 0 ? places[random.Next(places.Count)] : null;
     }
 
+    /// Nothing is left that could be touched, until the level begins anew.
+    public void StartAgainWithoutMoves()
+    {
+        foreach (var cell in Level.Board.CellsInView)
+            if (cell.BaseElement is { } element && (element.IsPiece() || element.IsPowerUp()))
+                Level.Board.ChangeBaseElement(LevelText.FindElementID("crate"), cell.Coord);
+        Until(static () => Popup == PopupID.GeneralForceOneButton);
+        Tap("ok");
+        Until(() => Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+    }
+
     public void StartLevel(int level)
     {
         GoTo(level);

@@ -58,6 +58,7 @@ public sealed partial class InGameManager
     public void FreeRestart()
     {
         Boosters.RecalculateBoosters(StartInfo);
+        LevelNotes.SaveBegunLevel(new());
         Start(restart: true);
     }
 

@@ -159,6 +159,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         LevelNotes.DeleteUsedBoosterInfo();
         Logic.PrePlayPowerUps.RecordUnusedPrePlayBoosters([.. Manager.StartInfo.prePlayBoosterInfos ?? []]);
         Manager.StartInfo.isConsumed = false;
+        LevelNotes.SaveBegunLevel(new() { isUntouched = true });
         if (OnNoValidMoves is not null) OnNoValidMoves();
         else Manager.FreeRestart();
     }
