@@ -76,7 +76,7 @@ public sealed class UIMiniNonCashShop : APopup
     {
         if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);
         _hasBoughtByItself = true;
-        Node.FindAll<UIMiniNonCashShopUnit>().GetRandomOrDefault()?.OnBtnPurchase();
+        Node.FindAll<UIMiniNonCashShopUnit>().GetRandom().OnBtnPurchase();
         return true;
     }
 }
