@@ -65,7 +65,8 @@ public class EndingTests
         Assert.True(dart.hasFree);
 
         Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
-        Assert.True(level.InputController.Touch_ReadyBoosterMode(level.Board.CellsInView.Find(cell => level.Logic.Boosters.CanRunBooster(cell.Coord))!.Coord));
+        var target = level.Board.CellsInView.Find(cell => level.Logic.Boosters.CanRunBooster(cell.Coord))!;
+        Assert.True(level.InputController.Touch_ReadyBoosterMode(target.Coord));
         visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is null && level.Logic.IsAtRest);
         Assert.False(dart.hasFree);
 

@@ -49,7 +49,7 @@ public sealed class LevelScreenVisitTests
         Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
         Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.FindAll<UIRewardIcon>(false)).Item.Icon);
 
-        int CountRockets() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { } element && ElementIDs.IsPowerUpID_Line(element.ID));
+        int CountRockets() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Line);
         var before = CountRockets();
         visitor.Tap("playOn");
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());

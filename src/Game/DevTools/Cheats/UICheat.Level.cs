@@ -112,7 +112,8 @@ public sealed partial class UICheat
     {
         if (Level?.SkillManager.Skill is not InGameSkill_GeneralMissile skill) return false;
         if (line.Count < 2) skill.TestMultiShoot();
-        else if (line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && Level.Board.GetCellInView(new(x, y)) is { } cell) skill.TestShoot(cell.Coord);
+        else if (line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && Level.Board.GetCellInView(new(x, y)) is { } cell)
+            skill.TestShoot(cell.Coord);
         else return false;
         return true;
     }
