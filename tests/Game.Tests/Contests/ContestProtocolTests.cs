@@ -115,6 +115,23 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
+    /// Of those who are equally far, the first stands first: neither another kind of level nor one after the goal makes the player later.
+    [Fact]
+    public void Only_steps_of_the_race_count_as_its_time()
+    {
+        world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
+        Assert.Equal([1, 1, 3, 3], new[] { LevelCategory.MAIN, LevelCategory.GRANDCARNIVAL, LevelCategory.MAIN, LevelCategory.MAIN }.Select((category, i) =>
+        {
+            world.Now = world.Now.AddHours(1);
+            // With rounds of the arena, the second level is the last step.
+            if (i == 2) Record.contests.totalAllStarArenaPlayCount = ConstDataManager.I.Data.ponyRaceObjectiveCount - 2;
+            WinLevel(request => request.levelCategoryID = category);
+            return i + 1 - (int)(world.Now - new DateTime(Record.contests.ponyRaceData.lastUpdateTicks, DateTimeKind.Utc)).TotalHours;
+        }));
+        Assert.True(Record.contests.IsOverLevelPonyRace());
+    }
+
     // ---- the others
 
     [Fact]
