@@ -38,7 +38,8 @@ public sealed partial class ForestLeagueMatching
             if (competitor.fakeTargetLevel == playerStep) continue;
             competitor.fakeTargetLevel = playerStep;
             var most = competitor.startScore + PonyRaceMatching.DrawShareOf(playerScore);
-            while (competitor.currentScore + PointsOf(competitor.currentLevel) <= most) competitor.currentScore += PointsOf(competitor.currentLevel++);
+            for (int next; (next = competitor.currentScore + PointsOf(competitor.currentLevel)) <= most; competitor.currentLevel++)
+                competitor.currentScore = next;
         }
     }
 
