@@ -132,6 +132,34 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.True(Record.contests.IsOverLevelPonyRace());
     }
 
+    // ---- several computers
+
+    /// Else nobody would ask any more how the others stand, and the first rank would be compared with the last one.
+    [Fact]
+    public void What_another_computer_has_begun_is_new_here()
+    {
+        var contests = Record.contests;
+        (contests.forestLeagueData.leagueStartTicks, contests.ponyRaceData.accumulatedAttendedCount, contests.allStarData.arenaStartTicks) = (7, 7, 7);
+        Assert.Equal((false, -1, false, -1, false, -1), ComeBack());
+        Assert.Equal((true, 2, true, 2, true, 2), ComeBack());
+
+        (bool, int, bool, int, bool, int) ComeBack()
+        {
+            Global.ChangeNotes(static notes =>
+            {
+                notes.afterForestLeagueEndedFetch = notes.afterPonyRaceEndedFetch = notes.afterAllStarArenaEndedFetch = true;
+                notes.forestLeagueLastPopupShownRanking = notes.ponyRaceLastShownRanking = notes.allStarArenaLastPopupShownRanking = 2;
+            });
+            var moment = new FairMoment(world.Now, Record.level);
+            foreach (var contest in (AFairEvent[])[new ForestLeagueEvent(), new PonyRaceEvent(), new AllStarArenaEvent()])
+                contest.OnTimePassed(Record, moment);
+            moment.Keep();
+            var notes = Global.Notes!;
+            return (notes.afterForestLeagueEndedFetch, notes.forestLeagueLastPopupShownRanking, notes.afterPonyRaceEndedFetch,
+                notes.ponyRaceLastShownRanking, notes.afterAllStarArenaEndedFetch, notes.allStarArenaLastPopupShownRanking);
+        }
+    }
+
     // ---- the others
 
     [Fact]

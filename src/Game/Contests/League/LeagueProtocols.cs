@@ -42,6 +42,7 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
             ? (league.autoAttendedStartLevel, league.autoAttendedStartScore, league.autoAttendedCurrentLevel, league.autoAttendedCurrentScore)
             : (record.level, record.forestLeagueScore, record.level, record.forestLeagueScore);
         league.attendedCount++;
+        Global.ChangeNotes(notes => notes.BeginForestLeague(own.leagueStart.Ticks));
         league.lastAttendedLeagueStartTicks = own.leagueStart.Ticks;
         record.PayReward(ConstDataManager.I.Data.forestLeagueStartRewardID);
     }

@@ -24,7 +24,11 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     /// One that has paid is over.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
-        if (moment is not EndedLevel && record.contests.ponyRaceData is { isRewarded: true } race) race.ResetRace();
+        if (moment is EndedLevel) return;
+        var race = record.contests.ponyRaceData;
+        if (race.isRewarded) race.ResetRace();
+        var number = race.accumulatedAttendedCount;
+        if (Global.Notes is { } known && known.ponyRaceNoted != number) moment.Note(notes => notes.BeginPonyRace(number));
     }
 
     public override void OnLevelSettled(PlayerView before, PlayerView after)
