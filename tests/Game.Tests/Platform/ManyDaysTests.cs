@@ -48,7 +48,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         var (random, address, told) = (new Random(story), servers.Start(now: Clock.Now), new List<string>());
         Computer[] computers = [.. new[] { first, second, third }.Select((folder, i) =>
             new Computer(Directory.CreateDirectory($"{folder}/{story}").FullName, new(address, story + i)))];
-        var (highest, paid) = (40, new List<string>());
+        var (highest, paid) = (60, new List<string>());
         try
         {
             foreach (var computer in computers)
@@ -56,6 +56,8 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                 computer.Game = Start(computer.Folder, computer.Network.Address);
                 BeginAt(computer.Game, highest);
                 SignIn(computer.Game, $"lea{story}");
+                if (!Visitor.Player.Contests.HasNickName())
+                    Ask(computer.Game, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Lea" });
                 Settle(computer.Game);
                 computer.End();
             }
@@ -102,7 +104,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         void Do(int number, int place)
         {
             var computer = computers[place];
-            var wish = random.Next(10);
+            var wish = random.Next(12);
             told.Add($"{place}: {wish}{(computer.Game is null ? ", opened" : "")}");
             Open(computer);
             var game = computer.Game!;
@@ -125,6 +127,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                 case 6: computer.End(); break;
                 case 7: computer.Network.Answer = computer.Network.Answer is null ? "" : null; break;
                 case 8: game.Wait(30); break;
+                case 9 or 10: VisitContest(game, random); break;
                 default: game.LookAround(); break;
             }
         }
@@ -140,6 +143,17 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
             computer.Game.World.Input.MovePointer(new(random.Next(1000), 1500));
             computer.Game.LookAround();
         }
+    }
+
+    /// Takes part, if it is open and others can be reached. Prizes are taken on the way.
+    static void VisitContest(Visitor game, Random random)
+    {
+        AContestStep[] contests = [.. game.World.Root.FindAll<AContestStep>()];
+        contests[random.Next(contests.Length)].OnBtn();
+        game.Wait(2);
+        game.Until(static () => !UIManager.IsDimmerEnabled());
+        if (game.Find("join") is { } join) game.Tap(join);
+        game.LookAround();
     }
 
     /// Until the game has looked once more what is there.
