@@ -121,7 +121,8 @@ public sealed class ContestProtocolTests : IDisposable
     {
         world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
-        Assert.Equal([1, 1, 3, 3], new[] { LevelCategory.MAIN, LevelCategory.GRANDCARNIVAL, LevelCategory.MAIN, LevelCategory.MAIN }.Select((category, i) =>
+        int[] categories = [LevelCategory.MAIN, LevelCategory.GRANDCARNIVAL, LevelCategory.MAIN, LevelCategory.MAIN];
+        Assert.Equal([1, 1, 3, 3], categories.Select((category, i) =>
         {
             world.Now = world.Now.AddHours(1);
             // With rounds of the arena, the second level is the last step.
@@ -139,7 +140,8 @@ public sealed class ContestProtocolTests : IDisposable
     public void What_another_computer_has_begun_is_new_here()
     {
         var contests = Record.contests;
-        (contests.forestLeagueData.leagueStartTicks, contests.ponyRaceData.accumulatedAttendedCount, contests.allStarData.arenaStartTicks) = (7, 7, 7);
+        (contests.forestLeagueData.leagueStartTicks, contests.allStarData.arenaStartTicks) = (7, 7);
+        contests.ponyRaceData.accumulatedAttendedCount = 7;
         Assert.Equal((false, -1, false, -1, false, -1), ComeBack());
         Assert.Equal((true, 2, true, 2, true, 2), ComeBack());
 
