@@ -83,6 +83,25 @@ public class AutoPlayTests
         Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
     }
 
+    /// Else it would ask for ever.
+    [Fact]
+    public void Who_plays_itself_and_buys_needs_no_money()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(70, ContentsOpenType.LobbyDealPackage);
+        visitor.LookAround();
+        var money = Visitor.Player.PocketMoney;
+        var basket = DataManager.I.GetShopItemData(ConstDataManager.I.Data.lobbyDealPackageList[0])!;
+        Assert.True(AutoUI.ExecuteAutoUI(new() { ID = "buyer", purchase = true, setGold = -1 }, 1, 0.5f));
+        PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket));
+        visitor.Until(() => Visitor.Player.PurchasedShopItemDataList.Exists(item => item.id == basket.ID));
+        Assert.Equal(money, Visitor.Player.PocketMoney);
+        Assert.True(AutoUI.StopAutoUI());
+        Assert.False(IAPManager.I.GivesForNothing);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_carnival_that_has_been_won_begins_anew_if_the_preset_says_so(bool isReset)
     {
