@@ -160,6 +160,28 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_asks_for_advice_sees_a_move_and_finds_the_board_as_it_was()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Until(() => visitor.Level.Logic.IsAtRest && !UIManager.IsDimmerEnabled());
+        var (board, moves) = (Describe(), visitor.Level.GoalManager.MoveCount);
+        var adviser = Template.Get("Auto/ManualAuto_InGame_Recommend").Instantiate(visitor.World);
+        visitor.Until(() => adviser.Child("cursor")!.Active);
+        Assert.Equal((board, moves, 1), (Describe(), visitor.Level.GoalManager.MoveCount, visitor.World.Clock.Scale));
+
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(adviser.Child("cursor")!.WorldPosition));
+        visitor.Until(() => visitor.Level.GoalManager.MoveCount == moves - 1);
+        visitor.Until(() => !adviser.Child("cursor")!.Active);
+        visitor.Until(() => adviser.Child("cursor")!.Active);
+        Assert.Empty(visitor.Errors);
+
+        string Describe() => string.Join(' ', visitor.Level.Board.CellsInView.Select(static cell =>
+            $"{cell.BaseElement?.ID}/{cell.CoverElement?.ID}/{cell.BaseElement?.View?.Node.IsActive}"));
+    }
+
     static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoPlayerPath = player };
 
     [Fact]
