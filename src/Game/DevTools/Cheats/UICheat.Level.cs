@@ -21,8 +21,7 @@ public sealed partial class UICheat
     static bool Test(CheatLine line)
     {
         if (Level is null || line.GetNumber(1) is not { } number) return false;
-        Log.Info("Cheat", $"Cheat test. Input : ${number}");
-        return true;
+        return Note($"test. Input : ${number}");
     }
 
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
@@ -34,7 +33,7 @@ public sealed partial class UICheat
         if (Level is not { State: InGameState.Play } level) return false;
         PopupManager.I.ClearPopups();
         level.Result(result, failType);
-        return true;
+        return Note(result == ResultID.Clear ? "Win." : "Lose.");
     }
 
     bool SetInGameMoveCount(CheatLine line)
@@ -42,7 +41,7 @@ public sealed partial class UICheat
         if (Level is not { } level || line.GetNumber(1) is not { } moves) return false;
         level.GoalManager.SetMoveCount(moves);
         level.Logic.CaptureSnapshot();
-        return true;
+        return Note($"SetMoveCount. MoveCount : {moves}");
     }
 
     bool SetInGameGoalCount(CheatLine line)
@@ -51,7 +50,7 @@ public sealed partial class UICheat
         level.GoalManager.SetGoalCount(goal, count);
         level.Logic.BlockerScores.UpdateRemainBlockerScore();
         level.Logic.CaptureSnapshot();
-        return true;
+        return Note($"SetGoalCount. GoalID : {goal}, GoalCount : {count}");
     }
 
     /// In the level at once, and in the player's stock.
@@ -62,7 +61,8 @@ public sealed partial class UICheat
         level.Logic.Boosters.OnUpdateBoosterInfo?.Invoke();
         level.Logic.CaptureSnapshot();
         ProtocolManager.I.Ask<Protocol_Cheat_InGameBooster.ResponseParam>(ProtocolID.Cheat_InGameBooster,
-            new Protocol_Cheat_InGameBooster.RequestParam { boosterID = booster, boosterCount = count }, null, static _ => Refuse("Invalid cheat"));
+            new Protocol_Cheat_InGameBooster.RequestParam { boosterID = booster, boosterCount = count },
+            _ => Note($"SetBoosterCount. BoosterID : {booster}, BoosterCount : {count}"), static _ => Refuse("Invalid cheat"));
         return true;
     }
 
@@ -71,28 +71,28 @@ public sealed partial class UICheat
     {
         if (Level is not { } level || !level.Logic.IsValidUndo()) return false;
         level.Logic.Undo();
-        return true;
+        return Note("Undo.");
     }
 
     bool Redo(CheatLine line)
     {
         if (Level is not { } level || !level.Logic.IsValidRedo()) return false;
         level.Logic.Redo();
-        return true;
+        return Note("Redo.");
     }
 
     bool SetCombination2(CheatLine line)
     {
         if (Level is not { } level || line.GetSwitch(1) is not { } isOn) return false;
         level.StartInfo.combination2 = isOn;
-        return true;
+        return Note($"SetCombination2 : {isOn}");
     }
 
     bool ChangeTryDifficulty(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } difficulty) return false;
         level.Logic.Difficulty.ChangeTryDifficulty(difficulty);
-        return true;
+        return Note("ChangeTryDifficulty.");
     }
 
     // ---- its skill
