@@ -94,16 +94,34 @@ public sealed class NewDayVisitTests
         Assert.Equal([PopupID.Reward], opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
         Assert.Empty(visitor.Errors);
+    }
 
-        static uint FillWagon()
-        {
-            var key = RecordKeeper.MakeKey(Global.Notes!.ID);
-            var record = RecordKeeper.I.LoadRecord(key)!;
-            (record.paradeMission!.progress, record.paradeMission.isAchieved) = (1000, true);
-            RecordKeeper.I.SaveRecord(key, record);
-            Global.UpdatePlayer(record);
-            return record.paradeMission.UID;
-        }
+    /// The clock may be put right, or another computer's game may come, at that very moment.
+    [Fact]
+    public void A_prize_arrives_also_when_the_parade_closes_while_it_is_taken_off_its_wagon()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        FillWagon();
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        visitor.Tap("button");
+        visitor.Until(static () => TopDimmer.I.Contains("UIParade.Obtain"));
+        PopupManager.I.ClearPopups();
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Empty(visitor.Errors);
+    }
+
+    static uint FillWagon()
+    {
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        (record.paradeMission!.progress, record.paradeMission.isAchieved) = (1000, true);
+        RecordKeeper.I.SaveRecord(key, record);
+        Global.UpdatePlayer(record);
+        return record.paradeMission.UID;
     }
 
     [Fact]

@@ -34,17 +34,13 @@ public sealed class UIRewardIcon : Component, IPointerClick
         UIMsgModeless.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom, $"{nameof(UIRewardIcon)} {Node.Path}");
     }
 
-    public bool IsPlaying { get; private set; }
-
     /// It is taken: it swells, shines, and is gone.
     public IEnumerator<Wait> ShowObtain()
     {
-        IsPlaying = true;
         World.Sounds.Play("sfx_neverEndingParade_rewardActivate");
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _icon.Node);
         yield return Node.ScaleTo(Node.Scale * 1.25f, PopSeconds / 2).Ease(Ease.OutQuad);
         yield return Node.ScaleTo(0, PopSeconds / 2).Ease(Ease.InQuad);
-        IsPlaying = false;
     }
 
     /// How many times it counts, and then what that makes.

@@ -33,15 +33,16 @@ public sealed class UIRewardRow : Component
     public float Width => _icons.Count == 0 ? 0
         : MathF.Min(Node.Rect!.Size.X, (UnitSize.X + _spacing) * InARow - _spacing);
 
-    /// All are taken, one after the other.
+    /// All are taken, one after the other. What goes with its screen meanwhile keeps nobody waiting.
     public IEnumerator<Wait> ShowObtain()
     {
+        List<Routine> shows = [];
         for (var i = 0; i < _icons.Count; i++)
         {
             if (i > 0) yield return Wait.Seconds(_showObtainUnitTerm);
-            StartRoutine(_icons[i].ShowObtain());
+            shows.Add(StartRoutine(_icons[i].ShowObtain()));
         }
-        while (_icons.Exists(static icon => icon.IsPlaying)) yield return Wait.NextFrame;
+        foreach (var show in shows) yield return show;
     }
 
     public void SetInfo(GameRewardData? reward) => SetInfo(reward is null ? [] : RewardItems.GetRewardIconResultList(reward));
