@@ -40,4 +40,24 @@ public sealed class BingoVisitTests
         Assert.True(Bingo.HasPlayingMission());
         Assert.Empty(visitor.Errors);
     }
+
+    /// The day ends, or the clock is put right, while the player thinks about the answer.
+    [Theory]
+    [InlineData("close")]
+    [InlineData("refresh")]
+    public void An_answer_about_a_board_that_has_gone_does_nothing(string button)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(33, ContentsOpenType.Bingo);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        var (board, coins) = (Json.ObjectToJson(Bingo), Visitor.Player.GetCoin());
+        visitor.Tap(button);
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
+        PopupManager.I.Pop(PopupID.BingoMission);
+        visitor.Tap("yes");
+        visitor.Wait(1);
+        Assert.Equal((board, coins, PopupID.None), (Json.ObjectToJson(Bingo), Visitor.Player.GetCoin(), Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
 }

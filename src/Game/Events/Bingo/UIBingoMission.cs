@@ -174,12 +174,15 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnSelect()
     {
-        if (_detail.Shown is { } cell)
-            PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.change_desc"), isYes =>
-            {
-                if (isYes) Select(cell.coord);
-            }, isLoss: true);
+        if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
     }
+
+    /// The board may have gone before the answer: with its day, or because the clock was put right.
+    void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
+        PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString(questionID), isYes =>
+        {
+            if (isYes && PopupData is not null) onYes();
+        }, isLoss);
 
     void Select(Coord coord)
     {
@@ -193,10 +196,7 @@ public sealed class UIBingoMission : APopup
         });
     }
 
-    void OnBtnRefresh() => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.refresh_desc"), isYes =>
-    {
-        if (isYes) Refresh();
-    }, isLoss: true);
+    void OnBtnRefresh() => WhenSure("bingo.refresh_desc", Refresh);
 
     void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>
     {
@@ -219,10 +219,7 @@ public sealed class UIBingoMission : APopup
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
-        else PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("bingo.leave_desc"), isYes =>
-        {
-            if (isYes) Pop();
-        });
+        else WhenSure("bingo.leave_desc", Pop, isLoss: false);
     }
 
     protected override bool OnUIBtnEscape()
