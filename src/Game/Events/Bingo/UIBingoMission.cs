@@ -177,12 +177,17 @@ public sealed class UIBingoMission : APopup
         if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
     }
 
-    /// The board may have gone before the answer: with its day, or because the clock was put right.
     void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
         PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString(questionID), isYes =>
         {
-            if (isYes && PopupData is not null) onYes();
+            if (isYes) IfHere(onYes)();
         }, isLoss);
+
+    /// While something lies over the board, it may go: with its day, or because the clock is put right.
+    Action IfHere(Action deed) => () =>
+    {
+        if (PopupData is not null) deed();
+    };
 
     void Select(Coord coord)
     {
@@ -204,7 +209,7 @@ public sealed class UIBingoMission : APopup
         StartRoutine(ProcessSwapped());
     }, error =>
     {
-        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, Refresh);
+        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, IfHere(Refresh));
     });
 
     IEnumerator<Wait> ProcessSwapped()
