@@ -121,6 +121,43 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
+    /// The browser is done, and the server takes its time.
+    [ServerFact]
+    public void A_sign_in_that_is_cancelled_at_the_last_moment_leaves_everything_as_it_was()
+    {
+        using (var a = Start(first))
+        {
+            BeginAt(a, 7);
+            SignIn(a, "hal");
+            Settle(a);
+        }
+        using var network = new BadNetwork(servers.Address);
+        using var isCancelled = new ManualResetEventSlim();
+        var isAsked = false;
+        network.Drops = question =>
+        {
+            if (!question.EndsWith("/account/sign-in")) return false;
+            isAsked = true;
+            isCancelled.Wait();
+            return false;
+        };
+        using var b = Start(second, network.Address);
+        BeginAt(b, 3);
+        var player = Global.Notes!.ID;
+        Wait(b, static () => CloudLink.I.FindProvider("Beech") is not null);
+        OpenSettings(b);
+        b.Tap("first");
+        Wait(b, () => b.World.App.OpenedAddress != "");
+        _ = servers.SignInAs("hal", b.World.App.OpenedAddress);
+        Wait(b, () => isAsked);
+        b.Tap("ok");
+        isCancelled.Set();
+        var later = b.World.Clock.RealNow + 5;
+        Wait(b, () => b.World.Clock.RealNow > later && !CloudLink.I.HasDebts);
+        Assert.Equal((player, 3, false), (Global.Notes!.ID, Record.level, CloudLink.I.IsSignedIn));
+        Assert.Empty(b.Errors);
+    }
+
     /// What the player does there takes as long as it takes; here the game stands open.
     static void PlayElsewhere(Visitor here, Action play)
     {

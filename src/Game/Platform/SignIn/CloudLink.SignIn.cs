@@ -67,7 +67,7 @@ public sealed partial class CloudLink
         for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
         if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
         else if (proof.Value is not { } token) callback(SignInResult.Refused);
-        else SignIn(provider, token, result => callback(stop.IsCancellationRequested ? SignInResult.OutOfReach : result));
+        else SignIn(provider, token, callback, stop);
     }
 
     /// Browsers are started from the game's thread.
@@ -77,8 +77,8 @@ public sealed partial class CloudLink
         return page => world.Post(() => world.App.OpenAddress(page));
     }
 
-    /// Whoever is signed in already adds another way to the same account.
-    public void SignIn(string provider, string proof, Action<SignInResult> callback)
+    /// Whoever is signed in already adds another way to the same account. Stopped before the answer, all stays as it was.
+    public void SignIn(string provider, string proof, Action<SignInResult> callback, CancellationToken stop = default)
     {
         if (HasDebts) return;
         var pass = _isPassRefused ? "" : _pass;
@@ -89,6 +89,13 @@ public sealed partial class CloudLink
             _signingIn = null;
             // A pass that is refused is followed only by one to the same account.
             var isIn = isDone && answer is not null && (_pass == "" || answer.Account == Own.account);
+            if (stop.IsCancellationRequested)
+            {
+                // Nobody needs that pass any more.
+                if (isIn && answer!.Pass != _pass) PlatformData.Change(data => data.debts.Add(new() { pass = Cipher.Encrypt(answer.Pass) }));
+                callback(SignInResult.OutOfReach);
+                return;
+            }
             if (isIn)
             {
                 LogSignIn(provider, isFirst: answer!.State.Record is null);
