@@ -7,7 +7,6 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 
     public InGameStartInfo StartInfo { get; set; } = new() { isConsumed = false };
 
-
     protected override void OnStart()
     {
         if (StartArguments.Current.Find(Argument) is not { } level) StartInGame();
