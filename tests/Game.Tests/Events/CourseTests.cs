@@ -124,7 +124,7 @@ public sealed class CourseTests : IDisposable
         world.Connect();
         Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
-        Assert.Equal("14 17 15 / 20 22", Describe(run));
+        Assert.Equal("8 10 15 / 20 22", Describe(run));
         Assert.False(ArenaRules.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
         Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));

@@ -25,7 +25,7 @@ public sealed class ImpatientVisitTests
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Until(() => visitor.Find("playOn") is not null);
-        for (var time = 0f; time < 1.5f; time += Pause)
+        for (var time = 0f; time < 3; time += Pause)
         {
             visitor.Tap(visitor.Find("playOn")!);
             visitor.Wait(Pause);

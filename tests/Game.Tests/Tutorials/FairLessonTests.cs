@@ -329,6 +329,12 @@ public sealed class FairLessonTests : IDisposable
         if (visitor.World.FindTag(TutorialTags.FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
         else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
         else if (Visitor.Popup == PopupID.NeverEndingParade) visitor.Tap("close");
+        else if (Visitor.Popup == PopupID.NickName)
+        {
+            visitor.World.Input.Type("Clover");
+            visitor.Wait(0.25f);
+            visitor.Tap("ok");
+        }
         else if (Visitor.Page != PageID.InGame || Visitor.Popup != PopupID.None || level.State != InGameState.Play)
             visitor.World.Input.PressKey(LobbyState.I.Mode == LobbyState.Merge && !ComesFinger(visitor)
                 ? Key.Escape : Key.Return);

@@ -91,7 +91,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     /// However the other pieces lie: else the finger has nothing to point at, and only the blocker is lit.
-    [Theory, InlineData(3), InlineData(6), InlineData(7), InlineData(8), InlineData(9), InlineData(10), InlineData(11), InlineData(16),
+    [Theory, InlineData(3), InlineData(6), InlineData(7), InlineData(9), InlineData(11), InlineData(14), InlineData(16), InlineData(17),
         InlineData(21), InlineData(31), InlineData(36), InlineData(41), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)
     {
