@@ -112,6 +112,16 @@ public static class DifficultyRules
         var (next, last, loop) = (play.tryDifficultySignedIndex + 1, template.GetSequence_Forward().Length - 1,
             ConstDataManager.I.Data.tryDifficultyIndexLoopFromLast);
         if (next > last && last + 1 >= loop) (play.tryDifficultySignedIndex, play.arrivedTryDifficultySequenceEnd) = (Math.Max(0, last - loop), true);
-        else play.tryDifficultySignedIndex = Math.Min(next, last);
+        else
+        {
+            IncreaseDifficultyIndex(play, template, 1);
+            play.tryDifficultySignedIndex = Math.Min(play.tryDifficultySignedIndex, last);
+        }
+    }
+
+    /// So many entries on towards the easier end, or as many as there are.
+    public static void IncreaseDifficultyIndex(UserPlayData play, DifficultySequenceTemplateData template, int count)
+    {
+        for (; count > 0 && template.GetTryDifficultyIDAt(play.tryDifficultySignedIndex + 1) != 0; count--) play.tryDifficultySignedIndex++;
     }
 }

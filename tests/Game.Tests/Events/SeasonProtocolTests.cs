@@ -81,7 +81,8 @@ public sealed class SeasonProtocolTests : IDisposable
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { 1, 1, 2, 4 }.Select(Take));
-        Assert.Equal(3, Record.GetCoin());
+        // What belongs to a bought picture counts as bought.
+        Assert.Equal(3, Record.purchasedUserAssetData.coin);
 
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(3));
         Global.SeasonManager.RunningIDs.Add(20);

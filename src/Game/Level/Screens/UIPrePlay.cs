@@ -18,6 +18,7 @@ public class UIPrePlay : APopup
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
 
     float _delayBeforeShowUnlock = 0.7f;
+    bool _hasChosenByItself;
 
     PrePlayParam Info => (PrePlayParam)GetParam()!;
     int FileGroup => LevelFiles.GetFileLevelGroupIDWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
@@ -28,6 +29,7 @@ public class UIPrePlay : APopup
 
     protected override void OnUISetInfo()
     {
+        _hasChosenByItself = false;
         _prePlayBoosterList.SetInfo(keepSelected: false);
         var difficulty = LevelStarts.GetDisplayDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
         Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
@@ -102,8 +104,15 @@ public class UIPrePlay : APopup
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
     void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnPlay);
 
+    /// Who may buy takes a booster along, too.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
+        if (autoPlayData.purchase && !_hasChosenByItself && _prePlayBoosterList.Node.IsActive)
+        {
+            _hasChosenByItself = true;
+            _prePlayBoosterList.PressRandom();
+            return true;
+        }
         if (autoPlayData is { playGrandCarnival: true, resetGrandCarnival: true } && GrandCarnivalRules.HasWonAll(Global.Player!))
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         OnBtnPlay();

@@ -26,6 +26,9 @@ public sealed class UIPrePlayBoosterList : Component
         foreach (var unit in _units) unit.UpdateInfo(keepSelected: true);
     }
 
+    /// For automatic play.
+    public void PressRandom() => _units[World.Random.Range(0, _units.Count)].OnBtn();
+
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>
         [.. _units.Where(static unit => unit.IsSelected)
             .Select(static unit => new PrePlayBoosterInfo { boosterType = unit.PrePlayBoosterType, count = 1 })];

@@ -74,7 +74,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
         _remainingTimeText.Value = Formats.GetRemainingTimeFormatInDoubleScore(remaining.Ticks);
     }
 
-    void OnBtn()
+    public void OnBtn()
     {
         if (_isLocked)
             UIMsgModeless.ShowUnlockedLevel($"pre_play_booster.{PrePlayBoosterType.ToString().ToLowerInvariant()}.name", OpenLevel, Node,

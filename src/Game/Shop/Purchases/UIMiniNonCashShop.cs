@@ -11,7 +11,7 @@ public sealed class UIMiniNonCashShop : APopup
 
     /// Where the packs lie.
     readonly List<Node> _places = [];
-    bool _purchased;
+    bool _purchased, _hasBoughtByItself;
 
     Param Own => (Param)GetParam()!;
 
@@ -20,7 +20,7 @@ public sealed class UIMiniNonCashShop : APopup
     protected override void OnUISetInfo()
     {
         var param = Own;
-        _purchased = false;
+        (_purchased, _hasBoughtByItself) = (false, false);
         _titleText.Key = param.titleID;
         _descriptionText.Key = param.descriptionID;
         for (var i = 0; i < _places.Count; i++)
@@ -70,4 +70,13 @@ public sealed class UIMiniNonCashShop : APopup
     }
 
     protected override void OnUIPop() => Own.onClose(_purchased);
+
+    /// One try a visit: the shop may not have brought enough.
+    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
+    {
+        if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);
+        _hasBoughtByItself = true;
+        Node.FindAll<UIMiniNonCashShopUnit>().GetRandom().OnBtnPurchase();
+        return true;
+    }
 }

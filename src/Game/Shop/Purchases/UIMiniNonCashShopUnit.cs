@@ -20,5 +20,5 @@ public sealed class UIMiniNonCashShopUnit : Component
         _discountText.Node.Parent!.Active = item.discountBadge > 0;
     }
 
-    void OnBtnPurchase() => _buy(_item);
+    public void OnBtnPurchase() => _buy(_item);
 }
