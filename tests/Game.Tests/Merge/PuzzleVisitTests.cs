@@ -81,13 +81,16 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
-    [Fact]
-    public void The_last_piece_pays_and_the_picture_is_kept()
+    /// Laid there by hand, or fallen into its place by itself.
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_last_piece_pays_and_the_picture_is_kept(bool isInPlace)
     {
-        Open([.. Enumerable.Range(0, 14), 15, 14]);
-        var coins = Player.GetCoin();
-        Drag(14, 15);
+        var (coins, completed) = (Player.GetCoin(), new List<int>());
+        EventManager.I.Register<EventParam.PuzzleCompleted>(told => completed.Add(told.puzzleID));
+        Open([.. Enumerable.Range(0, 14), isInPlace ? 14 : 15, isInPlace ? 15 : 14]);
+        if (!isInPlace) Drag(14, 15);
         visit.Wait(6);
+        Assert.Equal([1], completed);
         Assert.True(Player.IsPuzzleCompleteWithFinalReward(1));
         Assert.True(Player.GetCoin() > coins);
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);

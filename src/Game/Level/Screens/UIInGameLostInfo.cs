@@ -48,6 +48,7 @@ public sealed class UIInGameLostInfo : Component
         _things.ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;
     }
+
     void ShowFare(InGameStartInfo info)
     {
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch

@@ -131,6 +131,7 @@ public sealed class MergeBaseElement : AMergeElement
 
     public override void RecommendMerge() => MergeElementView?.ShowRecommend(true);
     public void ResetRecommendElement() => MergeElementView?.ShowRecommend(false);
+
     /// A hint hangs on it and moves with it.
     public Node Body => _body;
 

@@ -119,8 +119,8 @@ public sealed partial class MergePlay
         if (First<Action_Merge>(actions) is { } merge)
             DoAction_Merge(merge, First<Action_UnlockMergeCover>(actions) is not null, () => DoAfterMerge(actions, mergeInfo, merge.pairCoord));
         else if (generate is not null)
-            DoAction_Generate(generate, mergeInfo, Coord.none, change is null ? null : () => DoAction_Change(change, mergeInfo, true));
-        else if (change is not null) DoAction_Change(change, mergeInfo, false);
+            DoAction_Generate(generate, mergeInfo, Coord.none, change is null ? null : () => DoAction_Change(change, true));
+        else if (change is not null) DoAction_Change(change, false);
     }
 
     static void DoAction_Merge(Action_Merge merge, bool opensLid, Action afterFlight)
@@ -171,13 +171,14 @@ public sealed partial class MergePlay
         else changeCallback?.Invoke();
     }
 
-    void DoAction_Change(Action_Change change, MergeData mergeInfo, bool isGenerate)
+    /// It may have become something else meanwhile.
+    void DoAction_Change(Action_Change change, bool isGenerate)
     {
-        if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
+        if (MergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
         if (!MergeIDs.IsRewardBox(record.ID)) Animations.PlayTweenChange(record.coord);
         else if (isGenerate)
         {
-            if (UpdateBaseElement(mergeInfo, record.coord) is { } box) Animations.PlayTweenUpdate(box);
+            if (UpdateBaseElement(MergeInfo, record.coord) is { } box) Animations.PlayTweenUpdate(box);
         }
         else if (ElementAt(record.coord) is { } waiting) Animations.PlayTweenConditionClear(waiting, true);
     }

@@ -80,6 +80,7 @@ public sealed class UIEpisodePuzzle : APopup
     /// What has happened on the board first, then what it has brought.
     void ShowProgress(List<int> rewardIDs, List<int> newPieces)
     {
+        if (rewardIDs is [.., not 0]) TellCompleted();
         Wait shown = StartRoutine(ProcessProgress(newPieces, rewardIDs.Exists(static id => id != 0)));
         for (var i = 0; i < rewardIDs.Count; i++)
         {
@@ -87,6 +88,13 @@ public sealed class UIEpisodePuzzle : APopup
             var title = StringDataManager.I.GetString(i == rewardIDs.Count - 1 ? "common.grand_reward_exclamation" : "common.reward_title");
             shown = UIReward.Show(title, reward, _rewardBoxTypes[i], shown);
         }
+    }
+
+    /// By a move, or because the last piece fell into its own place.
+    void TellCompleted()
+    {
+        PuzzleLogs.SendCompleteEpisodePuzzleLog(EpisodeID);
+        EventManager.I.CallEvent(new EventParam.PuzzleCompleted(EpisodeID));
     }
 
     IEnumerator<Wait> ProcessProgress(List<int> newPieces, bool isRewarded)

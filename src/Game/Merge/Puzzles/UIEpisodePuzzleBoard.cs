@@ -191,11 +191,6 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var request = new APuzzleProtocol.RequestParam { episodePuzzleID = BoardID, cellAIndex = piece.Cell, cellBIndex = cell };
         ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleMovePiece, request, response =>
         {
-            if (Global.Player!.IsPuzzleComplete(BoardID))
-            {
-                PuzzleLogs.SendCompleteEpisodePuzzleLog(BoardID);
-                EventManager.I.CallEvent(new EventParam.PuzzleCompleted(BoardID));
-            }
             var other = FindPiece(cell);
             _cells = response.puzzlePieceIndexListInCell;
             if (other is not null)
