@@ -26,7 +26,7 @@ public sealed partial class Documents
             var began = old.Began is { } first ? CloudJson.ReadFields(first) : before;
             var changed = new Fields(document);
             LeagueRules.Bound(changed, before, began);
-            var past = Standings.Keep(old.Past, before, now);
+            var past = Standings.Keep(old.Past, before, changed, now);
             if (await Ask("""
                 update league set owners = array[$3], version = nextval('versions'), fields = $4, began = $5, past = $6, is_ranked = $7,
                     written = current_date where id = $1 and version = $2 returning 1

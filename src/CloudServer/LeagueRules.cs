@@ -119,6 +119,7 @@ public sealed class LeagueRules
         var rounds = NumberOf(document, "15") - NumberOf(began, "15");
         var score = NumberOf(began, "4") + MostScore * Math.Max(0, level - NumberOf(began, "3")) + Math.Max(0, rounds);
         (document["3"], document["4"]) = (level, Math.Min(NumberOf(document, "4"), Math.Max(NumberOf(before, "4"), score)));
+        document["33"] = Math.Min(NumberOf(document, "33"), NumberOf(document, "4"));
         if (level > NumberOf(before, "3")) document["17"] = Math.Max(NumberOf(document, "17"), NumberOf(before, "17"));
     }
 

@@ -13,14 +13,34 @@ public static class Standings
 
     public static Fields Of(Fields document) => kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
 
-    /// The standings of the past with the one that ends now, if a contest may have ended in between.
-    public static string? Keep(string? past, Fields before, DateTime now)
+    /// The standings of the past with the one that ends now, if a contest may have ended in between, and with what the next one tells of them.
+    public static string? Keep(string? past, Fields before, Fields next, DateTime now)
     {
-        var seen = new DateTime(LeagueRules.NumberOf(before, "6"), DateTimeKind.Utc);
-        if (MomentOf(seen) == MomentOf(now)) return past;
-        var oldest = (now - keptFor).Ticks;
-        List<object?> standings = [.. Read(past).Where(standing => LeagueRules.NumberOf(standing, "6") > oldest), Of(before)];
+        var (standings, oldest) = (Read(past), (now - keptFor).Ticks);
+        var hasEnded = MomentOf(new(LeagueRules.NumberOf(before, "6"), DateTimeKind.Utc)) != MomentOf(now);
+        if (hasEnded) standings.Add(Of(before));
+        if (!TakeLateNews(standings, next, now) && !hasEnded) return past;
+        standings.RemoveAll(standing => LeagueRules.NumberOf(standing, "6") <= oldest);
         return CloudJson.Write(standings.Skip(standings.Count - MostKept));
+    }
+
+    /// What was won in time counts, even if the way to the server was gone until the contest had ended.
+    static bool TakeLateNews(List<Fields> standings, Fields next, DateTime now)
+    {
+        var (last, previous) = (LeagueRules.NumberOf(next, "31"), LeagueRules.NumberOf(next, "32"));
+        var arenaEnd = LeagueRules.NumberOf(next, "10") + 7 * TimeSpan.TicksPerDay;
+        // Whoever has left a league remembers its end; until then nothing else is won.
+        var (end, score) = last > now.Ticks || previous >= last ? (previous, "33") : (last, "4");
+        var isNews = Take(end, "4", LeagueRules.NumberOf(next, score));
+        return arenaEnd <= now.Ticks && Take(arenaEnd - 1, "12", LeagueRules.NumberOf(next, "12")) || isNews;
+
+        bool Take(long end, string field, long value)
+        {
+            var place = standings.FindLastIndex(standing => LeagueRules.NumberOf(standing, "6") <= end);
+            if (place < 0 || LeagueRules.NumberOf(standings[place], field) >= value) return false;
+            standings.Insert(place + 1, new(standings[place]) { ["6"] = end, [field] = value });
+            return true;
+        }
     }
 
     /// Null for who wasn't there yet.

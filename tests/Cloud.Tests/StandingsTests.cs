@@ -14,9 +14,30 @@ public class StandingsTests
         var end = DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
         var (told, past) = (Tell(-600, 1), (string?)null);
         foreach (var next in (Fields[])[Tell(-10, 2), Tell(10, 3), Tell(600, 4), Tell(20_000, 5)])
-            (told, past) = (next, Standings.Keep(past, told, new((long)next["6"]!, DateTimeKind.Utc)));
+            (told, past) = (next, Standings.Keep(past, told, next, new((long)next["6"]!, DateTimeKind.Utc)));
         Assert.Equal(2L, Standings.At(end, told, past)!["4"]);
 
         Fields Tell(int minutes, long score) => new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks };
+    }
+
+    /// The player had no network at the end of the league and of the arena. The prize may be taken before the server hears of anything.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_won_in_time_counts_whenever_it_is_told(bool isClaimed)
+    {
+        DateTime league = new(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc), arena = new(2027, 3, 8, 8, 0, 0, DateTimeKind.Utc);
+        var (told, past) = (Tell(-1, 2, 5, league, league.AddDays(-7), 0), (string?)null);
+        var late = isClaimed ? Tell(2, 9, 15, league.AddDays(7), league, 7) : Tell(2, 7, 15, league, league.AddDays(-7), 0);
+        var (soon, later) = (Tell(4, 11, 15, league.AddDays(7), league, 7), Tell(9, 20, 0, league.AddDays(14), league.AddDays(7), 12));
+        foreach (var next in (Fields[])[late, soon, later])
+            (told, past) = (next, Standings.Keep(past, told, next, new((long)next["6"]!, DateTimeKind.Utc)));
+        Assert.Equal((7L, 15L), (Standings.At(league, new(told), past)!["4"], Standings.At(arena.AddTicks(-1), new(told), past)!["12"]));
+
+        Fields Tell(int days, long score, long trophies, DateTime end, DateTime endBefore, long scoreBefore) => new()
+        {
+            ["4"] = score, ["6"] = league.AddDays(days).Ticks, ["10"] = arena.AddDays(-7).Ticks, ["12"] = trophies, ["31"] = end.Ticks,
+            ["32"] = endBefore.Ticks, ["33"] = scoreBefore,
+        };
     }
 }

@@ -24,22 +24,23 @@ public sealed class LocalNotificationManager : Component
         if (Global.Notes is not { } notes) return;
         // The player is back before it came.
         if (hasFocus && notes.lifeReminderTicks > Now.Ticks) Global.ChangeNotes(static notes => notes.lifeReminderTicks = 0);
-        if (hasFocus || !notes.isOnNotify || Global.Player is not { } player) return;
+        // Who has come for the first time has not chosen yet whether to come back.
+        if (hasFocus || !notes.isOnNotify || notes.IsFirstSession || Global.Player is not { } player) return;
         _absence = new();
         foreach (var reminder in Plan(player))
         {
             if (reminder.Row.triggerType == NotificationTrigger.LifeRefill)
                 Global.ChangeNotes(notes => notes.lifeReminderTicks = reminder.Time.Ticks);
             var title = reminder.TitleID == "" ? GameApp.Title : StringDataManager.I.GetString(reminder.TitleID);
-            _ = Remind(reminder.Time - Now, title, StringDataManager.I.GetString(reminder.TextID), _absence.Token);
+            _ = Remind(reminder.Time - Now, reminder.Row.channel, title, StringDataManager.I.GetString(reminder.TextID), _absence.Token);
         }
     }
 
     /// A minimised game stands still, so this waits without it.
-    static async Task Remind(TimeSpan wait, string title, string text, CancellationToken stop)
+    static async Task Remind(TimeSpan wait, string channel, string title, string text, CancellationToken stop)
     {
         await Task.Delay(wait, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, title, text);
+        if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, channel, title, text);
     }
 
     // ---- what will be there later and is not there yet
@@ -60,8 +61,16 @@ public sealed class LocalNotificationManager : Component
         foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData))
         {
             if (!row.release || row.contentsType != ContentsOpenType.None && !player.IsOpenContents(row.contentsType)) continue;
-            foreach (var reminder in TimesOf(row, player).Select((time, i) => MakeReminder(row, time, i)))
-                if (reminder.Time > Now && !IsNight(reminder.Local) && !plan.Exists(other => IsTooMuch(reminder, other))) plan.Add(reminder);
+            try
+            {
+                foreach (var reminder in TimesOf(row, player).Select((time, i) => MakeReminder(row, time, i)))
+                    if (reminder.Time > Now && !IsNight(reminder.Local) && !plan.Exists(other => IsTooMuch(reminder, other))) plan.Add(reminder);
+            }
+            catch (Exception e)
+            {
+                // What one of them can't say, the others do.
+                Log.Error("Notification", $"Reminder {row.ID} can't be planned.", e);
+            }
         }
         return plan;
     }

@@ -42,6 +42,21 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(9, filled.Select(one => one.GetID()).Distinct().Count());
     }
 
+    /// Of 120 points a quarter: a level that brings five more would be too much. They stay there until the player gets on.
+    [Fact]
+    public void Who_is_no_player_wins_a_share_of_the_players_points()
+    {
+        world.With<ReleaseLevelData>().Constants.forestLeagueDisplayDifficultyPoint = [5];
+        (world.Constants.multiPlayFakeUserScorePermyriadMin, world.Constants.multiPlayFakeUserScorePermyriadMax) = (2500, 2501);
+        var (made, real) = (PonyRaceMatching.MakeFakeUser(new() { ID = 1 }, 40, 1), new Competitor { deviceID = "A", currentScore = 22 });
+        made.currentScore = 22;
+        ForestLeagueMatching.UpdateForestLeagueFakeUserData(50, 120, [made, real]);
+        ForestLeagueMatching.UpdateForestLeagueFakeUserData(50, 400, [made, real]);
+        Assert.Equal((27, 41, 22), (made.currentScore, made.currentLevel, real.currentScore));
+        ForestLeagueMatching.UpdateForestLeagueFakeUserData(51, 140, [made, real]);
+        Assert.Equal((32, 42), (made.currentScore, made.currentLevel));
+    }
+
     [Theory]
     [InlineData("AA", "AA")]
     [InlineData("ABAA", "ABA")]

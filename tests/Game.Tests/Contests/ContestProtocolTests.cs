@@ -115,6 +115,53 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
+    /// Of those who are equally far, the first stands first: neither another kind of level nor one after the goal makes the player later.
+    [Fact]
+    public void Only_steps_of_the_race_count_as_its_time()
+    {
+        world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
+        int[] categories = [LevelCategory.MAIN, LevelCategory.GRANDCARNIVAL, LevelCategory.MAIN, LevelCategory.MAIN];
+        Assert.Equal([1, 1, 3, 3], categories.Select((category, i) =>
+        {
+            world.Now = world.Now.AddHours(1);
+            // With rounds of the arena, the second level is the last step.
+            if (i == 2) Record.contests.totalAllStarArenaPlayCount = ConstDataManager.I.Data.ponyRaceObjectiveCount - 2;
+            WinLevel(request => request.levelCategoryID = category);
+            return i + 1 - (int)(world.Now - new DateTime(Record.contests.ponyRaceData.lastUpdateTicks, DateTimeKind.Utc)).TotalHours;
+        }));
+        Assert.True(Record.contests.IsOverLevelPonyRace());
+    }
+
+    // ---- several computers
+
+    /// Else nobody would ask any more how the others stand, and the first rank would be compared with the last one.
+    [Fact]
+    public void What_another_computer_has_begun_is_new_here()
+    {
+        var contests = Record.contests;
+        (contests.forestLeagueData.leagueStartTicks, contests.allStarData.arenaStartTicks) = (7, 7);
+        contests.ponyRaceData.accumulatedAttendedCount = 7;
+        Assert.Equal((false, -1, false, -1, false, -1), ComeBack());
+        Assert.Equal((true, 2, true, 2, true, 2), ComeBack());
+
+        (bool, int, bool, int, bool, int) ComeBack()
+        {
+            Global.ChangeNotes(static notes =>
+            {
+                notes.afterForestLeagueEndedFetch = notes.afterPonyRaceEndedFetch = notes.afterAllStarArenaEndedFetch = true;
+                notes.forestLeagueLastPopupShownRanking = notes.ponyRaceLastShownRanking = notes.allStarArenaLastPopupShownRanking = 2;
+            });
+            var moment = new FairMoment(world.Now, Record.level);
+            foreach (var contest in (AFairEvent[])[new ForestLeagueEvent(), new PonyRaceEvent(), new AllStarArenaEvent()])
+                contest.OnTimePassed(Record, moment);
+            moment.Keep();
+            var notes = Global.Notes!;
+            return (notes.afterForestLeagueEndedFetch, notes.forestLeagueLastPopupShownRanking, notes.afterPonyRaceEndedFetch,
+                notes.ponyRaceLastShownRanking, notes.afterAllStarArenaEndedFetch, notes.allStarArenaLastPopupShownRanking);
+        }
+    }
+
     // ---- the others
 
     [Fact]

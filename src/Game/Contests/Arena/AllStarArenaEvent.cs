@@ -34,8 +34,12 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } run) KeepRewards(run);
+        if (moment is EndedLevel) return;
         // One that has paid is over.
-        if (moment is not EndedLevel && record.contests.allStarData is { isRewarded: true } contest) contest.ResetArena();
+        var contest = record.contests.allStarData;
+        if (contest.isRewarded) contest.ResetArena();
+        var start = contest.arenaStartTicks;
+        if (Global.Notes is { } known && known.allStarArenaNoted != start) moment.Note(notes => notes.BeginAllStarArena(start));
     }
 
     /// The rewards of the run may have gone with the last version.

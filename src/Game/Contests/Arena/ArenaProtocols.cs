@@ -28,6 +28,7 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
             arena.sequence = AllStarArenaSequence.IsPlaying;
             (arena.arenaStartTicks, arena.arenaEndTicks) = (own.arenaStart.Ticks, own.arenaEnd.Ticks);
             arena.arenaEnteredTicks = own.arenaEntered.Ticks;
+            Global.ChangeNotes(notes => notes.BeginAllStarArena(own.arenaStart.Ticks));
             if (DataManager.I.GetRewardData(record.allStarArenaPlayData?.joinRewardID ?? 0) is { } reward) record.ApplyRewardData(reward, false);
         }
         else

@@ -34,11 +34,8 @@ public sealed partial class PlayerRecord
             prevArenaCompetitorIDList = [.. (GetCompetitorList() ?? []).Select(competitor => competitor.deviceID ?? "")];
             competitorList = [];
             sequence = AllStarArenaSequence.None;
-            Global.ChangeNotes(static notes =>
-            {
-                (notes.allStarArenaOnceAnimation, notes.afterAllStarArenaEndedFetch) = (false, false);
-                notes.allStarArenaLastPopupShownRanking = -1;
-            });
+            var start = arenaStartTicks;
+            Global.ChangeNotes(notes => notes.BeginAllStarArena(start));
         }
     }
 
@@ -80,9 +77,14 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
+    /// The start of the arena that was last looked at here; another computer may have entered the next one.
+    public long allStarArenaNoted;
     public long allStarArenaLastServerSyncTicks;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
     public bool afterAllStarArenaEndedFetch;
+
+    internal void BeginAllStarArena(long start) => (allStarArenaNoted, allStarArenaOnceAnimation, afterAllStarArenaEndedFetch,
+        allStarArenaLastPopupShownRanking) = (start, false, false, -1);
 }

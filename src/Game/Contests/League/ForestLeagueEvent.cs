@@ -47,6 +47,8 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         if (league.forestLeagueLastCycleEndUtcTicks is 0 or -1)
             league.forestLeagueLastCycleEndUtcTicks = GameTimeManager.ToUtc(league.leagueEndTicks);
         if (league.isRewarded) league.ResetLeague(record.forestLeagueScore);
+        var start = league.leagueStartTicks;
+        if (Global.Notes is { } known && known.forestLeagueNoted != start) moment.Note(notes => notes.BeginForestLeague(start));
     }
 
     public override void OnLevelSettled(PlayerView before, PlayerView after)

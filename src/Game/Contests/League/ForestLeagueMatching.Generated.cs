@@ -26,5 +26,29 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
+    /// Once for each step of the player they play on from their level, as long as that brings no more than their share of the player's points.
+    internal static void UpdateForestLeagueFakeUserData(int playerStep, int playerScore, List<Competitor> competitors)
+    {
+        var now = GameTimeManager.UtcNow;
+        for (var i = 0; i < competitors.Count; i++)
+        {
+            var competitor = competitors[i];
+            if (!competitor.IsFakeUser() || competitor.lockUpdate) continue;
+            competitor.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
+            if (competitor.fakeTargetLevel == playerStep) continue;
+            competitor.fakeTargetLevel = playerStep;
+            var most = competitor.startScore + PonyRaceMatching.DrawShareOf(playerScore);
+            for (int next; (next = competitor.currentScore + PointsOf(competitor.currentLevel)) <= most; competitor.currentLevel++)
+                competitor.currentScore = next;
+        }
+    }
+
+    static int PointsOf(int level)
+    {
+        var sequence = DataManager.I.GetReleaseLevelData(Constants.releaseLevelGroupID, level) is { } row
+            ? DataManager.I.GetTryDifficultySequenceData(row.fileGroup, row.fileLevel) : null;
+        return Math.Max(1, Constants.forestLeagueDisplayDifficultyPoint.ElementAtOrDefault((int)(sequence?.displayDifficultyType ?? 0)));
+    }
+
     static int DrawShare() => World.Current.Random.Range(Constants.multiPlayFakeUserLevelPermyriadMin, Constants.multiPlayFakeUserLevelPermyriadMax);
 }

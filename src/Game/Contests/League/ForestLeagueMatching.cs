@@ -59,6 +59,7 @@ public sealed partial class ForestLeagueMatching : AMatching
             (competitor.nickName, competitor.face) = (document.nickName, document.face);
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
+        UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, Contests.forestLeagueData.GetTotalScore(), competitors);
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }
 }

@@ -42,6 +42,7 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
             ? (league.autoAttendedStartLevel, league.autoAttendedStartScore, league.autoAttendedCurrentLevel, league.autoAttendedCurrentScore)
             : (record.level, record.forestLeagueScore, record.level, record.forestLeagueScore);
         league.attendedCount++;
+        Global.ChangeNotes(notes => notes.BeginForestLeague(own.leagueStart.Ticks));
         league.lastAttendedLeagueStartTicks = own.leagueStart.Ticks;
         record.PayReward(ConstDataManager.I.Data.forestLeagueStartRewardID);
     }
@@ -87,6 +88,7 @@ public sealed class Protocol_ForestLeagueFetchScore : AFetchCompetitorsProtocol
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.forestLeagueData.competitorList ??= [];
     protected override int StandingOf(Competitor competitor) => competitor.currentScore - competitor.startScore;
-    protected override void CopyStanding(Competitor from, Competitor to) => to.currentScore = from.currentScore;
+    protected override void CopyStanding(Competitor from, Competitor to) =>
+        (to.currentScore, to.fakeTargetLevel) = (from.currentScore, from.fakeTargetLevel);
     protected override bool CanJoin(Competitor competitor, List<Competitor> others) => !others.Exists(other => other.GetID() == competitor.GetID());
 }

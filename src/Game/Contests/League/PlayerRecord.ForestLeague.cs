@@ -46,11 +46,7 @@ public sealed partial class PlayerRecord
             competitorList = [];
             sequence = ForestLeagueSequence.None;
             (isRewarded, lastLeaguePlayState) = (false, false);
-            Global.ChangeNotes(notes =>
-            {
-                (notes.forestLeagueOnceAnimation, notes.afterForestLeagueEndedFetch) = (false, false);
-                notes.forestLeagueLastPopupShownRanking = -1;
-            });
+            Global.ChangeNotes(static notes => notes.BeginForestLeague(0));
         }
     }
 
@@ -108,10 +104,15 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
+    /// The start of the league that was last looked at here; the player may have gone on to the next one on another computer.
+    public long forestLeagueNoted;
     public bool forestLeagueIsShownTooltip;
     public int forestLeagueLastPopupShownRanking = -1;
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTicks;
     public long forestLeagueLastServerSyncTicks;
     public bool afterForestLeagueEndedFetch;
+
+    internal void BeginForestLeague(long start) =>
+        (forestLeagueNoted, forestLeagueOnceAnimation, afterForestLeagueEndedFetch, forestLeagueLastPopupShownRanking) = (start, false, false, -1);
 }

@@ -31,7 +31,8 @@ public sealed partial class PlayerRecord
             (startLevel, currentLevel, startedArenaPlayCount) = (0, 0, 0);
             competitorList = [];
             sequence = PonyRaceSequence.None;
-            Global.ChangeNotes(notes => notes.afterPonyRaceEndedFetch = false);
+            var race = accumulatedAttendedCount;
+            Global.ChangeNotes(notes => notes.BeginPonyRace(race));
         }
     }
 
@@ -88,12 +89,17 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
+    /// Which of the player's races was last looked at here; another computer may have begun the next one.
+    public int ponyRaceNoted;
     public bool ponyRaceIsShownTooltip;
     public long ponyRaceLastServerSyncTicks;
     public int ponyRaceLastShownRanking;
     public int ponyRaceLastAccumulatedAttendCountForAction = -1;
     public bool afterPonyRaceEndedFetch;
     public List<RaceLastRecord> ponyRaceRecordList = [];
+
+    internal void BeginPonyRace(int race) => (ponyRaceNoted, ponyRaceRecordList, ponyRaceIsShownTooltip, ponyRaceLastShownRanking,
+        afterPonyRaceEndedFetch) = (race, [], false, -1, false);
 
     public sealed class RaceLastRecord
     {

@@ -12,8 +12,11 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (!level.IsWon || record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.PonyRace)) return;
         var (contest, race) = (record.contests, record.contests.ponyRaceData);
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
-        FairMoment.IsNew(ref race.lastUpdateTicks, GameTimeManager.UtcNow);
+        var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
         race.currentLevel = record.level;
+        // Who has arrived has been there since, whatever else is won.
+        if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)
+            FairMoment.IsNew(ref race.lastUpdateTicks, GameTimeManager.UtcNow);
         // Those who keep to the player's pace need every step of it.
         level.Afterwards(static () => Global.ContestManager.PonyRace.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }));
     }
@@ -21,7 +24,11 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     /// One that has paid is over.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
-        if (moment is not EndedLevel && record.contests.ponyRaceData is { isRewarded: true } race) race.ResetRace();
+        if (moment is EndedLevel) return;
+        var race = record.contests.ponyRaceData;
+        if (race.isRewarded) race.ResetRace();
+        var number = race.accumulatedAttendedCount;
+        if (Global.Notes is { } known && known.ponyRaceNoted != number) moment.Note(notes => notes.BeginPonyRace(number));
     }
 
     public override void OnLevelSettled(PlayerView before, PlayerView after)

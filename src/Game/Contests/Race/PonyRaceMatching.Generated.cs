@@ -39,8 +39,11 @@ public sealed partial class PonyRaceMatching
             racer.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
             if (racer.fakeTargetLevel == target) continue;
             racer.fakeTargetLevel = target;
-            var share = World.Current.Random.Range(Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax);
-            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + (int)MathF.Round((float)steps * share / 10000));
+            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + DrawShareOf(steps));
         }
     }
+
+    /// Of what the player has won.
+    internal static int DrawShareOf(int won) => (int)MathF.Round((float)won * World.Current.Random.Range(
+        Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax) / 10000);
 }

@@ -18,13 +18,13 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (own, contests, race) = ((RequestParam)request, record!.contests, record.contests.ponyRaceData);
-        Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = -1);
         race.sequence = own.nextSeq;
         if (own.nextSeq != PonyRaceSequence.IsPlaying) return new ResponseParam { record = record };
         contests.deviceID = ContestManager.DeviceID;
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount) = (record.level, record.level, contests.totalAllStarArenaPlayCount);
         (race.isRewarded, race.lastUpdateTicks) = (false, now.Ticks);
-        race.accumulatedAttendedCount++;
+        var number = ++race.accumulatedAttendedCount;
+        Global.ChangeNotes(notes => notes.BeginPonyRace(number));
         if (race.raceStartTicks == 0 || race.raceStartTicks != own.raceStartTicks)
             (race.raceStartTicks, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTicks, 0, []);
         race.cycleAttendedCount++;
@@ -61,7 +61,6 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.winnersStreak++;
         }
         else race.winnersStreak = 0;
-        Global.ChangeNotes(static notes => (notes.ponyRaceRecordList, notes.ponyRaceIsShownTooltip) = ([], false));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;
         race.ResetRace();

@@ -18,21 +18,23 @@ public static class DesktopNotification
         $words = New-Object Windows.Data.Xml.Dom.XmlDocument
         $words.LoadXml($env:TOAST_WORDS)
         $toast = [Windows.UI.Notifications.ToastNotification]::new($words)
+        $toast.Group = $env:TOAST_CHANNEL
         [Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('FernwickFair').Show($toast)
         """;
 
     /// From any thread.
-    public static void Show(string game, string title, string text)
+    public static void Show(string game, string channel, string title, string text)
     {
         string[] command =
             OperatingSystem.IsWindows() ? ["powershell.exe", "-NoProfile", "-NonInteractive", "-Command", Toast]
             : OperatingSystem.IsMacOS() ? ["osascript", "-e", "on run texts", "-e",
                 "display notification (item 3 of texts) with title (item 1 of texts) subtitle (item 2 of texts)", "-e", "end run",
                 game, title == game ? "" : title, text]
-            : ["notify-send", $"--app-name={game}", "--", title, text];
+            : ["notify-send", $"--app-name={game}", $"--category={channel}", "--", title, text];
         var start = new ProcessStartInfo(command[0], command[1..]) { CreateNoWindow = true };
         if (OperatingSystem.IsWindows())
-            (start.Environment["TOAST_GAME"], start.Environment["TOAST_WORDS"]) = (game, $"{MakeToast(title, text)}");
+            (start.Environment["TOAST_GAME"], start.Environment["TOAST_CHANNEL"], start.Environment["TOAST_WORDS"]) =
+                (game, channel, $"{MakeToast(title, text)}");
         try
         {
             using var process = Process.Start(start);

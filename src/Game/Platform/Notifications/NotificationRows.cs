@@ -17,6 +17,9 @@ public sealed class NotificationScheduleData : ASingleIDData_Int
 {
     /// Those without it wait for their time.
     public bool release;
+
+    /// Those that a desktop may show, or silence, together.
+    public string channel = "DefaultChannel";
     public NotificationTrigger triggerType;
 
     /// It must be open, and have something to offer then.

@@ -1,0 +1,170 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// One account on three computers, with whole games, for many days: open side by side or one after another, on a bad network or without one,
+/// and killed at any moment.
+public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
+{
+    const int Days = 3, DeedsADay = 10;
+
+    readonly CloudServers servers = servers;
+
+    /// Of each computer: its folder, the way to the server, and the game while it runs.
+    sealed class Computer(string folder, BadNetwork network) : IDisposable
+    {
+        public string Folder { get; private set; } = folder;
+        public BadNetwork Network => network;
+        public Visitor? Game { get; set; }
+
+        public void Dispose()
+        {
+            End();
+            network.Dispose();
+        }
+
+        public void End()
+        {
+            Game?.Dispose();
+            Game = null;
+        }
+
+        /// It goes on with what lies on the disk at this moment.
+        public void Kill(int number)
+        {
+            Folder = Visitor.CopySave(Folder, $"{Folder}_{number}");
+            End();
+        }
+    }
+
+    [ServerFact]
+    public void All_that_was_won_and_paid_for_is_there_in_the_end()
+    {
+        for (var story = 1; story <= Malice.Times(1); story++) Play(story);
+    }
+
+    void Play(int story)
+    {
+        var (random, address, told) = (new Random(story), servers.Start(now: Clock.Now), new List<string>());
+        Computer[] computers = [.. new[] { first, second, third }.Select((folder, i) =>
+            new Computer(Directory.CreateDirectory($"{folder}/{story}").FullName, new(address, story + i)))];
+        var (highest, paid) = (60, new List<string>());
+        try
+        {
+            foreach (var computer in computers)
+            {
+                computer.Game = Start(computer.Folder, computer.Network.Address);
+                BeginAt(computer.Game, highest);
+                SignIn(computer.Game, $"lea{story}");
+                if (!Visitor.Player.Contests.HasNickName())
+                    Ask(computer.Game, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Lea" });
+                Settle(computer.Game);
+                computer.End();
+            }
+            for (var day = 0; day < Days; day++)
+            {
+                foreach (var computer in computers)
+                {
+                    computer.End();
+                    (computer.Network.Trouble, computer.Network.Answer) = (10 * random.Next(3), random.Next(3) == 0 ? "" : null);
+                }
+                Clock.Now = Clock.Now.AddHours(random.Next(3, 60));
+                servers.Kill(address);
+                servers.Start(address, Clock.Now);
+                told.Add($"day {day}: {string.Join(", ", computers.Select(static each =>
+                    each.Network.Answer is null ? $"{each.Network.Trouble} %" : "away"))}");
+                for (var deed = 0; deed < DeedsADay; deed++) Do(day * 100 + deed, random.Next(computers.Length));
+            }
+            foreach (var computer in computers)
+            {
+                (computer.Network.Trouble, computer.Network.Answer) = (0, null);
+                Open(computer);
+            }
+            // Each may have news for the others.
+            for (var round = 0; round < 3; round++) foreach (var computer in computers) Rest(computer.Game!);
+            foreach (var computer in computers)
+            {
+                computer.Game!.World.Enter();
+                Assert.Equal((highest, highest), (Record.level, Stored.level));
+                Assert.Equal(paid, Record.purchasedShopItemDataList!.ConvertAll(static purchase => purchase.transactionID!).Order());
+                Assert.Equal(Stored.GetCoin(), Record.GetCoin());
+                Assert.Empty(computer.Game.Errors);
+            }
+        }
+        catch (Exception e)
+        {
+            throw new InvalidOperationException($"Story {story}:\n{string.Join('\n', told)}", e);
+        }
+        finally
+        {
+            foreach (var computer in computers) computer.Dispose();
+            servers.Kill(address);
+        }
+
+        void Do(int number, int place)
+        {
+            var computer = computers[place];
+            var wish = random.Next(12);
+            told.Add($"{place}: {wish}{(computer.Game is null ? ", opened" : "")}");
+            Open(computer);
+            var game = computer.Game!;
+            switch (wish)
+            {
+                case < 4:
+                    for (var i = random.Next(1, 4); i > 0; i--) game.SkipLevel();
+                    highest = Math.Max(highest, Record.level);
+                    game.ComeIn();
+                    break;
+                case 4:
+                    var receipt = $"receipt {number:0000}";
+                    Ask(game, ProtocolID.PurchaseShopItem,
+                        new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = receipt });
+                    // The game may begin anew at this very moment. Then the shop would hand it over another time.
+                    if (Record.purchasedShopItemDataList?.Exists(purchase => purchase.transactionID == receipt) is true) paid.Add(receipt);
+                    else told.Add("    not now");
+                    break;
+                case 5: computer.Kill(number); break;
+                case 6: computer.End(); break;
+                case 7: computer.Network.Answer = computer.Network.Answer is null ? "" : null; break;
+                case 8: game.Wait(30); break;
+                case 9 or 10: VisitContest(game, random); break;
+                default: game.LookAround(); break;
+            }
+        }
+
+        void Open(Computer computer)
+        {
+            if (computer.Game is null)
+            {
+                computer.Game = Start(computer.Folder, computer.Network.Address);
+                computer.Game.Enter();
+            }
+            computer.Game.World.Enter();
+            computer.Game.World.Input.MovePointer(new(random.Next(1000), 1500));
+            computer.Game.LookAround();
+        }
+    }
+
+    /// Takes part, if it is open and others can be reached. Prizes are taken on the way.
+    static void VisitContest(Visitor game, Random random)
+    {
+        AContestStep[] contests = [.. game.World.Root.FindAll<AContestStep>()];
+        contests[random.Next(contests.Length)].OnBtn();
+        game.Wait(2);
+        game.Until(static () => !UIManager.IsDimmerEnabled());
+        if (game.Find("join") is { } join) game.Tap(join);
+        game.LookAround();
+    }
+
+    /// Until the game has looked once more what is there.
+    void Rest(Visitor game)
+    {
+        const float UntilNextLook = 12;
+        game.World.Enter();
+        game.LookAround();
+        game.World.Input.MovePointer(game.World.Input.PointerPosition + Vector2.One);
+        var later = game.World.Clock.RealNow + UntilNextLook;
+        Wait(game, () => game.World.Clock.RealNow > later);
+        Settle(game);
+    }
+}
