@@ -36,7 +36,13 @@ public sealed class RulePlayer : IDisposable
         requests = new(random);
     }
 
-    public void Dispose() => World.Dispose();
+    /// Its folder may go then: on a busy machine the logs of its errors take longer than a player would wait.
+    public void Dispose()
+    {
+        var logs = World.Root.Find<LogScheduler>();
+        World.Dispose();
+        SpinWait.SpinUntil(() => logs?.IsWriting is not true, TimeSpan.FromSeconds(30));
+    }
 
     /// Of the player's record and of what a level has used since: of whatever belongs to the player.
     public static string Digest(KeyValueStore store) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(

@@ -135,8 +135,8 @@ public sealed partial class Global : SingletonComponent<Global>
     {
         RecordKeeper.I?.OnApplicationPause(paused);
         PageManager.I?.OnCustomApplicationPause(paused);
-        if (paused) _lastPauseTicks = GameTimeManager.UtcNow.Ticks;
-        else if (_lastPauseTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTicks);
+        if (!paused && _lastPauseTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTicks);
+        _lastPauseTicks = paused ? GameTimeManager.UtcNow.Ticks : 0;
     }
 
     protected override void OnUpdate()

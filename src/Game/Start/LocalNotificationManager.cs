@@ -64,7 +64,10 @@ public sealed class LocalNotificationManager : Component
             try
             {
                 foreach (var reminder in TimesOf(row, player).Select((time, i) => MakeReminder(row, time, i)))
-                    if (reminder.Time > Now && !IsNight(reminder.Local) && !plan.Exists(other => IsTooMuch(reminder, other))) plan.Add(reminder);
+                {
+                    if (reminder.Time <= Now || IsNight(reminder.Local) || plan.Exists(other => IsTooMuch(reminder, other))) continue;
+                    if (row.contentsType == ContentsOpenType.None || player.CanShowNotification(row.contentsType, reminder.Time)) plan.Add(reminder);
+                }
             }
             catch (Exception e)
             {

@@ -27,6 +27,9 @@ public sealed class TryDifficultySequenceData : AData
     /// After so many moves the boosters of the start are placed; below 0 the level takes none.
     public int prePlayBoosterMoveCount;
 
+    /// A note of the author's: what the level does is said by the move count above.
+    public bool noPrePlayBooster;
+
     /// Who is out of moves has lost, and nobody offers more.
     public bool noContinue;
 

@@ -84,6 +84,9 @@ public sealed class MergeElementData : ASingleIDData_Int
     [ArrayGroup(1)] public int[] additionalCoordOffsets_Y = [];
     public bool canMove;
     public bool canStoreInventory;
+
+    /// What it is worth, and how far it turns a timer on. No rule asks for them.
+    public int mergeElementScore, subtractTimeSecond;
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 

@@ -83,6 +83,25 @@ public class AutoPlayTests
         Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
     }
 
+    /// Else it would ask for ever.
+    [Fact]
+    public void Who_plays_itself_and_buys_needs_no_money()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(70, ContentsOpenType.LobbyDealPackage);
+        visitor.LookAround();
+        var money = Visitor.Player.PocketMoney;
+        var basket = DataManager.I.GetShopItemData(ConstDataManager.I.Data.lobbyDealPackageList[0])!;
+        Assert.True(AutoUI.ExecuteAutoUI(new() { ID = "buyer", purchase = true, setGold = -1 }, 1, 0.5f));
+        PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket));
+        visitor.Until(() => Visitor.Player.PurchasedShopItemDataList.Exists(item => item.id == basket.ID));
+        Assert.Equal(money, Visitor.Player.PocketMoney);
+        Assert.True(AutoUI.StopAutoUI());
+        Assert.False(IAPManager.I.GivesForNothing);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_carnival_that_has_been_won_begins_anew_if_the_preset_says_so(bool isReset)
     {
@@ -141,14 +160,34 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_asks_for_advice_sees_a_move_and_finds_the_board_as_it_was()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Until(() => visitor.Level.Logic.IsAtRest && !UIManager.IsDimmerEnabled());
+        var (board, moves) = (Describe(), visitor.Level.GoalManager.MoveCount);
+        var adviser = Template.Get("Auto/ManualAuto_InGame_Recommend").Instantiate(visitor.World);
+        visitor.Until(() => adviser.Child("cursor")!.Active);
+        Assert.Equal((board, moves, 1), (Describe(), visitor.Level.GoalManager.MoveCount, visitor.World.Clock.Scale));
+
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(adviser.Child("cursor")!.WorldPosition));
+        visitor.Until(() => visitor.Level.GoalManager.MoveCount == moves - 1);
+        visitor.Until(() => !adviser.Child("cursor")!.Active);
+        visitor.Until(() => adviser.Child("cursor")!.Active);
+        Assert.Empty(visitor.Errors);
+
+        string Describe() => string.Join(' ', visitor.Level.Board.CellsInView.Select(static cell =>
+            $"{cell.BaseElement?.ID}/{cell.CoverElement?.ID}/{cell.BaseElement?.View?.Node.IsActive}"));
+    }
+
     static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoPlayerPath = player };
 
     [Fact]
     public void A_level_plays_itself_as_often_as_it_is_told()
     {
-        using var visitor = new Visitor(scene: "OneLevel");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        Global.StartInGame_Main(Unattended(HeadlessGame.RandomPlayer, 3), null);
+        using var visitor = Visitor.InLevel(Unattended(HeadlessGame.RandomPlayer, 3));
 
         visitor.Until(() => visitor.World.Find<AAuto_InGame_RepeatPlay>() is { Enabled: false });
         var results = ((Auto_InGame_RepeatPlay)visitor.World.Find<AAuto_InGame_RepeatPlay>()!).GetResultInfoEnumerator();

@@ -61,6 +61,22 @@ public class EffectTests
             .SelectMany(x => board.Manager.Board.GetCoverElement(new(x, 2))!.View!.Node.FindAll<Sprite>()).Select(static corner => corner.Picture));
     }
 
+    /// Each half looks like the cloth that still hangs there.
+    [Theory]
+    [InlineData("b . / b . / b .", "banner_mid_cut_bottom, banner_mid_cut_top")]
+    [InlineData(". . / b . / b .", "banner_mid_cut_bottom, banner_mid_cut_top")]
+    [InlineData("b . / b . / . .", "banner_mid_cut_bottom, banner_bottom_cut")]
+    public void Cloth_is_torn_in_two(string covers, string halves)
+    {
+        using var board = Seen("G B / B (R) / Y R", covers);
+        Assert.True(board.Logic.InputTouch(new Coord(1, 1)));
+        board.Step(() => Torn().Any(), "Nothing is torn.");
+        Assert.Equal(halves, string.Join(", ", Torn().First().Node.FindAll<Sprite>()
+            .Where(static half => half.Node.Name is "top" or "bottom").Select(static half => $"{half.Picture}".Split('/')[^1])));
+
+        IEnumerable<StripEffect> Torn() => board.Manager.EffectParent.FindAll<StripEffect>();
+    }
+
     [Fact]
     public void Nothing_that_still_flies_is_left_when_a_level_begins_again()
     {

@@ -35,9 +35,13 @@ public sealed class EditedSaveTests
         {
             var spoilt = Play(new(number), out var edits);
             foreach (var part in kept)
-                if (!edits.Contains($" $.{part}")) Assert.True(whole[part] == spoilt[part], $"Save {number}: {part} is another one after{edits}.");
+                if (!edits.Contains($" $.{part}") && !IsGift(part, edits))
+                    Assert.True(whole[part] == spoilt[part], $"Save {number}: {part} is another one after{edits}.");
         });
     }
+
+    /// What the day brings lies on the merge board.
+    static bool IsGift(string part, string edits) => part == "mergeData" && edits.Contains(" $.islandGift");
 
     /// The parts of the record as they are once the player has come in. After that, everything is touched.
     static Dictionary<string, string> Play(Random? random, out string edits)

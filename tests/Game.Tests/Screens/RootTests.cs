@@ -26,6 +26,31 @@ public class RootTests : IDisposable
     }
 
     [Fact]
+    public void Pages_and_popups_are_found_by_place_and_by_name()
+    {
+        stage.Do("push Intro, push InGame, push Intro, open Shop, open MsgBox");
+        Assert.Equal([stage.Pages.GetPageDataAt(0)!, stage.Pages.GetPageDataAt(2)!], stage.Pages.GetPageDatasInStack(PageID.Intro));
+        Assert.Same(stage.Popups.GetPopupDataAt(0), stage.Popups.GetPopupData(PopupID.Shop));
+        Assert.Null(stage.Pages.GetPageDataAt(3));
+        Assert.Equal(["PageData index error. index : 3"], stage.Errors);
+    }
+
+    [Fact]
+    public void What_is_lifted_over_all_popups_goes_back_to_its_place()
+    {
+        stage.Do("push Intro, open Shop");
+        var button = stage.Pages.Node.Find("Intro_button")!;
+        var origin = (button.Parent, button.Index, button.WorldMatrix);
+        UIManager.I.SetAsOverlay(button);
+        Assert.Equal("Intro clicked", stage.Do("tap Intro_button"));
+        UIManager.I.SetAsOverlay(button);
+        UIManager.I.RestoreFromOverlay(button);
+        Assert.Equal(origin, (button.Parent, button.Index, button.WorldMatrix));
+        UIManager.I.RestoreFromOverlay(button);
+        Assert.Equal(["Invalid Access(Set Overlay) : Intro_button", "Invalid Access(Restore from Overlay) : Intro_button"], stage.Errors);
+    }
+
+    [Fact]
     public void A_screenshot_leaves_everything_where_it_was()
     {
         var folder = Directory.CreateTempSubdirectory("shots").FullName;

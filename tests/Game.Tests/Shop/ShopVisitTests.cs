@@ -32,6 +32,29 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Another computer may have spent it meanwhile.
+    [Fact]
+    public void Who_can_not_pay_after_all_is_told_that_nothing_was_bought()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var basket = DataManager.I.GetShopItemData(ConstDataManager.I.Data.lobbyDealPackageList[0])!;
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!.Clone();
+        record.pocketMoney = 2000;
+        Global.UpdatePlayer(record.Clone());
+        record.pocketMoney = 0;
+        RecordKeeper.I.SaveRecord(key, record);
+        PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket));
+        visitor.Wait(1);
+        visitor.Tap("buy");
+        Answer(visitor, "pay");
+        visitor.Until(static () => Visitor.Popup == PopupID.General);
+        var title = StringDataManager.I.GetString("purchase_failure.title");
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Value == title);
+        Assert.Empty(Visitor.Player.PurchasedShopItemDataList);
+    }
+
     /// Its button in the fair can't be seen from the shop.
     [Theory]
     [InlineData(PopupID.None, 1)]

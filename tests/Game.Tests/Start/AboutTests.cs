@@ -72,6 +72,10 @@ public sealed class AboutTests : IDisposable
         OpenAbout(visitor);
         visitor.Tap("terms");
         visitor.Until(static () => Visitor.Popup == PopupID.BigMsgBox);
+        visitor.Find("contents")!.Require<Text>().Value = $"<link=https://a.example>{string.Join(' ', Enumerable.Repeat("here", 90))}</link>";
+        visitor.Wait(0.5f);
+        visitor.Tap("contents");
+        Assert.Equal("https://a.example", visitor.World.App.OpenedAddress);
         visitor.Press(Key.Escape);
         ConstDataManager.I = new(new() { privacyAddress = "https://fernwickfair.example/privacy" });
         visitor.Tap("privacy");

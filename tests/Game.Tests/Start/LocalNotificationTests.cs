@@ -11,23 +11,33 @@ public sealed class LocalNotificationTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
+    PlayerRecord WithAllOpenSince(DateTime day, PlayerRecord record)
+    {
+        var now = world.Now;
+        world.Now = day;
+        record.UpdateOpenContents(record.level);
+        world.Now = now;
+        return record;
+    }
+
     /// The player took today's gift and leaves with so many lives and so much energy.
     [Theory]
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 14:00", 5, 60, "06 10:00 gift, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 23:30", 3, 58, "06 10:00 gift, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // nothing wakes the player
     [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 09 16:00 wish, 07 10:00 absence_2, 10 10:00 absence")]
-    public void The_desktop_tells_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected)
+    [InlineData("05 14:00", 3, 58, "05 14:30 lives, 06 10:00 gift, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2", 0)]    // the board is new
+    public void The_desktop_tells_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
     {
         world.Zone = berlin;
         world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2027-01-{left}", CultureInfo.InvariantCulture), berlin);
         var now = world.Now.Ticks;
         var player = new PlayerView();
-        player.SetInfo(new()
+        player.SetInfo(WithAllOpenSince(world.Now.AddDays(-openSince), new()
         {
             level = 60, lastLifeFillTicks = now, lastEnergyFillTicks = now, lastObtainedDailyBonusTicks = now,
             rewardedUserAssetData = new() { life = lives, energy = energy },
-        });
+        }));
         var plan = LocalNotificationManager.Plan(player);
         Assert.Equal(expected,
             string.Join(", ", plan.Select(static each => $"{GameTimeManager.ToLocal(each.Time):dd HH:mm} {each.TextID.Split('.')[1]}")));
@@ -113,7 +123,7 @@ public sealed class LocalNotificationTests : IDisposable
         record.contests.nickName = "Clover";
         var arena = record.contests.allStarData;
         (arena.sequence, arena.arenaStartTicks, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, end.AddDays(-7).Ticks, end.Ticks);
-        player.SetInfo(record);
+        player.SetInfo(WithAllOpenSince(end.AddDays(-7), record));
         var told = LocalNotificationManager.Plan(player).Where(static each => each.TextID == "notification.arena");
         Assert.Equal(days.Select(day => end.AddDays(day).AddHours(-3)), told.Select(static each => each.Time));
     }

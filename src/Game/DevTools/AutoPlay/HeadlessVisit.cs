@@ -24,6 +24,7 @@ public class HeadlessVisit : Touchscreen
 
     /// Every popup that has opened since the title, also within a level.
     public event Action<PopupID>? Opened;
+    PopupManager? _popups;
 
     /// The store keeps the player for the next visit. Arguments stand for those of the command line.
     public HeadlessVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1, StartArguments? arguments = null) : base(new(seed))
@@ -59,7 +60,20 @@ public class HeadlessVisit : Touchscreen
             else Tap(World.Find<KeyValueStore>() is { State: StoreState.OnlyInMemory } ? "no" : "yes");
             Until(() => TopPopup != question);
         }
-        PopupManager.I.OnPushedPopup += popup => Opened?.Invoke(popup.PopupID);
+        Listen();
+    }
+
+    void Listen()
+    {
+        _popups = PopupManager.I;
+        _popups.OnPushedPopup += popup => Opened?.Invoke(popup.PopupID);
+    }
+
+    protected override void Step()
+    {
+        base.Step();
+        // A new season begins the game anew, within the same visit.
+        if (_popups is not null && PopupManager.I is { } popups && popups != _popups) Listen();
     }
 
     void Accept()

@@ -12,7 +12,7 @@ public abstract class Touchscreen(World world) : IDisposable
 
     public virtual void Dispose() => World.Dispose();
 
-    protected void Step() => World.Step(Frame, Draw);
+    protected virtual void Step() => World.Step(Frame, Draw);
 
     public void Wait(float seconds)
     {

@@ -15,7 +15,7 @@ public sealed partial class UICheat
         ["clearponyracedata"] = static line => line.Count > 1 && SetContests(Contests.RaceOffsets.Clear),
         ["setallstararenafakedata"] = SetAllStarArenaFakeData,
         ["setallstararenafakeusermax"] = static line =>
-            line.GetNumber(1) is { } count && SetContests(() => Contests.MostArenaRivals = count),
+            line.GetNumber(1) is { } count && SetContests(() => Contests.MostArenaRivals = count) && Note($"SetAllStarArenaFakeUserMax : {count}"),
     };
 
     /// A place below 0 takes all back.

@@ -10,7 +10,8 @@ public sealed partial class UICheat
         ["undo"] = Undo, ["redo"] = Redo, ["setcombination2"] = SetCombination2, ["changetrydifficulty"] = ChangeTryDifficulty,
         ["changebaseelement"] = line => ChangeElement(line, false), ["changecoverelement"] = line => ChangeElement(line, true),
         ["printboard"] = PrintBoard, ["test"] = Test,
-        ["drawelement"] = DrawElement,
+        ["drawelement"] = DrawElement, ["connectpieces"] = ConnectPieces,
+        ["setskill"] = SetSkill, ["testshoot"] = TestShoot,
     };
 
     /// None outside of a level.
@@ -20,8 +21,7 @@ public sealed partial class UICheat
     static bool Test(CheatLine line)
     {
         if (Level is null || line.GetNumber(1) is not { } number) return false;
-        Log.Info("Cheat", $"Cheat test. Input : ${number}");
-        return true;
+        return Note($"test. Input : ${number}");
     }
 
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
@@ -33,7 +33,7 @@ public sealed partial class UICheat
         if (Level is not { State: InGameState.Play } level) return false;
         PopupManager.I.ClearPopups();
         level.Result(result, failType);
-        return true;
+        return Note(result == ResultID.Clear ? "Win." : "Lose.");
     }
 
     bool SetInGameMoveCount(CheatLine line)
@@ -41,7 +41,7 @@ public sealed partial class UICheat
         if (Level is not { } level || line.GetNumber(1) is not { } moves) return false;
         level.GoalManager.SetMoveCount(moves);
         level.Logic.CaptureSnapshot();
-        return true;
+        return Note($"SetMoveCount. MoveCount : {moves}");
     }
 
     bool SetInGameGoalCount(CheatLine line)
@@ -50,7 +50,7 @@ public sealed partial class UICheat
         level.GoalManager.SetGoalCount(goal, count);
         level.Logic.BlockerScores.UpdateRemainBlockerScore();
         level.Logic.CaptureSnapshot();
-        return true;
+        return Note($"SetGoalCount. GoalID : {goal}, GoalCount : {count}");
     }
 
     /// In the level at once, and in the player's stock.
@@ -61,7 +61,8 @@ public sealed partial class UICheat
         level.Logic.Boosters.OnUpdateBoosterInfo?.Invoke();
         level.Logic.CaptureSnapshot();
         ProtocolManager.I.Ask<Protocol_Cheat_InGameBooster.ResponseParam>(ProtocolID.Cheat_InGameBooster,
-            new Protocol_Cheat_InGameBooster.RequestParam { boosterID = booster, boosterCount = count }, null, static _ => Refuse("Invalid cheat"));
+            new Protocol_Cheat_InGameBooster.RequestParam { boosterID = booster, boosterCount = count },
+            _ => Note($"SetBoosterCount. BoosterID : {booster}, BoosterCount : {count}"), static _ => Refuse("Invalid cheat"));
         return true;
     }
 
@@ -70,27 +71,50 @@ public sealed partial class UICheat
     {
         if (Level is not { } level || !level.Logic.IsValidUndo()) return false;
         level.Logic.Undo();
-        return true;
+        return Note("Undo.");
     }
 
     bool Redo(CheatLine line)
     {
         if (Level is not { } level || !level.Logic.IsValidRedo()) return false;
         level.Logic.Redo();
-        return true;
+        return Note("Redo.");
     }
 
     bool SetCombination2(CheatLine line)
     {
         if (Level is not { } level || line.GetSwitch(1) is not { } isOn) return false;
         level.StartInfo.combination2 = isOn;
-        return true;
+        return Note($"SetCombination2 : {isOn}");
     }
 
     bool ChangeTryDifficulty(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } difficulty) return false;
         level.Logic.Difficulty.ChangeTryDifficulty(difficulty);
+        return Note("ChangeTryDifficulty.");
+    }
+
+    // ---- its skill
+
+    /// The level begins anew with it.
+    static bool SetSkill(CheatLine line)
+    {
+        if (Level is not { State: InGameState.Play } level || line.GetNumber(1) is not { } id) return false;
+        if (id != 0 && DataManager.I.GetSkillData(id) is null) return false;
+        level.StartInfo.inGameSkillID = id;
+        level.FreeRestart();
+        return true;
+    }
+
+    /// At one cell, or at as many as the skill hits.
+    static bool TestShoot(CheatLine line)
+    {
+        if (Level?.SkillManager.Skill is not InGameSkill_GeneralMissile skill) return false;
+        if (line.Count < 2) skill.TestMultiShoot();
+        else if (line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && Level.Board.GetCellInView(new(x, y)) is { } cell)
+            skill.TestShoot(cell.Coord);
+        else return false;
         return true;
     }
 
@@ -104,6 +128,22 @@ public sealed partial class UICheat
         level.Board.PrintCoverElementIDs();
         level.Board.PrintPieceConnectedCounts();
         level.Board.PrintLockedCells();
+        level.Board.PrintLockTypeList();
+        level.Logic.BoardMaker.PrintIsolatedCount();
+        return true;
+    }
+
+    /// As at the start of the level.
+    static bool ConnectPieces(CheatLine line)
+    {
+        if (Level is not { State: InGameState.Play, Logic: var logic } level) return false;
+        level.WhenAtRest(() =>
+        {
+            logic.BoardMaker.TestShuffleForInitConnection();
+            logic.BoardMaker.PrintIsolatedCount();
+            logic.PieceForms.UpdatePieceForm();
+            logic.CaptureSnapshot();
+        });
         return true;
     }
 

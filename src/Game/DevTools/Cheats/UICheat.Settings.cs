@@ -21,7 +21,7 @@ public sealed partial class UICheat
     {
         if (line.GetSwitch(1) is not { } isOn) return false;
         Global.ChangeNotes(notes => notes.isOnTutorial = isOn);
-        return Restart();
+        return Note("SetTutorialOn.") && Restart();
     }
 
     static bool ChangeLanguage(CheatLine line)
@@ -29,7 +29,7 @@ public sealed partial class UICheat
         if (line.GetEntry<LanguageID>(1) is not { } language) return false;
         DevSettings.I!.LanguageID = language;
         Global.ChangeNotes(notes => notes.languageID = language);
-        return Restart();
+        return Note("ChangeLanguage.") && Restart();
     }
 
     /// 0 leaves it to the calendar again.

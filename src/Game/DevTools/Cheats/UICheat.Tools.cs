@@ -8,7 +8,8 @@ public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> ToolCommands => new()
     {
-        ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup), ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto),
+        ["showpopup"] = line => line.GetEntry<PopupID>(1) is { } popup && Show(popup),
+        ["showautopopup"] = _ => CanPlayItself() && Show(PopupID.Auto) && Note("ShowAutoPopup."),
         ["autouicomponent"] = AutoUIComponent,
         ["settimescale"] = SetTimeScale, ["changetargetframerate"] = ChangeTargetFrameRate, ["showfps"] = ShowFPS,
         ["printatlasusage"] = PrintAtlasUsage, ["printobjectcount"] = PrintObjectCount, ["printanalytics"] = PrintAnalytics,
@@ -65,7 +66,7 @@ public sealed partial class UICheat
     {
         if (line.GetNumber(1) is not { } rate || rate < 1) return false;
         World.App.FrameRate = rate;
-        return true;
+        return Note($"ChangeTargetFrameRate : {rate}");
     }
 
     static bool ShowFPS(CheatLine line)
@@ -128,7 +129,7 @@ public sealed partial class UICheat
     {
         if (line.GetSwitch(1, true) is not { } isOn) return false;
         DevSettings.I!.ShowSyncToast = isOn;
-        return true;
+        return Note($"ShowSyncToast : {isOn}");
     }
 
     // ---- what a button could do, without the button

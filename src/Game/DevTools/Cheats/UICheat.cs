@@ -86,6 +86,13 @@ public sealed partial class UICheat : APopup
         else Refuse("Invalid cheat");
     }
 
+    /// What was done, for whoever reads the log later.
+    static bool Note(string deed)
+    {
+        Log.Info("Cheat", $"Cheat {deed}");
+        return true;
+    }
+
     static void Refuse(string message) => PopupManager.I.ShowMsgBox(message);
 
     /// Whoever shows something of it catches up.

@@ -104,6 +104,12 @@ public sealed class ConstData : AData
     /// Pages of the web. Without one, the game shows the text itself.
     public string termsAddress = "", privacyAddress = "";
 
+    /// Where players can say what they think of the game. Without one, nobody is asked.
+    public string reviewAddress = "";
+
+    /// From these levels on, and so often at most: whether the game is fun, and then whether the player says so there.
+    public int inAppReviewLevel_Step1, inAppReviewLevel_Step2, inAppReviewTotalCount_Step1, inAppReviewTotalCount_Step2;
+
     // ---- step-up package
 
     public int[] stepUpPackageShopItemDataIDs = [];

@@ -11,6 +11,9 @@ static partial class TornJson
     /// Of fields that might go on behind one fault; of faults in one text.
     const int MostTries = 20, MostFaults = 200;
 
+    /// Bytes that must be sound behind a fault before the next one counts as another: names of fields stand in several records.
+    const int Convincing = 100;
+
     /// A record or a list that is open, and the field that is being read.
     sealed record Opened(JsonType? Type, bool IsList)
     {
@@ -89,11 +92,12 @@ static partial class TornJson
             for (var depth = opened.Count - 1; depth >= 0; depth--)
             {
                 if (!CanGoOn(opened[depth], name, isItem)) continue;
-                var next = Join(text, fault.Sound, opened, depth + 1, text.AsSpan(isItem ? start.Index : start.Index + 1));
+                var there = isItem ? start.Index : start.Index + 1;
+                var next = Join(text, fault.Sound, opened, depth + 1, text.AsSpan(there));
                 if (Find(next, type) is not { } other) return next;
                 var rest = next.Length - other.Read;
                 if (rest >= left) continue;
-                if (!other.IsAtEnd) return next;
+                if (!other.IsAtEnd && text.Length - rest - there >= Convincing) return next;
                 (best, left) = (next, rest);
                 if (++tries == MostTries) return best ?? Close();
             }

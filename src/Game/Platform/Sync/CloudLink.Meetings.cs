@@ -140,6 +140,8 @@ public sealed partial class CloudLink
     /// The game begins anew with a record from elsewhere.
     void Keep(Meeting meeting)
     {
+        Log.Info("Cloud", $"The game {(meeting.IsFromThere ? "from the server" : "on this computer")} goes on."
+            + (meeting.Aside is null ? "" : " The other one is laid aside."));
         var player = meeting.Next.userID = Player;
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), meeting.Next, () =>
         {

@@ -15,10 +15,10 @@ public sealed partial class PlayerView
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
 
     /// On the day on which something opens, the fair itself tells of it. From the next one on, the desktop may remind of it.
-    public bool CanShowNotification(ContentsOpenType type) =>
+    public bool CanShowNotification(ContentsOpenType type, DateTime utcTime) =>
         IsOpenContents(type) && Record.openContentsDataList.Find(contents => contents.contentsOpenType == type) is { openDateTime: { } opened }
         && (Formats.TryParseGeneralTime(opened, out var time) || DateTime.TryParse(opened, CultureInfo.InvariantCulture, out time))
-        && Calendar.IsEarlierDateInLocalTime(time, GameTimeManager.UtcNow);
+        && Calendar.IsEarlierDateInLocalTime(time, utcTime);
 
     public bool CanShowAdsContents() => IsOpenContents(ContentsOpenType.AdsButtons);
 

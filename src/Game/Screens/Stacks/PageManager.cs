@@ -22,11 +22,19 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     public int GetPageDataStackCount() => _pageDataStack.Count;
     public PageData? GetCurrPageData() => _pageDataStack.Count > 0 ? _pageDataStack[^1] : null;
     public PageData? GetPageDataInStack(PageID pageID) => _pageDataStack.FindLast(data => data.PageID == pageID);
+    public PageData[] GetPageDatasInStack(PageID pageID) => [.. _pageDataStack.Where(data => data.PageID == pageID)];
     public bool Contains(PageID pageID) => GetPageDataInStack(pageID) is not null;
     public string GetPagePath(PageID pageID) => $"{_pageResourcePath}{pageID}";
 
     /// Those below the current one, the lowest first.
     internal IEnumerable<PageData> CoveredPages => _pageDataStack.SkipLast(1);
+
+    public PageData? GetPageDataAt(int index)
+    {
+        if ((uint)index < (uint)_pageDataStack.Count) return _pageDataStack[index];
+        Log.Error("UI", $"PageData index error. index : {index}");
+        return null;
+    }
 
     // ---- changes
 

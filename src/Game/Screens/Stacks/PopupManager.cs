@@ -28,6 +28,10 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
 
     public int GetStackCount() => Page?.GetPopupDataStackCount() ?? 0;
     public PopupData? GetCurrPopupData() => HasPage(out var page) ? page.GetCurrPopupData() : null;
+    public PopupData? GetPopupDataAt(int index) => HasPage(out var page) ? page.GetPopupDataAt(index) : null;
+
+    /// The highest one.
+    public PopupData? GetPopupData(PopupID popupID) => HasPage(out var page) ? page.Popups.LastOrDefault(data => data.PopupID == popupID) : null;
     public bool Contains(PopupID popupID) => HasPage(out var page) && page.Contains(popupID);
     public bool Contains(PopupType type) => HasPage(out var page) && page.Popups.Any(data => data.PopupType == type);
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows pictures one after the other, as a flip book does.
+/// Shows pictures one after the other in an image or a sprite, as a flip book does.
 public sealed class UIImageAnimation : Component
 {
     public sealed record AnimData
@@ -44,7 +44,9 @@ public sealed class UIImageAnimation : Component
     {
         if (!IsRunning) return;
         var frames = _animData!.Frames;
-        Node.Require<Image>().Picture = frames[Math.Min((int)(_elapsedTime / _duration * frames.Count), frames.Count - 1)];
+        var frame = frames[Math.Min((int)(_elapsedTime / _duration * frames.Count), frames.Count - 1)];
+        if (Node.Get<Image>() is { } image) image.Picture = frame;
+        else Node.Require<Sprite>().Picture = frame;
         if (_elapsedTime >= _duration)
         {
             _elapsedLoop++;

@@ -13,6 +13,9 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     public bool IsAvailable { get; private set; }
     public bool IsInReach => Store is { IsInReach: true };
 
+    /// For developers: everything is handed over at once, and the store hears nothing of it.
+    public bool GivesForNothing { get; set; }
+
     /// The player has got what was paid for.
     public event Action<ShopItemData>? HandedOver;
 
@@ -25,7 +28,11 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         store?.Open(DataManager.I.GetAllIAPDataList(), this);
     }
 
-    public void OnInitialized() => IsAvailable = true;
+    public void OnInitialized()
+    {
+        IsAvailable = true;
+        Log.Info("Shop", "[IAP]OnInitialized");
+    }
 
     /// The callback hears that there is a result. What it is stands in the list of those not shown.
     public void Purchase(string productID, Action callback)
@@ -39,9 +46,11 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             callback();
             return;
         }
+        Log.Info("Shop", $"[IAP]Purchase.InitiatePurchase:{productID}");
         _savedCallback = callback;
         PurchaseLogs.TrySendIAPLog(IAPLogTiming.Try, productID);
-        Store.Buy(productID);
+        if (GivesForNothing) ProcessPurchase(new() { productID = productID, transactionID = $"{Guid.NewGuid():N}" });
+        else Store.Buy(productID);
     }
 
     public bool ProcessPurchase(StorePurchase purchase)
@@ -51,7 +60,9 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         {
             // It stays open at the store: a later version of the game may know it. Only whoever has just paid needs to hear of that.
             ReportFailure(purchase.productID, StoreFailReason.Unknown, $"[IAP]Invalid Product ID:{purchase.productID}");
-            if (_savedCallback is not null) AddResult(purchase.productID, PurchaseResultType.Fail);
+            if (_savedCallback is null) return false;
+            PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID, StoreFailReason.Unknown);
+            AddResult(purchase.productID, PurchaseResultType.Fail);
             return false;
         }
         // It was handed over, and only the confirmation is missing.
@@ -118,13 +129,14 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         using var hold = TopDimmer.I?.Hold(INNER_DIMMER_ID);
         do yield return Wait.NextFrame;
         while (ProtocolManager.I.IsRunning);
+        Log.Info("Shop", $"[IAP]RunFinalProcess:{info.ProductID}");
 
         var request = new Protocol_PurchaseShopItem.RequestParam { productID = info.ProductID, transactionID = info.TransactionID,
             lastPurchasedTicks = info.Ticks };
         yield return ProtocolManager.I.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, request, response =>
         {
             // What is only in memory may be lost yet.
-            if (RecordKeeper.I.IsSaved(request.userID)) Store?.Confirm(info.TransactionID);
+            if (RecordKeeper.I.IsSaved(request.userID) && !GivesForNothing) Store?.Confirm(info.TransactionID);
             PurchaseLogs.TrySendIAPLog(IAPLogTiming.ReceiveReward, info.ProductID);
             onSuccess(response.rewardData);
             if (DataManager.I.GetShopItemDataByProductID(info.ProductID) is { } item) HandedOver?.Invoke(item);

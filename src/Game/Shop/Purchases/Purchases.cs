@@ -103,7 +103,9 @@ public static class Purchases
         }, () => result.resultType = PurchaseResultType.Fail));
         yield return shown;
         if (result.resultType != PurchaseResultType.Fail) yield break;
-        UIGeneral.Show("purchase_later.title", "purchase_later.desc", "common.button_continue", "icons/gift", topDimmerID: Interrupted);
+        // Only a store outside has its money by now, and delivers once more.
+        if (purchase.TransactionID == "") UIGeneral.ShowPurchaseFailPopup(Interrupted);
+        else UIGeneral.Show("purchase_later.title", "purchase_later.desc", "common.button_continue", "icons/gift", topDimmerID: Interrupted);
         yield return Wait.For(UntilClosed(PopupID.General));
     }
 

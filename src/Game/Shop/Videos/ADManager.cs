@@ -44,13 +44,17 @@ public sealed class ADManager : SingletonComponent<ADManager>
     /// What the law of the player's country wants of films. The end is told on every path.
     public void InitTargeting(int age, Action onEnd)
     {
-        var setting = DataManager.I.GetCountrySettingData(Global.Notes?.countryCode ?? "");
+        var country = Global.Notes?.countryCode ?? "";
+        var setting = DataManager.I.GetCountrySettingData(country);
+        if (setting is null) Log.Info("Ad", $"Age Target Info is null. CountryCode:{country}, Age:{age}");
         if (_advertiser is null || setting is null or { privacyRegulationType: PrivacyRegulationType.None })
         {
             onEnd();
             return;
         }
         var isChild = age <= setting.childAge;
+        Log.Info("Ad", $"Age Target Info : {setting.privacyRegulationType}, {(isChild ? "ChildAge" : "Not ChildAge")}, "
+            + $"CountryCode:{country}, Age:{age}");
         _advertiser.SetAudience(isChild);
         if (setting.privacyRegulationType == PrivacyRegulationType.GDPR && !isChild) _advertiser.AskForConsent(onEnd);
         else onEnd();

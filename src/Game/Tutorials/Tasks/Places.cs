@@ -94,6 +94,5 @@ public sealed class ResetBingoBoardCellTaggedTransform : ATreeTask
 static class BingoSquare
 {
     internal static Node? Find(Coord coord) =>
-        PageManager.I.GetCurrPageData()?.Popups.LastOrDefault(static data => data.PopupID == PopupID.BingoMission)?.Popup is UIBingoMission bingo
-            ? bingo.GetCell(coord) : null;
+        PopupManager.I.GetPopupData(PopupID.BingoMission)?.Popup is UIBingoMission bingo ? bingo.GetCell(coord) : null;
 }

@@ -56,7 +56,7 @@ public sealed class PopupToGameObject : ATreeTask
     protected override void OnStart()
     {
         var popupID = _popupID.Get(Tree);
-        if (PageManager.I.GetCurrPageData()?.Popups.LastOrDefault(data => data.PopupID == popupID)?.Popup is { } popup)
+        if (PopupManager.I.GetPopupData(popupID)?.Popup is { } popup)
             _storeResult.Set(Tree, popup.Node);
         else
         {

@@ -3,8 +3,8 @@ namespace Fernwick;
 /// The host says one sentence. He leaves the half of the screen to which the finger points, and covers nothing that is lit if he can.
 public abstract class AShowTextBox : ATreeTask
 {
-    /// Between these heights, as parts of the screen, lies what each box covers.
-    const float LowerPart = 0.47f, LowerBoxBegins = 0.14f, LowerBoxEnds = 0.44f, UpperBoxBegins = 0.68f, UpperBoxEnds = 0.82f;
+    /// Between these heights, as parts of the screen, lies what each box covers. A hand reaches down from what it points at.
+    const float LowerPart = 0.52f, LowerBoxBegins = 0.14f, LowerBoxEnds = 0.44f, UpperBoxBegins = 0.68f, UpperBoxEnds = 0.82f;
 
     SharedText? _path = null;
     SharedText _contentsID = null!;

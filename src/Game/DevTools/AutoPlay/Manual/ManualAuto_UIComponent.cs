@@ -24,14 +24,21 @@ public sealed class ManualAuto_UIComponent : Component
         };
         _inGame?.SetPowerUpTerm = preset.setPowerUpTerm;
         _inGame?.Enabled = Board is not null;
+        SetOn(true);
         World.Clock.Scale = timeScale;
         _toggle.Select(true);
         _toggle.OnBtnClicked += OnToggleValueChanged;
     }
 
     /// Somebody looks on without touching anything.
-    protected override void OnEnable() => World.App.StaysAwake = true;
-    protected override void OnDisable() => World.App.StaysAwake = false;
+    protected override void OnEnable() => SetOn(true);
+    protected override void OnDisable() => SetOn(false);
+
+    void SetOn(bool isOn)
+    {
+        World.App.StaysAwake = isOn;
+        IAPManager.I?.GivesForNothing = isOn && _autoPlayData.purchase;
+    }
 
     /// Another preset may have begun meanwhile, at a speed of its own.
     protected override void OnDestroy()
@@ -67,13 +74,9 @@ public sealed class ManualAuto_UIComponent : Component
         Enabled = false;
     }
 
-    /// The practice shop and films lie over the game, and know nothing of it.
-    void AnswerOutside()
-    {
-        var buttons = UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false);
-        var answer = _autoPlayData.purchase ? "buy" : "cancel";
-        buttons.Find(button => button.Node.Name == answer || button.Node.Name == "close")?.Press();
-    }
+    /// What a store still asks lies over the game, and knows nothing of it.
+    static void AnswerOutside() =>
+        UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Find(static button => button.Node.Name is "cancel" or "close")?.Press();
 
     void OnToggleValueChanged(bool isOn)
     {

@@ -7,6 +7,7 @@ public sealed class BE_TableLamp : BE_Common
     {
         base.OnInit();
         var colors = new PieceColorType[Math.Min(Rules.GetAvailableColorCount(), GetStageDataCount())];
+        if (colors.Length < Rules.GetAvailableColorCount()) Log.Error("Board", $"No stage data at index {colors.Length}");
         for (var i = 0; i < colors.Length; i++) GetStageDataAt(i)!.matchHitColorType = colors[i] = Rules.GetAvailableColorAt(i);
         _stageRecoverMax = colors.Length;
         (View as ElementView_TableLamp)?.SetPieceColorTypes(colors);

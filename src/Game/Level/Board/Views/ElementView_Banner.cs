@@ -30,6 +30,16 @@ public sealed class ElementView_Banner : ElementView
         };
     }
 
+    /// It is torn where it is seen: the upper half keeps what was above, the lower one what was below.
+    public override Node? InstantiateDieEffect()
+    {
+        const int Red = 0;
+        var effect = base.InstantiateDieEffect();
+        effect?.Get<StripEffect>()?.UpdateSprTexture(_isTop ? _sprite_TopCut : _sprite_MidCutBottom, _isBottom ? _sprite_BottomCut : _sprite_MidCutTop,
+            Red);
+        return effect;
+    }
+
     public override void OnDie(Coord coord)
     {
         if (World.Find<InGameManager>()?.Board is not { } board) return;

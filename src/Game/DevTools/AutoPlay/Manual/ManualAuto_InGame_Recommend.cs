@@ -1,0 +1,56 @@
+namespace Fernwick;
+
+/// Makes no move itself: whenever the board has come to rest, a hand shows somebody who plays what a thinking player would do.
+public sealed class ManualAuto_InGame_Recommend : Component
+{
+    /// Moves are tried on the board itself, as fast as the machine can.
+    const float TimeScale = 100, FrameRate = 100_000;
+    const int FramesForPicture = 200;
+
+    readonly MoveFinder _moveFinder = null!;
+    readonly Node _cursor = null!;
+
+    protected override void OnCreate()
+    {
+        World.Scenes.Keep(Node);
+        StartRoutine(ProcessUpdateCursor());
+    }
+
+    static bool IsResting(InGameManager? level) =>
+        level is { State: InGameState.Play, Logic.IsAtRest: true } && level.GoalManager.HasMoveCount() && level.GoalManager.HasGoal();
+
+    IEnumerator<Wait> ProcessUpdateCursor()
+    {
+        while (true)
+        {
+            yield return Wait.NextFrame;
+            if (InGameManager.I is not { } level || !IsResting(level) || UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0) continue;
+            yield return Wait.For(Think(level));
+            if (_moveFinder.Recommended is { } coord) _cursor.WorldPosition = level.Board.GetWorldPos(coord);
+            _cursor.Active = _moveFinder.Recommended is not null;
+            while (IsResting(level)) yield return Wait.NextFrame;
+            _cursor.Active = false;
+        }
+    }
+
+    /// Nobody can touch the board meanwhile.
+    IEnumerator<Wait> Think(InGameManager level)
+    {
+        var (logic, clock, app) = (level.Logic, World.Clock, World.App);
+        var (board, pace) = (logic.GetSnapshot(), (logic.ImpatientInput, clock.Scale, app.FrameRate, app.FramesForPicture));
+        using var hold = ProgressDimmer.I.Hold(nameof(ManualAuto_InGame_Recommend));
+        try
+        {
+            (logic.ImpatientInput, clock.Scale, app.FrameRate, app.FramesForPicture) = (false, TimeScale, FrameRate, FramesForPicture);
+            logic.TestFastMove = true;
+            yield return Wait.For(_moveFinder.RecommendForAgent());
+        }
+        finally
+        {
+            logic.TestFastMove = false;
+            (logic.ImpatientInput, clock.Scale, app.FrameRate, app.FramesForPicture) = pace;
+            // What was tried in haste has left nothing to be seen.
+            logic.SetInfo(board);
+        }
+    }
+}

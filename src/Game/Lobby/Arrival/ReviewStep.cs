@@ -1,0 +1,69 @@
+namespace Fernwick;
+
+/// Asks whether the fair is fun, and who says yes is asked on another day to say so where others read it. Without a page for that, nobody is asked.
+public sealed class ReviewStep : ALobbyStep
+{
+    static ConstData Constants => ConstDataManager.I.Data;
+
+    public override IEnumerator<Wait> Process()
+    {
+        if (HasCompany || Constants.reviewAddress == "" || Global.Player is not { } player || Global.Notes is not { } notes) yield break;
+        if (IsQuestionDue(notes.review, player.Level)) yield return Wait.For(AskForFun());
+        else if (IsReviewDue(notes.review, player.Level)) AskForReview();
+    }
+
+    /// Once for each version of the game.
+    static bool IsQuestionDue(PlayerNotes.Review asked, int level) => asked.lastStep == PlayerNotes.Review.Step.None
+        && level >= Constants.inAppReviewLevel_Step1 && asked.step1Count < Constants.inAppReviewTotalCount_Step1
+        && asked.step1LastAppVersion != GameBuild.ApplicationVersion;
+
+    static bool IsReviewDue(PlayerNotes.Review asked, int level) => asked.lastStep == PlayerNotes.Review.Step.HasFun
+        && level >= Constants.inAppReviewLevel_Step2 && asked.step2Count < Constants.inAppReviewTotalCount_Step2
+        && asked.step2LastAppVersion != GameBuild.ApplicationVersion
+        && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(asked.lastStepTicks), GameTimeManager.UtcNow);
+
+    static IEnumerator<Wait> AskForFun()
+    {
+        Note(static asked => (asked.step1Count, asked.step1LastAppVersion) = (asked.step1Count + 1, GameBuild.ApplicationVersion));
+        var hasFun = false;
+        yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Title = Text("havingFun.title"), Contents = Text("havingFun.step1_desc"), NoButton = Text("havingFun.button_negative"),
+            YesButton = Text("havingFun.button_positive"), OnConfirmAction = isYes => hasFun = isYes,
+        }));
+        if (!hasFun) yield break;
+        Note(static asked => asked.Reach(PlayerNotes.Review.Step.HasFun));
+        UIGeneral.Show("havingFun.title", "havingFun.step2_desc", "common.button_continue", topDimmerID: DIMMER_ID);
+    }
+
+    static void AskForReview()
+    {
+        Note(static asked => (asked.step2Count, asked.step2LastAppVersion) = (asked.step2Count + 1, GameBuild.ApplicationVersion));
+        UIGeneral.Show("rateUs.title", "rateUs.desc", "rateUs.button_rate", onConfirm: static () =>
+        {
+            Note(static asked => asked.Reach(PlayerNotes.Review.Step.HasReviewed));
+            World.Current.App.OpenAddress(Constants.reviewAddress);
+        }, topDimmerID: DIMMER_ID);
+    }
+
+    static void Note(Action<PlayerNotes.Review> change) => Global.ChangeNotes(notes => change(notes.review));
+    static string Text(string id) => StringDataManager.I.GetString(id);
+}
+
+public sealed partial class PlayerNotes
+{
+    public Review review = new();
+
+    /// What the player was asked about the game.
+    public sealed class Review
+    {
+        public enum Step { None = 0, HasFun = 1, HasReviewed = 2 }
+
+        public Step lastStep;
+        public long lastStepTicks;
+        public int step1Count, step2Count;
+        public string step1LastAppVersion = "", step2LastAppVersion = "";
+
+        internal void Reach(Step step) => (lastStep, lastStepTicks) = (step, GameTimeManager.UtcNow.Ticks);
+    }
+}

@@ -1,0 +1,12 @@
+namespace Fernwick;
+
+/// Faces the camera: it stays upright, however its parents turn.
+public sealed class Billboard : Component
+{
+    protected override void OnLateUpdate()
+    {
+        var turn = 0f;
+        for (var parent = Node.Parent; parent is not null; parent = parent.Parent) turn += parent.Rotation;
+        Node.Rotation = -turn;
+    }
+}
