@@ -178,7 +178,9 @@ public sealed class MaliceTests
     {
         var folder = Directory.CreateTempSubdirectory("killed").FullName;
         var random = new Random(worker);
-        var isHere = "";
+        // The first one may be killed before anybody has come in.
+        string isHere;
+        using (var empty = new KeyValueStore()) isHere = RulePlayer.Digest(empty);
         for (var i = 0; i < Malice.Times(5); i++)
         {
             var (done, next) = (isHere, "");
