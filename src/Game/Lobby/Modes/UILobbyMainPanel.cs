@@ -16,6 +16,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     UIArenaFair _arenaFair = null!;
     UINewLobbyHotTime _hotTime = null!;
     Node _playButton = null!, _allClear = null!;
+    Text _allClearText = null!;
 
     public override PanelID PanelID => PanelID.LobbyMain;
     public LobbyMode Mode { get; private set; }
@@ -34,8 +35,11 @@ public sealed class UILobbyMainPanel : APanelUnit
         _arenaStep.Init(_arenaFair, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
-    protected override void OnUIEnable() =>
+    protected override void OnUIEnable()
+    {
         OnSwitchModeWithoutCameraTween(AllStarArenaStep.OpensInside ? LobbyMode.AllStarArena : LobbyMode.Main);
+        Global.TemporaryInfoManager.changedMaxLevel = false;
+    }
 
     protected override void OnEnable()
     {
@@ -79,6 +83,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         var isOver = player.IsOverAllLevel();
         _playButton.Active = !isOver || AUILobbyIcon.FindWithLevels(player) is not null;
         _allClear.Active = !_playButton.Active;
+        _allClearText.Key = GrandCarnivalRules.HasWonAll(player) ? "carnival.done_daily" : "coming_soon.desc";
         if (isOver) _themeByDifficulty.SetInfo(StringDataManager.I.GetString("level.play"), DisplayDifficultyType.Normal);
         else
             _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
