@@ -118,6 +118,14 @@ public class ArenaVisitTests
             again.Enter();
             Assert.True(IsInside(again));
             Assert.Equal(1, Visitor.Player.AllStarArenaPlayData!.currRound);
+
+            // A new version has brought levels: they are shown once.
+            Global.TemporaryInfoManager.changedMaxLevel = true;
+            foreach (var isInside in new[] { false, true })
+            {
+                again.ComeIn();
+                Assert.Equal(isInside, IsInside(again));
+            }
         }
         Directory.Delete(folder, true);
     }
