@@ -119,13 +119,10 @@ public class ArenaVisitTests
             Assert.True(IsInside(again));
             Assert.Equal(1, Visitor.Player.AllStarArenaPlayData!.currRound);
 
-            // A new version has brought levels: they are shown once.
+            // Levels that a new version has brought are seen first.
             Global.TemporaryInfoManager.changedMaxLevel = true;
-            foreach (var isInside in new[] { false, true })
-            {
-                again.ComeIn();
-                Assert.Equal(isInside, IsInside(again));
-            }
+            again.ComeIn();
+            again.Until(() => !IsInside(again));
         }
         Directory.Delete(folder, true);
     }

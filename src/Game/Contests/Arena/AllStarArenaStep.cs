@@ -13,9 +13,9 @@ public sealed class AllStarArenaStep : AContestStep
 
     bool IsInside => _face.Node.IsActive;
 
-    /// Who has just played in the arena comes back into it. New levels are outside.
-    public static bool OpensInside => !Global.TemporaryInfoManager.changedMaxLevel
-        && Global.Notes?.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA && Stage == AllStarArenaStage.Running;
+    /// Who has just played in the arena comes back into it.
+    public static bool OpensInside =>
+        Global.Notes?.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA && Stage == AllStarArenaStage.Running;
 
     public void Init(UIArenaFair face, Action<bool> change)
     {
