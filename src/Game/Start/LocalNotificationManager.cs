@@ -84,7 +84,8 @@ public sealed class LocalNotificationManager : Component
     static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {
         NotificationTrigger.LifeRefill when LevelFare.Life.MissingNow(player) > 0 && !WasRemindedOfLives() => [FindNextLife(player)],
-        NotificationTrigger.EnergyRefill when Refillable.Energy.MissingNow(player) > 0 => [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
+        NotificationTrigger.EnergyRefill when player.Record.NeedsEnergy && Refillable.Energy.MissingNow(player) > 0 =>
+            [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
         NotificationTrigger.DailyAttend => row.paramValue1.Select(static days => AtDay(GameTimeManager.Now, days)),
         NotificationTrigger.AfterInstall when Global.Notes?.GetInstalledTime(out var installed) is true =>
             row.paramValue1.Select(day => AtMinute(GameTimeManager.ToLocal(installed), day - 1, row.paramValue2[0])),

@@ -177,6 +177,24 @@ public sealed class MergeVisitTests : IDisposable
         return visitor;
     }
 
+    /// Levels are left, but no island for which they could bring energy.
+    [Fact]
+    public void Who_has_built_the_last_island_hears_that_the_next_one_is_coming()
+    {
+        using var visitor = VisitTheBoardAt(300);
+        EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
+        AlmostFinishTheIsland();
+        foreach (var touched in new[] { "away", "energy" })
+        {
+            visitor.Tap(touched);
+            visitor.Until(static () => Visitor.Popup != PopupID.None);
+            Assert.Equal((touched, PopupID.General), (touched, Visitor.Popup));
+            visitor.Tap("ok");
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void The_ship_takes_a_player_to_the_next_island()
     {

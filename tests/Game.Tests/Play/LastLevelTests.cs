@@ -33,6 +33,11 @@ public sealed class LastLevelTests
         visitor.Press(Key.Escape);
         visitor.LookAround();
         Assert.Equal((PopupID.None, false), (Visitor.Popup, UIManager.IsDimmerEnabled()));
+
+        // That more are coming has been said.
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal(PopupID.AllStarArenaStart, Visitor.Popup);
     }
 
     [Fact]

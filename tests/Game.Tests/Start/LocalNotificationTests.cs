@@ -43,6 +43,22 @@ public sealed class LocalNotificationTests : IDisposable
             string.Join(", ", plan.Select(static each => $"{GameTimeManager.ToLocal(each.Time):dd HH:mm} {each.TextID.Split('.')[1]}")));
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]    // and all its buildings stand
+    public void Nobody_is_called_for_energy_that_no_island_needs(int island, bool isCalled)
+    {
+        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 2 });
+        world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
+        var player = new PlayerView();
+        player.SetInfo(WithAllOpenSince(world.Now.AddDays(-1), new()
+        {
+            level = 60, lastEnergyFillTicks = world.Now.Ticks,
+            mergeData = new() { currentEpisodeID = island }, rewardedUserAssetData = new() { energy = 58 },
+        }));
+        Assert.Equal(isCalled, LocalNotificationManager.Plan(player).Exists(static each => each.TextID == "notification.energy"));
+    }
+
     /// It is Tuesday the 5th at 14:00, and the game was installed on Monday.
     [Theory]
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.ContentsFixedTime_Thursday, new[] { 1080 }, new[] { 9 }, "07 18:00 b, 14 18:00 a")]

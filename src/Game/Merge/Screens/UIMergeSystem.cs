@@ -114,8 +114,8 @@ public sealed partial class UIMergeSystem : Component
 
     void OnBtnUnableNewEpisode()
     {
-        if (Global.Player is { } player && !player.IsOverAllLevel()) PrePlay.ShowPrePlay();
-        else UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok", "icons/map");
+        if (MergeInfo.currentEpisodeID < Episodes.GetLastEpisodeID()) PrePlay.ShowPrePlay();
+        else UINewEpisode.TellOfComing();
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);

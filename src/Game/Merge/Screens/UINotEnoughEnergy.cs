@@ -13,10 +13,15 @@ public abstract class AEnergyOffer : APopup
         MergeRules.GetEnergyPurchaseCoinCost(Global.Player!.PurchaseCountOfEnergy,
             Global.Player.LastPurchasedEnergyTicks, GameTimeManager.UtcNow, out _);
 
-    /// Levels bring energy, as long as there are any left.
+    /// Levels bring energy, as long as there are any left. Nobody pays for what no island needs.
     public static void Show()
     {
-        var id = Global.Player!.IsOverAllLevel() ? PopupID.EnergyMore : PopupID.NotEnoughEnergy;
+        if (!Global.Player!.Record.NeedsEnergy)
+        {
+            UINewEpisode.TellOfComing();
+            return;
+        }
+        var id = Global.Player.IsOverAllLevel() ? PopupID.EnergyMore : PopupID.NotEnoughEnergy;
         if (!PopupManager.I.Contains(id)) PopupManager.I.Push(id);
     }
 

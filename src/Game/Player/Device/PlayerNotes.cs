@@ -40,6 +40,9 @@ public sealed partial class PlayerNotes
     public int lastLoadingTipIndex = -1;
     public long lastSkillLockTooltipShow;
 
+    /// The level behind the last one, where the player has heard that more are coming.
+    public int endToldAtLevel;
+
     /// When the desktop last told of a new life, or will.
     public long lifeReminderTicks;
 

@@ -3,19 +3,13 @@ namespace Fernwick;
 /// Offers a level. Its popup knows the rest.
 public static class PrePlay
 {
-    /// Offers the player's current level. Whoever has won all of them hears that more are coming, and is led to where there still are some.
+    /// Offers the player's current level. Whoever has won all of them is led to where there still are some.
     public static void ShowPrePlay(bool replacePopup = false)
     {
         if (Global.Player is not { } player) return;
         if (player.IsOverAllLevel())
         {
-            var sign = AUILobbyIcon.FindWithLevels(player);
-            PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(sign is null ? null : joins =>
-            {
-                if (!joins) return;
-                PopupManager.I.ClearPopups();
-                sign.OpenWhenFree();
-            }));
+            LeadOn(player);
             return;
         }
         var param = new PrePlayParam
@@ -25,6 +19,28 @@ public static class PrePlay
         };
         if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
         else PopupManager.I.Push(PopupID.PrePlay, param);
+    }
+
+    /// The first time it says that more levels are coming; so it does as long as there are none anywhere.
+    static void LeadOn(PlayerView player)
+    {
+        var sign = AUILobbyIcon.FindWithLevels(player);
+        if (sign is null) PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(null));
+        else if (Global.Notes!.endToldAtLevel == player.Level) Open(sign);
+        else
+        {
+            Global.ChangeNotes(notes => notes.endToldAtLevel = player.Level);
+            PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(joins =>
+            {
+                if (joins) Open(sign);
+            }));
+        }
+    }
+
+    static void Open(AUILobbyIcon sign)
+    {
+        PopupManager.I.ClearPopups();
+        sign.OpenWhenFree();
     }
 
     /// Offers the level of the carnival that is next.
