@@ -3,6 +3,11 @@ namespace Fernwick;
 /// New wagons are shown once. Whoever comes from one of their levels comes back to them.
 public sealed class GrandCarnivalStep : ALobbyStep
 {
+    /// Nothing comes between the levels of a wagon. Its last one leaves time for the others.
+    public override bool IsUnderWay => Global.Player is { GrandCarnivalPlayData: { remainObtainedStar: > 0 } run } player
+        && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
+        && DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel + 1) is not null;
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !GrandCarnivalRules.IsGrandCarnivalPlaying(player)) yield break;

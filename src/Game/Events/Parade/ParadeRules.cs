@@ -74,6 +74,9 @@ public static class ParadeRules
         record.GetCurrentWagon() is { missionID: not 0 } wagon && IsWagonOpen(record, wagon);
     public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
 
+    /// Behind it the parade is over.
+    public static bool IsLastWagon(PlayerView player) => player.GetCurrNeverEndingParadeID() == Rows[^1].ID;
+
     // ---- its time
 
     public static long GetNeverEndingParadeEndTicks(PlayerView player) =>

@@ -113,7 +113,7 @@ public sealed partial class UINewLobby
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }
 
-    static int TurnOf(ALobbyStep step) => step.HasMadeRoom ? 1 : step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
+    static int TurnOf(ALobbyStep step) => step.HasMadeRoom ? 1 : step.ComesLast || step.IsUnderWay ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
 
     IEnumerator<Wait> Process(bool isReturn)
     {
@@ -138,6 +138,7 @@ public sealed partial class UINewLobby
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
         _isBeforePresent = !isReturn && HasPresent;
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
+        var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         // Also those that the player doesn't stay for.
         foreach (var step in steps) step.Waits++;
         foreach (var step in steps)
@@ -149,7 +150,7 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            var isHurried = IsOffToLevel;
+            var isHurried = IsOffToLevel || isUnderWay && step.TakesTurns && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast)) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
                 (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
