@@ -113,7 +113,8 @@ public sealed partial class UINewLobby
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }
 
-    static int TurnOf(ALobbyStep step) => step.HasMadeRoom ? 1 : step.ComesLast || step.IsUnderWay ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
+    static int TurnOf(ALobbyStep step) =>
+        step.HasMadeRoom ? 1 : step.ComesLast || step.IsUnderWay ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
 
     IEnumerator<Wait> Process(bool isReturn)
     {
