@@ -94,7 +94,7 @@ public sealed class NewDayVisitTests
         Assert.Equal([PopupID.Reward], opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
 
-        // The last one ends the parade, and that is told.
+        // The last one to play for opens it once more.
         while (!ParadeRules.IsLastWagon(Visitor.Player))
         {
             FillWagon();

@@ -3,9 +3,10 @@ namespace Fernwick;
 /// New wagons are shown once. Whoever comes from one of their levels comes back to them.
 public sealed class GrandCarnivalStep : ALobbyStep
 {
+    public override bool HasResult => Global.Player is { } player && GrandCarnivalRules.HasWonLevel(player);
+
     /// Nothing comes between the levels of a wagon. Its last one leaves time for the others.
-    public override bool IsUnderWay => Global.Player is { GrandCarnivalPlayData: { remainObtainedStar: > 0 } run } player
-        && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
+    public override bool IsUnderWay => HasResult && Global.Player!.GrandCarnivalPlayData is { } run
         && DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel + 1) is not null;
 
     public override IEnumerator<Wait> Process()

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, and so do the first wagon that opens on a day, and the last of all. What others carry is handed over
-/// without it.
+/// A new parade comes by itself, and so do the first wagon that opens on a day, and the last to play for. What others carry is
+/// handed over without it.
 public sealed class ParadeStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
