@@ -50,7 +50,7 @@ public class LeagueVisitTests
     [Fact]
     public void Who_has_played_before_takes_part_in_the_next_league()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
         visitor.JoinFirst(PopupID.ForestLeagueStart);
         visitor.TakeReward();
         visitor.Meet(PopupID.ForestLeaguePlay);
@@ -62,8 +62,7 @@ public class LeagueVisitTests
         visitor.ComeIn();
         visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
         visitor.WinLevels(1);
-        visitor.TakeReward();
-        visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueLeaderBoard);
         Assert.Equal((2, 1),
             (Contests.forestLeagueData.attendedCount, Contests.forestLeagueData.currentLevel - Contests.forestLeagueData.startLevel));
         Assert.True(Contests.forestLeagueData.GetTotalScore() > 0);

@@ -43,6 +43,30 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// They have their turn at its end.
+    [Fact]
+    public void Nobody_speaks_between_two_levels_of_a_wagon()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.GrandCarnival, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap("carnival");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Tap("levels");
+        for (var level = 1; level <= 4; level++)
+        {
+            Assert.DoesNotContain(PopupID.SingleQuest, opened);
+            Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
+            Play(visitor, ResultID.Clear);
+        }
+        visitor.LookAround();
+        Assert.Contains(PopupID.SingleQuest, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Coins_of_a_level_arrive_at_its_wagon()
     {

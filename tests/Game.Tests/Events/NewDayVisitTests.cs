@@ -93,6 +93,19 @@ public sealed class NewDayVisitTests
         visitor.LookAround();
         Assert.Equal([PopupID.Reward], opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
+
+        // The last one to play for opens it once more.
+        while (!ParadeRules.IsLastWagon(Visitor.Player))
+        {
+            FillWagon();
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
+        FillWagon();
+        opened.Clear();
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Contains(PopupID.NeverEndingParade, opened);
         Assert.Empty(visitor.Errors);
     }
 

@@ -69,8 +69,8 @@ public sealed class ForestLeagueStep : AContestStep
         if (Stage == ForestLeagueStage.Closed) ShowClosed();
     }
 
-    /// Who has played before takes part again with the level that was just won.
-    static IEnumerator<Wait> ProcessAutoAttend()
+    /// Who has played before takes part again with the level that was just won. When others have spoken, the table waits for a quieter moment.
+    IEnumerator<Wait> ProcessAutoAttend()
     {
         Global.ContestManager.IsRequestedLeagueForAutoAttend = false;
         var isReady = false;
@@ -78,7 +78,7 @@ public sealed class ForestLeagueStep : AContestStep
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+        if (!HasCompany) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
     }
 
     static Wait Reset() =>

@@ -46,11 +46,11 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         UIGeneral.Show("pony_race.closed_title", "pony_race.closed_desc", "common.button_ok", "icons/pony_race", topDimmerID: DIMMER_ID);
 
-    /// After the end of a race the next one begins at once.
-    static IEnumerator<Wait> ProcessShowRace(bool isAsked)
+    /// After the end of a race the next one begins at once, or at the next arrival, when others have spoken before.
+    IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && (isAsked || !HasCompany) && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
     static IEnumerator<Wait> ProcessStart(bool isAsked)

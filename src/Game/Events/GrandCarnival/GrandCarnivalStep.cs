@@ -5,6 +5,10 @@ public sealed class GrandCarnivalStep : ALobbyStep
 {
     public override bool HasResult => Global.Player is { } player && GrandCarnivalRules.HasWonLevel(player);
 
+    /// Nothing comes between the levels of a wagon. Its last one leaves time for the others.
+    public override bool IsUnderWay => HasResult && Global.Player!.GrandCarnivalPlayData is { } run
+        && DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel + 1) is not null;
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !GrandCarnivalRules.IsGrandCarnivalPlaying(player)) yield break;

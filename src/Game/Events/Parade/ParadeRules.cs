@@ -74,6 +74,10 @@ public static class ParadeRules
         record.GetCurrentWagon() is { missionID: not 0 } wagon && IsWagonOpen(record, wagon);
     public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
 
+    /// Behind it there is nothing left to play for.
+    public static bool IsLastWagon(PlayerView player) =>
+        player.GetCurrNeverEndingParadeID() == Rows.LastOrDefault(static row => row.missionID != 0)?.ID;
+
     // ---- its time
 
     public static long GetNeverEndingParadeEndTicks(PlayerView player) =>

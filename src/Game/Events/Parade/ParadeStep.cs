@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, and so does the first wagon that opens on a day. What later ones carry is handed over without it.
+/// A new parade comes by itself, and so do the first wagon that opens on a day, and the last to play for. What others carry is
+/// handed over without it.
 public sealed class ParadeStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
         var (isNew, today) = (UIParadeIcon.IsParadeNew(player), Calendar.LocalDayOf(GameTimeManager.UtcNow));
-        var isLater = !isNew && Global.Notes!.paradeWagonShownDay == today;
+        var isLater = !isNew && Global.Notes!.paradeWagonShownDay == today && !ParadeRules.IsLastWagon(player);
         if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
         {
             var mission = player.Record.paradeMission!;

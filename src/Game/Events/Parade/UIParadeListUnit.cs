@@ -7,7 +7,7 @@ public sealed class UIParadeListUnit : Component
 
     /// The wagon that can be taken, the one that is played or paid for, and those behind it.
     Node _free = null!, _paid = null!, _locked = null!;
-    Node _links = null!, _boxObject = null!;
+    Node _riders = null!, _links = null!, _boxObject = null!;
     Image _box = null!;
     UIRewardRow _rewardInfo = null!;
     Text _placeText = null!;
@@ -46,7 +46,7 @@ public sealed class UIParadeListUnit : Component
     void ShowState(bool isFirst)
     {
         var isFree = isFirst && Row.goodsIDType != GoodsIDType.Shop && ParadeRules.IsWagonOpen(Global.Player!.Record, Row);
-        (_free.Active, _paid.Active, _locked.Active) = (isFree, isFirst && !isFree, !isFirst);
+        (_free.Active, _paid.Active, _locked.Active, _riders.Active) = (isFree, isFirst && !isFree, !isFirst, isFirst);
     }
 
     /// What was done since the last look is counted before the player's eyes.

@@ -8,7 +8,8 @@ public sealed class UIWish : APopup
     Text _titleText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
-    Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
+    Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!, _taken = null!;
+    Group _prize = null!;
     TweenAnimation _iconTween = null!;
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
@@ -45,8 +46,11 @@ public sealed class UIWish : APopup
 
     static bool IsWon(PlayerRecord.MissionData wish) => !wish.isRewarded && wish.IsAchieved();
 
-    void ShowState(PlayerRecord.MissionData wish) =>
+    void ShowState(PlayerRecord.MissionData wish)
+    {
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), IsWon(wish), IsWon(wish));
+        (_taken.Active, _prize.Alpha) = (wish.isRewarded, wish.isRewarded ? 0.5f : 1);
+    }
 
     /// What was done since the last look is counted before the player's eyes.
     protected override void OnUIPush()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tells that the wish is done, and then that there is a new one, if there are levels to play for it.
+/// Tells that the wish is done, and then that there is a new one, if there are levels to play for it. Both at once only when nobody else speaks.
 public sealed class WishStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
@@ -11,6 +11,7 @@ public sealed class WishStep : ALobbyStep
             if (done.IsTold()) yield return UIWish.Claim(static () => { });
             else if (!IsCrowded && done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+            if (HasCompany) yield break;
         }
         if (!IsCrowded && CurrentWish() is { } wish && !Global.Player!.IsOverAllLevel()
             && Global.Notes!.ShowRefreshSingleQuest(wish.UID))

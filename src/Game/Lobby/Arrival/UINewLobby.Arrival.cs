@@ -11,8 +11,8 @@ public sealed partial class UINewLobby
     /// Whether the step that runs has opened something.
     bool _hasOpened;
 
-    /// Whether something has opened that leaves the player a choice, unlike the box of a prize.
-    bool _hasSpoken;
+    /// How many things have opened since then that leave the player a choice, unlike the box of a prize.
+    int _spoken;
 
     /// Whether something waits for the player to come out of the arena, or back from another panel.
     bool _hasMore;
@@ -94,7 +94,7 @@ public sealed partial class UINewLobby
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         _hasOpened = true;
-        _hasSpoken |= fromPopupID != PopupID.Reward;
+        if (fromPopupID != PopupID.Reward) _spoken++;
         // What is handed over all the same only lies on the way.
         if (!IsOffToLevel) _touched = null;
     }
@@ -113,7 +113,8 @@ public sealed partial class UINewLobby
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }
 
-    static int TurnOf(ALobbyStep step) => step.HasMadeRoom ? 1 : step.ComesLast ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
+    static int TurnOf(ALobbyStep step) =>
+        step.HasMadeRoom ? 1 : step.ComesLast || step.IsUnderWay ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
 
     IEnumerator<Wait> Process(bool isReturn)
     {
@@ -132,12 +133,13 @@ public sealed partial class UINewLobby
         _day = Today;
         CloudLink.I?.HasNews = false;
         var opened = 0;
-        (_touched, _hasSpoken) = (null, false);
+        (_touched, _spoken) = (null, 0);
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
         _isBeforePresent = !isReturn && HasPresent;
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
+        var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         // Also those that the player doesn't stay for.
         foreach (var step in steps) step.Waits++;
         foreach (var step in steps)
@@ -149,16 +151,17 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            var isHurried = IsOffToLevel;
+            var isHurried = IsOffToLevel || isUnderWay && step.TakesTurns && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast)) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
                 (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
             if (!step.IsCrowded) step.Waits = 0;
+            var before = _spoken;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
-            // Mere news don't follow an offer.
-            if (_hasOpened) opened += step.ComesLast ? Enough : 1;
+            // Mere news don't follow an offer, nor the end of a race that has led into the next one.
+            if (_hasOpened) opened += step.ComesLast ? Enough : Math.Max(1, _spoken - before);
             UpdateInfo();
         }
         _isArriving = false;
@@ -167,7 +170,7 @@ public sealed partial class UINewLobby
         Log.Info("Start", "The fair is open.");
         if (_goesToMerge) OpenMerge();
         else if (_touched.Exists()) _touched.Press();
-        else if (goesOn && !_hasSpoken) StartRoutine(ProcessGoOn());
+        else if (goesOn && _spoken == 0) StartRoutine(ProcessGoOn());
     }
 
     /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.

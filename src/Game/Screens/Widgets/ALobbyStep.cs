@@ -23,6 +23,9 @@ public abstract class ALobbyStep : Component
     /// It may have to wait, and then comes before those of its kind that have waited less.
     public bool TakesTurns { get; set; }
 
+    /// The player is in the middle of it, and goes on there at once: the others only hand over what is left, and speak another time.
+    public virtual bool IsUnderWay => false;
+
     /// Arrivals since it could last say all that it had to.
     internal int Waits { get; set; }
 
