@@ -43,7 +43,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
         var (category, oldLevel) = (own.levelCategoryID, record.level);
         var play = record.GetUserPlayData(category);
         var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (play.loseStreakCount, play.loseStreakScore, play.winStreakScore);
-        record.isPlaying = false;
+        // One that had no move left begins anew at once, and may wait for the next visit like all others.
+        record.isPlaying = own.failType == InGameFailType.InvalidFail;
         DifficultyRules.ClearFiredRules(play);
         record.freeBoosterDataList?.Clear();
 

@@ -1,12 +1,15 @@
 namespace Fernwick;
 
 /// Starts one level without the title, the fair, and what a level costs: "-level 1/12".
-public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
+public class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 {
     internal const string Argument = "level";
 
     public InGameStartInfo StartInfo { get; set; } = new() { isConsumed = false };
 
+    /// Until the page stands over the level.
+    public bool IsInProcess { get; private set; }
+    public event Action? OnEndLaunch;
 
     protected override void OnStart()
     {
@@ -29,6 +32,7 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
             Node.Destroy();
             yield break;
         }
+        IsInProcess = true;
         Template.Get("Scenes/Global").Instantiate(World);
         yield return Wait.For(Global.I!.ProcessLoadAllManagers());
         SelectTestUser();
@@ -36,6 +40,9 @@ public sealed class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
         StartInfo.IsForTest = true;
         Global.StartInGame_Main(StartInfo,
             _ => World.App.Fail($"There is no level {StartInfo.fileLevelGroupID}/{StartInfo.fileLevelID}."));
+        while (!World.App.HasFailed && PageManager.I.GetCurrPageData() is not { PageID: PageID.InGame }) yield return Wait.NextFrame;
+        IsInProcess = false;
+        if (!World.App.HasFailed) OnEndLaunch?.Invoke();
     }
 
     /// Whoever plays on this machine keeps what they have.

@@ -187,9 +187,7 @@ public class AutoPlayTests
     [Fact]
     public void A_level_plays_itself_as_often_as_it_is_told()
     {
-        using var visitor = new Visitor(scene: "OneLevel");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        Global.StartInGame_Main(Unattended(HeadlessGame.RandomPlayer, 3), null);
+        using var visitor = Visitor.InLevel(Unattended(HeadlessGame.RandomPlayer, 3));
 
         visitor.Until(() => visitor.World.Find<AAuto_InGame_RepeatPlay>() is { Enabled: false });
         var results = ((Auto_InGame_RepeatPlay)visitor.World.Find<AAuto_InGame_RepeatPlay>()!).GetResultInfoEnumerator();

@@ -68,6 +68,20 @@ public class BlockerTests
         ". . . . / . . B Y / B Y Y Y / Y B B S2 / B Y S2 S2")]
     public void Some_take_more(string board, string statements, int taps, string expected) => Play(board, "", statements, expected, "", taps);
 
+    /// Elements are used again: a basket must not spare what the balloons of an earlier one have hit.
+    [Fact]
+    public void Balloons_fly_to_what_still_stands_in_the_way()
+    {
+        using var level = new TestBoard("G B Y G / R G R Y / B Y G C3");
+        foreach (var expected in (ReadOnlySpan<string>)["C2", "C", "_"])
+        {
+            level.Board.ChangeBaseElement(10019, new(0, 0));
+            Assert.True(level.Board.BoosterHit(new(0, 0)));
+            level.Rest();
+            Assert.EndsWith($" {expected}", level.ToString());
+        }
+    }
+
     /// The one that is told to be first, wherever it stands.
     [Theory]
     [InlineData(1, 2, "3, 5")]

@@ -46,6 +46,36 @@ public class EndingTests
         }
     }
 
+    /// Nobody can help that: what was used in vain is there again, free things too.
+    [Fact]
+    public void A_board_without_a_move_begins_anew_as_it_began()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        record.freeBoosterDataList.SetCount(BoosterIDs.DART, 1);
+        RecordKeeper.I.SaveRecord(key, record);
+        Global.UpdatePlayer(record);
+        visitor.StartLevel();
+        var (level, lives) = (visitor.Level, Visitor.Player.GetLife());
+        var dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.DART);
+        var own = dart.count;
+        Assert.True(dart.hasFree);
+
+        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+        var target = level.Board.CellsInView.Find(cell => level.Logic.Boosters.CanRunBooster(cell.Coord))!;
+        Assert.True(level.InputController.Touch_ReadyBoosterMode(target.Coord));
+        visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is null && level.Logic.IsAtRest);
+        Assert.False(dart.hasFree);
+
+        visitor.StartAgainWithoutMoves();
+        dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.DART);
+        Assert.Equal((own, true, lives), (dart.count, dart.hasFree, Visitor.Player.GetLife()));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Lanterns are lit by yellow pieces, and by moves that are left. Very hard levels count three times.
     [Fact]
     public void What_the_last_moves_bring_flies_to_the_mission_of_the_week()

@@ -37,7 +37,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void A_higher_price_says_what_it_brings()
+    public void A_higher_price_says_what_it_brings_and_brings_it()
     {
         using var visitor = EnterLevel(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
@@ -48,6 +48,17 @@ public sealed class LevelScreenVisitTests
         var offer = visitor.World.Root.Find<UIContinue>()!.Node;
         Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
         Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.FindAll<UIRewardIcon>(false)).Item.Icon);
+
+        int CountRockets() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Line);
+        var before = CountRockets();
+        visitor.Tap("playOn");
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        Assert.Equal((before + 1, 5), (CountRockets(), visitor.Level.GoalManager.MoveCount));
+        // It lies on the board, and is not given back once more.
+        Assert.Equal(0, LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Line));
+        visitor.TapBoard();
+        Assert.Equal(4, visitor.Level.GoalManager.MoveCount);
+        Assert.Empty(visitor.Errors);
     }
 
     [Theory]

@@ -4,16 +4,52 @@ namespace Game.Tests;
 
 public class SkillTests
 {
+    static TestBoard Fire(string board, string covers = "", ulong seed = 1)
+    {
+        var level = new TestBoard(board, covers, seed: seed, start: new() { inGameSkillID = 1 });
+        var skill = level.Manager.SkillManager.Skill!;
+        skill.AddSkillPoint(skill.SkillData.gauge);
+        level.Rest();
+        return level;
+    }
+
+    /// Where nothing is in the way, the player loses what they would miss least.
+    [Theory]
+    // Single pieces, not those of a group that makes a power-up.
+    [InlineData("G B Y / R R R / R R R", "_ _ _ / R R R / R R R")]
+    // A rocket that stands alone goes off before them, and two that touch stay.
+    [InlineData("| # - - / G # R R / B # R R / # # R R", "_ # - - / _ # R R / _ # R R / # # R R")]
+    public void Missiles_spare_what_is_of_use(string board, string expected)
+    {
+        using var level = Fire(board);
+        Assert.Equal(expected, level.ToString());
+    }
+
+    /// The first missile always clears the way, the others mostly; none of them strikes twice while something else is left.
+    [Theory]
+    [InlineData("S S S / R G R / G R G", "")]
+    [InlineData("R G R / G R G / R G R", "i i i / . . . / . . .")]
+    public void Missiles_clear_the_way(string board, string covers)
+    {
+        const int Volleys = 20;
+        var struck = 0;
+        for (var seed = 1ul; seed <= Volleys; seed++)
+        {
+            using var level = Fire(board, covers, seed);
+            var left = (covers == "" ? level.ToString() : level.Covers).Count(static sign => sign is 'S' or 'i');
+            Assert.InRange(left, 0, 2);
+            struck += 3 - left;
+        }
+        Assert.InRange(struck, 2.3 * Volleys, 2.9 * Volleys);
+    }
+
     /// Power-ups charge it, it fires by itself, and the level goes on.
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     public void A_full_gauge_fires_the_skill(int skillID)
     {
-        using var visitor = new Visitor(scene: "OneLevel");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        visitor.Level.StartInfo.inGameSkillID = skillID;
-        visitor.Level.Restart(null, _ => { });
+        using var visitor = Visitor.InLevel(new() { inGameSkillID = skillID });
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         var skill = visitor.Level.SkillManager.Skill!;
         var volleys = 0;

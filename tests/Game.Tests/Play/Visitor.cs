@@ -19,6 +19,20 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
+    /// Straight into a level that begins like this, past the title, the fair and what a level costs.
+    public static Visitor InLevel(InGameStartInfo start)
+    {
+        var visitor = new Visitor(scene: "InGame");
+        visitor.World.Step(1 / 60f);
+        var launcher = new Node(visitor.World, "launcher").Add<InGameSelfLauncherForTest>();
+        launcher.StartInfo = start;
+        var hasBegun = false;
+        launcher.OnEndLaunch += () => hasBegun = true;
+        launcher.StartInGame();
+        visitor.Until(() => hasBegun);
+        return visitor;
+    }
+
     /// The save as it lies on the disk at this moment. The log comes first: meanwhile its content may be brought home.
     public static string CopySave(string folder, string copy)
     {
@@ -53,6 +67,17 @@ class Visitor : HeadlessVisit
         var screen = new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y);
         var places = World.Root.FindAll<UIButton>().ConvertAll(static button => button.Node.Rect!.WorldBox.Center).FindAll(screen.Contains);
         return places.Count > 0 ? places[random.Next(places.Count)] : null;
+    }
+
+    /// Nothing is left that could be touched, until the level begins anew.
+    public void StartAgainWithoutMoves()
+    {
+        foreach (var cell in Level.Board.CellsInView)
+            if (cell.BaseElement is { } element && (element.IsPiece() || element.IsPowerUp()))
+                Level.Board.ChangeBaseElement(LevelText.FindElementID("crate"), cell.Coord);
+        Until(static () => Popup == PopupID.GeneralForceOneButton);
+        Tap("ok");
+        Until(() => Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
     }
 
     public void StartLevel(int level)

@@ -7,11 +7,12 @@ public sealed class WaitingLevelTests
 {
     [Theory]
     [InlineData(12)]
+    [InlineData(12, true)]
     [InlineData(33)]
     [InlineData(57)]
     [InlineData(96)]
     [InlineData(140)]
-    public void A_level_waits_for_the_next_visit(int level)
+    public void A_level_waits_for_the_next_visit(int level, bool beganAnew = false)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         string board;
@@ -20,6 +21,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Enter();
             visitor.StartLevel(level);
+            if (beganAnew) visitor.StartAgainWithoutMoves();
             for (var i = 0; i < 3; i++) visitor.TapBoard();
             visitor.Level.GoalManager.Continue(9, byVideo: true);
             life = Visitor.Player.GetLife();

@@ -120,7 +120,8 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Begin();
         var response = Finish(failType, request => request.bonusCoin = failType == InGameFailType.None ? 30 : 0);
-        Assert.Equal((level, lives, false), (Record.level, Record.GetLife(), Record.isPlaying));
+        // One that had no move left begins anew at once.
+        Assert.Equal((level, lives, failType == InGameFailType.InvalidFail), (Record.level, Record.GetLife(), Record.isPlaying));
         Assert.Equal((wins, losses), (Play.winStreakCount, Play.loseStreakCount));
         Assert.Equal((response.addedEnergy, wins * 30 * response.difficultyBonusRate), (Record.remainObtainedEnergy, Record.remainObtainedCoin));
         Assert.Equal((1000, wins > 0), (Record.GetCoin(), response.addedEnergy > 0));

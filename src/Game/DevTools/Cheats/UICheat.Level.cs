@@ -10,7 +10,8 @@ public sealed partial class UICheat
         ["undo"] = Undo, ["redo"] = Redo, ["setcombination2"] = SetCombination2, ["changetrydifficulty"] = ChangeTryDifficulty,
         ["changebaseelement"] = line => ChangeElement(line, false), ["changecoverelement"] = line => ChangeElement(line, true),
         ["printboard"] = PrintBoard, ["test"] = Test,
-        ["drawelement"] = DrawElement,
+        ["drawelement"] = DrawElement, ["connectpieces"] = ConnectPieces,
+        ["setskill"] = SetSkill, ["testshoot"] = TestShoot,
     };
 
     /// None outside of a level.
@@ -94,6 +95,29 @@ public sealed partial class UICheat
         return Note("ChangeTryDifficulty.");
     }
 
+    // ---- its skill
+
+    /// The level begins anew with it.
+    static bool SetSkill(CheatLine line)
+    {
+        if (Level is not { State: InGameState.Play } level || line.GetNumber(1) is not { } id) return false;
+        if (id != 0 && DataManager.I.GetSkillData(id) is null) return false;
+        level.StartInfo.inGameSkillID = id;
+        level.FreeRestart();
+        return true;
+    }
+
+    /// At one cell, or at as many as the skill hits.
+    static bool TestShoot(CheatLine line)
+    {
+        if (Level?.SkillManager.Skill is not InGameSkill_GeneralMissile skill) return false;
+        if (line.Count < 2) skill.TestMultiShoot();
+        else if (line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && Level.Board.GetCellInView(new(x, y)) is { } cell)
+            skill.TestShoot(cell.Coord);
+        else return false;
+        return true;
+    }
+
     // ---- the board
 
     /// The elements, the covers, and how many each piece would take along.
@@ -104,6 +128,22 @@ public sealed partial class UICheat
         level.Board.PrintCoverElementIDs();
         level.Board.PrintPieceConnectedCounts();
         level.Board.PrintLockedCells();
+        level.Board.PrintLockTypeList();
+        level.Logic.BoardMaker.PrintIsolatedCount();
+        return true;
+    }
+
+    /// As at the start of the level.
+    static bool ConnectPieces(CheatLine line)
+    {
+        if (Level is not { State: InGameState.Play, Logic: var logic } level) return false;
+        level.WhenAtRest(() =>
+        {
+            logic.BoardMaker.TestShuffleForInitConnection();
+            logic.BoardMaker.PrintIsolatedCount();
+            logic.PieceForms.UpdatePieceForm();
+            logic.CaptureSnapshot();
+        });
         return true;
     }
 

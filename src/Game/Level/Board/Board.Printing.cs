@@ -13,6 +13,12 @@ public sealed partial class Board
         else Log.Error("Board", string.Join('\n', lines));
     }
 
+    /// Why the board does not rest, although nothing on it moves.
+    public void PrintLockTypeList()
+    {
+        if (_moving.IsHeld) Log.Error("Board", string.Concat(_moving.Reasons.Select(static type => $"{type},")));
+    }
+
     public void PrintBaseElementIDs() => Print(static cell => $"{cell?.BaseElement?.ID.ToString() ?? "x"}, ");
     public void PrintCoverElementIDs() => Print(static cell => $"{cell?.CoverElement?.ID.ToString() ?? "x"}, ");
 

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fernwick;
 
 /// Elements bring forth others: on a pattern of cells, all around, or thrown anywhere. The board is busy meanwhile.
@@ -14,23 +16,31 @@ public sealed class Products(Board board)
     }
 
     public void SetBaseElementsInDistance(Product product, Coord center, int distance) =>
-        board.Rules.StartRoutine(Generate(true, ProcessSetBaseElements(product, CellsAround(center, distance))));
+        Start(product, ("Center", center), ProcessSetBaseElements(product, CellsAround(center, distance)));
 
     public void SetBaseElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
-        board.Rules.StartRoutine(Generate(true, ProcessSetBaseElements(product, CellsAt(pivot, offsetList))));
+        Start(product, ("Pivot", pivot), ProcessSetBaseElements(product, CellsAt(pivot, offsetList)));
 
     public void SetCoverElementsInDistance(Product product, Coord center, int distance) =>
-        board.Rules.StartRoutine(Generate(false, ProcessSetCoverElements(product, CellsAround(center, distance))));
+        Start(product, ("Center", center), ProcessSetCoverElements(product, CellsAround(center, distance)));
 
     public void SetCoverElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
-        board.Rules.StartRoutine(Generate(false, ProcessSetCoverElements(product, CellsAt(pivot, offsetList))));
+        Start(product, ("Pivot", pivot), ProcessSetCoverElements(product, CellsAt(pivot, offsetList)));
 
     /// What flies is not crushed where it lands.
     public void ThrowBaseElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
-        board.Rules.StartRoutine(Generate(true, ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName)));
+        Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
     public void ThrowCoverElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
-        board.Rules.StartRoutine(Generate(false, ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName)));
+        Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
+
+    /// One without a stage comes all the same: whoever has authored its maker learns of it.
+    void Start(Product product, (string Name, Coord Coord) place, IEnumerator<Wait> steps, [CallerMemberName] string operation = "")
+    {
+        if (product.Stage == 0)
+            Log.Error("Board", $"Invalid stage in {operation}. ID : {product.ID}, Stage : {product.Stage}, {place.Name} : {place.Coord}");
+        board.Rules.StartRoutine(Generate(ElementIDs.IsBaseElementID(product.ID), steps));
+    }
 
     // ---- where
 

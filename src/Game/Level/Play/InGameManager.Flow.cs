@@ -57,7 +57,8 @@ public sealed partial class InGameManager
     /// The same start once more, at no price: the level had no move left.
     public void FreeRestart()
     {
-        Logic.Boosters.RecalculateBoostersFor(StartInfo);
+        Boosters.RecalculateBoosters(StartInfo);
+        LevelNotes.SaveBegunLevel(new());
         Start(restart: true);
     }
 
@@ -115,6 +116,7 @@ public sealed partial class InGameManager
         var boosters = new PrePlayBoosterInfo[row.rewardPrePlayBoosterTypes.Length];
         for (var i = 0; i < boosters.Length; i++)
             boosters[i] = new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] };
+        Log.Info("Level", "ContinueGame");
         GoalManager.Continue(row.moveCount, rewardVideoCount > 0);
         StartRoutine(Course.ProcessContinue(boosters));
     }

@@ -28,6 +28,7 @@ public sealed partial class InGameManager
 
     void StartAgain(InGameStartInfo info)
     {
+        Log.Info("Level", "Restart");
         Course.OnStartAgain?.Invoke();
         StartInfo = info;
         Init(info);

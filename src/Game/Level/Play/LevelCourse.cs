@@ -159,6 +159,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         LevelNotes.DeleteUsedBoosterInfo();
         Logic.PrePlayPowerUps.RecordUnusedPrePlayBoosters([.. Manager.StartInfo.prePlayBoosterInfos ?? []]);
         Manager.StartInfo.isConsumed = false;
+        LevelNotes.SaveBegunLevel(new() { isUntouched = true });
         if (OnNoValidMoves is not null) OnNoValidMoves();
         else Manager.FreeRestart();
     }
@@ -170,15 +171,16 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     // ---- music
 
+    /// A category without music of its own goes on with what was played before.
     void ChooseBgm(int levelCategoryID)
     {
-        _bgmName = levelCategoryID switch
+        switch (levelCategoryID)
         {
-            LevelCategory.MAIN => "bgm_gameplay",
-            LevelCategory.GRANDCARNIVAL => "bgm_gameplay_grandCarnival",
-            LevelCategory.ALLSTARARENA => "bgm_gameplay_allStarArena",
-            _ => _bgmName,
-        };
+            case LevelCategory.MAIN: _bgmName = "bgm_gameplay"; break;
+            case LevelCategory.GRANDCARNIVAL: _bgmName = "bgm_gameplay_grandCarnival"; break;
+            case LevelCategory.ALLSTARARENA: _bgmName = "bgm_gameplay_allStarArena"; break;
+            default: Log.Error("Level", $"Not defined bgm LevelCategory : {levelCategoryID}"); break;
+        }
         PlayBgm();
     }
 

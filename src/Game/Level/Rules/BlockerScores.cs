@@ -121,6 +121,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
                 remainSum += blocker.GeneratorScore;
                 if (ElementResManager.GetElementResource(product.ID) is { } template)
                     generateSum += product.count * ScoreNew(template, product.stage, blocker.SinkerHeight, blocker.NonFallingHeight);
+                else LogMissing("generate", product.ID);
             }
         }
         if (endless > 0) return goal.remainingCount * (remainSum / endless / endless + generateSum / endless);
@@ -134,8 +135,12 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         var (count, sum) = (0, 0);
         foreach (var info in Logic.Spawner.SpawnInfos)
         {
-            if (ElementResManager.GetElementResource(info.ID) is not { } template || !template.offspringData.guaranteedGoals.Contains(goal.ID))
+            if (ElementResManager.GetElementResource(info.ID) is not { } template)
+            {
+                LogMissing("spawn", info.ID);
                 continue;
+            }
+            if (!template.offspringData.guaranteedGoals.Contains(goal.ID)) continue;
             count++;
             sum += ScoreNew(template, info.stage, Board.MaxHeight, Board.MaxHeight);
         }
@@ -146,4 +151,8 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
                     + $"GoalID : {goal.ID}, Count : {left}");
         return 0;
     }
+
+    /// Nobody has authored it: the sum goes on without it.
+    void LogMissing(string purpose, int id) => Log.Error("Level",
+        $"Not found element for {purpose}. LevelGroup : {Manager.StartInfo.fileLevelGroupID}, Level : {Manager.StartInfo.fileLevelID}, ID : {id}");
 }

@@ -35,6 +35,23 @@ public sealed partial class BoardMaker
         foreach (var coord in movable) if (Connect(coord, movable) && GetIsolatedCount(all) < all.Count) return;
     }
 
+    // ---- for those who tune difficulties
+
+    /// On the board as it lies now.
+    public void TestShuffleForInitConnection()
+    {
+        List<Coord> fixedPieces = [], randomPieces = [];
+        foreach (var cell in Manager.LevelData_Board.cellDataList)
+            if (PieceColorAt(cell.coord) != PieceColorType.None)
+                (cell.baseElementID == ElementIDs.BE_ID_PIECE_RANDOM ? randomPieces : fixedPieces).Add(cell.coord);
+        ShuffleForInitConnection(fixedPieces, randomPieces);
+    }
+
+    public void PrintIsolatedCount() => Log.Info("Level", $"Isolated Piece Count : {GetIsolatedCount(
+        Board.CoordListInViewSortFree.FindAll(coord => PieceColorAt(coord) != PieceColorType.None))}");
+
+    // ---- steps
+
     /// Pieces that touch none of their own colour.
     public int GetIsolatedCount(List<Coord> allPieceCoordList)
     {

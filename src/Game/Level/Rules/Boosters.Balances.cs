@@ -31,14 +31,17 @@ public sealed partial class Boosters
     }
 
     /// A start that is repeated begins with what is left now: what the player's record says, less what was used and is not settled yet.
-    public void RecalculateBoostersFor(InGameStartInfo startInfo)
+    /// What was free when it began is free again.
+    public static void RecalculateBoosters(InGameStartInfo startInfo)
     {
-        if (Global.Player is { } player)
+        if (Global.Player is not { } player) return;
+        var unsettled = LevelNotes.LoadUsedBoosterInfo();
+        foreach (var booster in startInfo.boosterInfos ?? [])
         {
-            var used = LevelNotes.LoadUsedBoosterInfo();
-            foreach (var row in DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData))
-                Manager.BoosterManager.SetBoosterCount(row.ID, player.GetBoosterCount(row.ID) - (used.GetBoosterInfo(row.ID)?.count ?? 0));
+            var used = unsettled.GetBoosterInfo(booster.ID) ?? new();
+            booster.count = Math.Max(0, player.GetBoosterCount(booster.ID) - used.count);
+            booster.hasFree &= !used.free;
+            booster.hasTimeBased &= !used.timeBased;
         }
-        startInfo.boosterInfos = [.. Manager.BoosterManager.BoosterInfos.Select(static info => info.Clone())];
     }
 }

@@ -41,20 +41,25 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         Log.Info("Level", $"InGameSkill_GeneralMissile target coord list\n{string.Join('\n', targets)}");
         foreach (var target in targets)
         {
-            var node = _projectile.Instantiate(World, manager.ProjectileParent);
-            var projectile = node.Require<AProjectile>();
-            manager.ProjectileManager.AddProjectile(projectile);
-            node.WorldPosition = manager.SkillManager.SkillGaugeEndWorldPos;
-            projectile.Run(projectile is Projectile_GeneralMissile2 ? new Projectile_GeneralMissile2.Param(target.coord, MakePath(target.coord))
-                : new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end)));
+            Shoot(target.coord);
             if (isFast) continue;
             World.Sounds.Play(_shootAudioName);
-            if (_shootEffect != "") manager.ShowEffect(_shootEffect, node.WorldPosition);
+            if (_shootEffect != "") manager.ShowEffect(_shootEffect, manager.SkillManager.SkillGaugeEndWorldPos);
             yield return Wait.Seconds(_shootTerm);
         }
         if (!_lockTargetCell) yield break;
         while (manager.ProjectileManager.GetProjectileCount() > 0) yield return Wait.NextFrame;
         yield return Wait.Seconds(isFast ? 0 : _delayBeforeUnlockTargetCell);
+    }
+
+    void Shoot(Coord target)
+    {
+        var node = _projectile.Instantiate(World, Manager.ProjectileParent);
+        var projectile = node.Require<AProjectile>();
+        Manager.ProjectileManager.AddProjectile(projectile);
+        node.WorldPosition = Manager.SkillManager.SkillGaugeEndWorldPos;
+        projectile.Run(projectile is Projectile_GeneralMissile2 ? new Projectile_GeneralMissile2.Param(target, MakePath(target))
+            : new Projectile_GeneralMissile.Param(target, World.Random.Range(_startAngleRange.start, _startAngleRange.end)));
     }
 
     /// From the gauge to a cell: its start, two points that bend it, and its end.
@@ -70,6 +75,23 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
 
         static Vector2 Bend(Vector2 from, Vector2 to, float angle, float length) =>
             from == to ? from : from + Vector2.Normalize(to - from).RotateByAngle(angle) * length;
+    }
+
+    // ---- for those who tune its flight
+
+    public void TestShoot(Coord target) => Shoot(target);
+
+    /// As many as usual, at anything that can be hit.
+    public void TestMultiShoot() => StartRoutine(ProcessTestMultiShoot());
+
+    IEnumerator<Wait> ProcessTestMultiShoot()
+    {
+        var infos = MakeCoordInfoList();
+        for (var i = 0; i < _missileCount && infos.Count > 0; i++)
+        {
+            Shoot(infos.PopRandom().coord);
+            yield return Wait.Seconds(_shootTerm);
+        }
     }
 
     // ---- targets

@@ -10,7 +10,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
     bool _hasRemainPrePlayBooster;
-    int _winStreakPrePlayBoosterRunningIndex = -1, _winStreakDataID;
+    int _winStreakPrePlayBoosterRunningIndex = -1;
 
     /// Shows the row of wins: its ID, how often it was shown before, and whether all of its power-ups find a place.
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
@@ -24,7 +24,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 
     public void ResetPrePlayBooster()
     {
-        (_hasRemainPrePlayBooster, _winStreakPrePlayBoosterRunningIndex, _winStreakDataID) = (false, -1, 0);
+        (_hasRemainPrePlayBooster, _winStreakPrePlayBoosterRunningIndex) = (false, -1);
         _remainPrePlayBoosterInfoList = [];
         _remainWinStreakPrePlayBoosterInfoList = [];
     }
@@ -33,7 +33,6 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     public IEnumerator<Wait> ProcessPrePlayBooster(PrePlayBoosterInfo[]? prePlayBoosterInfos, int winStreakDataID,
         PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos)
     {
-        _winStreakDataID = winStreakDataID;
         var ofWins = new List<PrePlayBoosterInfo>();
         if (winStreakDataID != 0)
         {
@@ -112,7 +111,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
             yield return Logic.Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
             _winStreakPrePlayBoosterRunningIndex++;
             if (!Logic.IsFastMode() && ShowPrePlayBoosterWinStreakObject is not null)
-                StartRoutine(ShowPrePlayBoosterWinStreakObject(_winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
+                StartRoutine(ShowPrePlayBoosterWinStreakObject(Manager.StartInfo.winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
                     places.Count >= waiting.Count));
             yield return Logic.Pause(_winStreakPrePlayBoosterDelay);
             yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster));
