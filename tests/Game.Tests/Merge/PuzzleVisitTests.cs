@@ -65,6 +65,20 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal([-1, 15], Cells[14..]);
     }
 
+    /// A touch beside the cell that a lesson points at doesn't put the piece down.
+    [Fact]
+    public void A_lesson_lets_the_piece_go_only_where_it_belongs()
+    {
+        Open(1, -1, -1, -1, 3, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
+        visit.World.Root.Find<UIEpisodePuzzleBoard>()!.OnlyCell = 1;
+        foreach (var cell in (int[])[0, 4, 2, 1])
+        {
+            visit.Tap(On(cell));
+            visit.Wait(0.8f);
+        }
+        Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
+    }
+
     /// The fourth piece pays, but another one lies there still.
     [Fact]
     public void A_found_piece_that_pays_opens_the_puzzle_once_none_is_left_to_pick_up()

@@ -187,6 +187,26 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_sign_for_endless_lives_goes_when_their_time_is_over()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(20, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        var record = Visitor.Player.ToRecord();
+        record.SetTimeBasedData(TimeBasedItemType.Heart, GameTimeManager.UtcNow.AddSeconds(0.5).Ticks);
+        Global.UpdatePlayer(record);
+        var sign = ((Component)TopBar.I.UITopBar!.GetItem(CurrencyType.Life)!).Node.Child("infinity")!;
+        visitor.Wait(1);
+        Assert.True(sign.Active);
+        clock.Now = clock.Now.AddSeconds(1);
+        visitor.Wait(1);
+        Assert.False(sign.Active);
+        Assert.Empty(visitor.Errors);
+    }
+
     static void Answer(Visitor visitor, string button)
     {
         visitor.Until(() => visitor.World.Root.Find<UIPocketMoney>() is not null);

@@ -7,6 +7,7 @@ public abstract class AUILobbyFare : AUILobbyItem
     Node _btnPlus = null!, _objInfinity = null!;
     long _shownSeconds = -1;
     int _shownCount = -1;
+    bool _isShownUnlimited;
 
     protected abstract LevelFare Fare { get; }
     protected abstract string FullTextID { get; }
@@ -23,8 +24,8 @@ public abstract class AUILobbyFare : AUILobbyItem
         var isFull = Fare.MissingNow(player) <= 0;
         var remaining = isUnlimited ? unlimitedEnd - now : isFull ? 0 : Fare.TimeToNext(player);
         var (count, seconds) = (Held(player) - InFlight, remaining / TimeSpan.TicksPerSecond);
-        if (seconds == _shownSeconds && count == _shownCount) return;
-        (_shownSeconds, _shownCount) = (seconds, count);
+        if (seconds == _shownSeconds && count == _shownCount && isUnlimited == _isShownUnlimited) return;
+        (_shownSeconds, _shownCount, _isShownUnlimited) = (seconds, count, isUnlimited);
         _objInfinity.Active = isUnlimited;
         _btnPlus.Active = !isUnlimited && !isFull;
         Show(count, remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(FullTextID), isUnlimited);

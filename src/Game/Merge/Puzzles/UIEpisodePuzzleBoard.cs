@@ -172,9 +172,15 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     void Drop(UIEpisodePuzzlePiece piece, int cell)
     {
-        _selected = null;
         _target.Node.Active = false;
-        if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell || !Allows(OnlyCell, cell)) PieceTurnBack(piece);
+        if (!Allows(OnlyCell, cell))
+        {
+            // It stays lifted, so that a touch where the lesson points still lays it there.
+            piece.MoveTo(_cut.GetPlace(piece.Cell));
+            return;
+        }
+        _selected = null;
+        if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
         else MovePiece(piece, cell);
     }
 
