@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Fernwick;
 
 /// The title picture. Behind it the game gets ready, asks a new player in, and opens the fair or the first level.
@@ -5,6 +7,10 @@ public sealed class UIIntro : APage
 {
     /// Seconds that the picture stands at least.
     float _minLoadingDuration = 0.6f;
+
+    /// Of the wall clock. A start that takes longer is reported, with what it is busy with.
+    float _stuckSeconds = 10;
+    string _step = "";
 
     Text _versionText = null!;
     Node _loading = null!, _dress = null!;
@@ -18,17 +24,33 @@ public sealed class UIIntro : APage
         // A new season first greets in the fair.
         _dress.Active = ThemeResManager.FindEvent() is { } season && ResourceThemeStep.HasGreeted(season);
         StartRoutine(Process());
+        StartRoutine(CheckStuck());
+    }
+
+    /// The time in which the player answers something doesn't count.
+    IEnumerator<Wait> CheckStuck()
+    {
+        var watch = Stopwatch.StartNew();
+        while (watch.Elapsed.TotalSeconds < _stuckSeconds)
+        {
+            if (PopupManager.I.GetStackCount() > 0) watch.Stop();
+            else watch.Start();
+            yield return Wait.NextFrame;
+        }
+        CrashReporter.I.Tell("Start", $"Intro Stuck. Step : {_step}");
     }
 
     IEnumerator<Wait> Process()
     {
         var earliest = World.Clock.RealNow + _minLoadingDuration;
+        _step = "tables and levels";
         yield return Wait.For(Global.I.ProcessLoadAllManagers());
         if (Global.I.LoadError is { } error)
         {
             TellOfDamage(error.Message);
             yield break;
         }
+        _step = "saves";
         // Another copy of the game may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
         // What can't be read may be that of a known player.
@@ -51,7 +73,9 @@ public sealed class UIIntro : APage
         }
         // Who has not agreed to it yet is not watched.
         (AnalyticsProxy.sceneViewEvent, AnalyticsProxy.buttonClickEvent) = (CloudLink.I.LogSceneView, CloudLink.I.LogButtonClick);
+        _step = "films";
         yield return Wait.For(BeginFilms());
+        _step = "scenes";
         Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
         World.Scenes.Add("InGame");
@@ -62,7 +86,9 @@ public sealed class UIIntro : APage
             TellOfDamage("A scene can't be read.");
             yield break;
         }
+        _step = "cloud";
         yield return Wait.For(CloudLink.I.WaitForFirstSync());
+        _step = "player";
         while (World.Clock.RealNow < earliest) yield return Wait.NextFrame;
         LoadPlayer();
     }

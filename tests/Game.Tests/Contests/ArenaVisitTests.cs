@@ -118,6 +118,11 @@ public class ArenaVisitTests
             again.Enter();
             Assert.True(IsInside(again));
             Assert.Equal(1, Visitor.Player.AllStarArenaPlayData!.currRound);
+
+            // Levels that a new version has brought are seen first.
+            Global.TemporaryInfoManager.changedMaxLevel = true;
+            again.ComeIn();
+            again.Until(() => !IsInside(again));
         }
         Directory.Delete(folder, true);
     }

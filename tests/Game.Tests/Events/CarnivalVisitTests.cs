@@ -44,6 +44,19 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
+    public void Coins_of_a_level_arrive_at_its_wagon()
+    {
+        using var visitor = VisitAt(60);
+        visitor.Tap("levels");
+        Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
+        Assert.True(Visitor.Player.RemainObtainedCoin > 0, "Nothing was handed over in the fair.");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.Equal((0, 2), (Visitor.Player.RemainObtainedCoin, Run.currLevel));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_lost_level_costs_a_ticket_and_leads_back_to_the_wagons()
     {
         using var visitor = VisitAt(60);

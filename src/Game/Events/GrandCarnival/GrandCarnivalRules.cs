@@ -42,6 +42,9 @@ public static class GrandCarnivalRules
         player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayData is { UID: > 0 } run
             && !run.IsFinished();
 
+    /// A won level waits there for its coins and its present.
+    public static bool HasWonLevel(PlayerView player) => IsGrandCarnivalPlaying(player) && player.GrandCarnivalPlayData!.remainObtainedStar > 0;
+
     /// Until the next week, or the next day.
     public static bool HasWonAll(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival)

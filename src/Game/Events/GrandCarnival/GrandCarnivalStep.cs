@@ -3,6 +3,8 @@ namespace Fernwick;
 /// New wagons are shown once. Whoever comes from one of their levels comes back to them.
 public sealed class GrandCarnivalStep : ALobbyStep
 {
+    public override bool HasResult => Global.Player is { } player && GrandCarnivalRules.HasWonLevel(player);
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !GrandCarnivalRules.IsGrandCarnivalPlaying(player)) yield break;

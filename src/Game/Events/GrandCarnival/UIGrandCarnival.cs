@@ -100,30 +100,37 @@ public sealed class UIGrandCarnival : APopup
             if (won is not null) yield return Wait.For(won.ProcessObtain());
         }
 
-        Wait reward = default;
+        Wait paid = default;
         var isCleared = false;
         yield return ProtocolManager.I.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel,
             new Protocol_ClearGrandCarnivalLevel.RequestParam(), response =>
         {
             isCleared = true;
             _coins = TopBar.I.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin_SuccessRewardCoin);
+            paid = StartRoutine(ProcessCoins(won?.Node ?? Node));
             if (response.rewardData is { } given)
-                reward = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), given, BoxOf(response.rewardBoxLevel));
+                paid = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), given, BoxOf(response.rewardBoxLevel), paid);
         });
         if (!isCleared)
         {
             _stageList.SetInfo(Run, false);
             yield break;
         }
-        yield return reward;
+        yield return paid;
 
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
-        if (_coins is { } gained) yield return Wait.For(UIGains.Show(won?.Node ?? Node, ("ui/coin", gained.Amount)));
-        if (_coins is { } coins) yield return coins.Fly((won?.Node ?? Node).WorldPosition);
         if (Run.currStage == stage) _stageList.UpdateInfo(Run);
         else yield return Wait.For(_stageList.ProcessRemoveStage(Run));
         if (Run.GetCurrLevelData() is null) World.Sounds.Play("sfx_grandCarnival_complete");
         else _stageList.GetStageListUnit(Run.currStage)?.GetLevel(Run.currLevel)?.PlayBecameCurrent();
+    }
+
+    IEnumerator<Wait> ProcessCoins(Node from)
+    {
+        if (_coins is not { Amount: > 0 } coins) yield break;
+        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        yield return Wait.For(UIGains.Show(from, ("ui/coin", coins.Amount)));
+        yield return coins.Fly(from.WorldPosition);
     }
 
     static RewardBoxType BoxOf(RewardBoxLevel level) => level switch

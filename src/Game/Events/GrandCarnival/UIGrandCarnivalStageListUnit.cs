@@ -5,9 +5,13 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 {
     const float OpenSeconds = 0.35f, Turn = 1.2f;
 
+    /// From the first level to the last one, and between two of them at most.
+    const float WayLength = 670, MostBetween = 198;
+
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
-    Text _openedStageText = null!, _closedStageText = null!;
-    Node _layoutGroup = null!, _done = null!;
+    Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!;
+    Node _levels = null!, _done = null!;
+    UIGauge _way = null!;
     readonly List<Node> _wheels = [];
     Template _level = null!;
     readonly List<UIGrandCarnivalLevel> _levelList = [];
@@ -24,19 +28,23 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     public void SetInfo(ALevelCategoryPlayData.StageData stage, GrandCarnivalPlayData run)
     {
         Stage = stage.stage;
-        _openedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
+        _openedStageText.Value = _doneStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
         _done.Active = Stage < run.currStage;
-        _closedStageText.Value = _done.Active ? _openedStageText.Value
-            : Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
+        _closedStageText.Value = Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
             : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
         foreach (var level in _levelList) level.Node.Destroy();
         _levelList.Clear();
+        var (ways, currLevel) = (Math.Max(1, stage.levelDataList.Count - 1), Stage == run.currStage ? run.currLevel : 1);
+        var between = Math.Min(MostBetween, WayLength / ways);
         foreach (var level in stage.levelDataList)
         {
-            var widget = _level.Instantiate(World, _layoutGroup).Require<UIGrandCarnivalLevel>();
-            widget.SetInfo(level, Stage == run.currStage ? run.currLevel : 1);
+            var widget = _level.Instantiate(World, _levels).Require<UIGrandCarnivalLevel>();
+            widget.Node.Rect!.AnchoredPosition = new(between * (_levelList.Count - ways / 2f), 0);
+            widget.SetInfo(level, currLevel);
             _levelList.Add(widget);
         }
+        _way.Node.Rect!.Size = _way.Node.Rect.Size with { X = between * ways };
+        _way.SetValue((currLevel - 1f) / ways);
     }
 
     /// The wagon before it is won. It is still closed.

@@ -9,7 +9,7 @@ public sealed class NeverEndingParadeData : ASingleIDData_Int
     public TreasureBoxType boxType;
 
     /// What opens the wagon; 0 for nothing.
-    [Dependency(DataManager.Key.MissionData)] public int missionID;
+    [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
 
     public GameRewardData? GetReward() =>
         DataManager.I.GetRewardData(goodsIDType == GoodsIDType.Shop ? DataManager.I.GetShopItemData(goodsID)?.rewardID ?? 0 : goodsID);

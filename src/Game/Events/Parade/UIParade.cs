@@ -10,7 +10,7 @@ public sealed class UIParade : APopup
 
     UICountdown _countdown = null!;
     Node _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!;
-    Text _buttonText = null!;
+    Text _buttonText = null!, _descText = null!;
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
 
@@ -57,6 +57,7 @@ public sealed class UIParade : APopup
             _unitList.Insert(0, unit);
         }
         (_timeInfo.Active, _noItemObj.Active) = (_unitList.Count > 0, _unitList.Count == 0);
+        _descText.Key = _unitList is [{ Row.goodsIDType: GoodsIDType.Shop }, ..] ? "parade.sale" : "parade.desc";
         ShowButton();
     }
 

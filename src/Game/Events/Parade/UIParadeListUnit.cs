@@ -3,6 +3,8 @@ namespace Fernwick;
 /// A wagon of the parade: what it brings, and what opens it.
 public sealed class UIParadeListUnit : Component
 {
+    const float RoomOfMission = 140;
+
     /// The wagon that can be taken, the one that is played or paid for, and those behind it.
     Node _free = null!, _paid = null!, _locked = null!;
     Node _links = null!, _boxObject = null!;
@@ -23,6 +25,7 @@ public sealed class UIParadeListUnit : Component
         ShowState(isFirst);
         _mission.Node.Active = Mission is not null;
         if (Mission is { } mission) _mission.SetInfo(mission, seen);
+        else _rewardInfo.Node.Rect!.AnchoredPosition -= new Vector2(0, RoomOfMission / 2);
 
         (_boxObject.Active, _rewardInfo.Node.Active) = (row.boxType != TreasureBoxType.None, row.boxType == TreasureBoxType.None);
         if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The coins and the energy of the levels since the last visit.
+/// The coins and the energy of the levels since the last visit. The carnival hands over its own.
 public sealed class LevelGainStep : ALobbyStep
 {
     /// Where they come from.
@@ -9,6 +9,7 @@ public sealed class LevelGainStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || player.RemainObtainedCoin <= 0 && player.RemainObtainedEnergy <= 0) yield break;
+        if (player.RemainObtainedEnergy <= 0 && GrandCarnivalRules.HasWonLevel(player)) yield break;
         Delivery? coins = null, energy = null;
         yield return ProtocolManager.I.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(
             ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam(),

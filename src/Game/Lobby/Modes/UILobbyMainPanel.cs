@@ -34,8 +34,13 @@ public sealed class UILobbyMainPanel : APanelUnit
         _arenaStep.Init(_arenaFair, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
-    protected override void OnUIEnable() =>
-        OnSwitchModeWithoutCameraTween(AllStarArenaStep.OpensInside ? LobbyMode.AllStarArena : LobbyMode.Main);
+    /// Whoever has played in the arena comes back into it, unless a new version has brought levels: they are seen first.
+    protected override void OnUIEnable()
+    {
+        var hasNewLevels = Global.TemporaryInfoManager.changedMaxLevel;
+        Global.TemporaryInfoManager.changedMaxLevel = false;
+        OnSwitchModeWithoutCameraTween(AllStarArenaStep.OpensInside && !hasNewLevels ? LobbyMode.AllStarArena : LobbyMode.Main);
+    }
 
     protected override void OnEnable()
     {

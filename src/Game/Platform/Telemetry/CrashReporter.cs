@@ -58,6 +58,13 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         World.Post(() => Send(entry));
     }
 
+    /// What is no error, but keeps the player from playing.
+    public void Tell(string category, string message)
+    {
+        Log.Warning(category, message);
+        Send(new(LogLevel.Warning, category, message, null));
+    }
+
     void Send(LogEntry entry)
     {
         if (LogScheduler.I is not { } logs || _reported.Count >= MostReports || !_reported.Add($"{entry.Message} {entry.Exception?.Message}")) return;
