@@ -3,8 +3,15 @@ namespace Fernwick;
 /// Greets the new season, says what there is to do in it, and leaves by itself.
 public sealed class UIResourceThemeShow : APopup
 {
+    /// Until the season's name and task can be read. It greets only once: whoever touches on from the level before shall not miss it.
+    const float SeenSeconds = 1.6f;
+
     Text _textTitle = null!, _textDesc = null!;
     ClipPlayer _animation = null!;
+    double _seenAt;
+
+    /// Touched before that: it leaves as soon as it can.
+    bool _isHurried;
 
     public override PopupID PopupID => PopupID.ResourceThemeShow;
 
@@ -14,12 +21,22 @@ public sealed class UIResourceThemeShow : APopup
         (_textTitle.Key, _textDesc.Key) = ($"theme.{theme}", desc);
     }
 
-    protected override void OnUIPush() => _animation.Play("show");
+    protected override void OnUIPush()
+    {
+        (_seenAt, _isHurried) = (World.Clock.Now + SeenSeconds, false);
+        _animation.Play("show");
+    }
+
+    protected override bool CanClosePopup()
+    {
+        _isHurried = World.Clock.Now < _seenAt;
+        return !_isHurried;
+    }
 
     void OnSound(string name) => World.Sounds.Play(name);
 
     protected override void OnUpdate()
     {
-        if (PopupData is not null && !_animation.IsPlaying) Pop();
+        if (PopupData is not null && (!_animation.IsPlaying || _isHurried && World.Clock.Now >= _seenAt)) Pop();
     }
 }

@@ -20,6 +20,7 @@ public sealed class UIWelcome : APopup
     protected override void OnUISetInfo()
     {
         _ageScrollPicker.SetInfo();
+        _confirmButton.Interactable = false;
         if (!CloudLink.I.IsAlone) _rulesText.Key = "welcome.rules_server";
     }
 

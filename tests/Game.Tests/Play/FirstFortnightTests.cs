@@ -29,6 +29,20 @@ public sealed class FirstFortnightTests
         Assert.Equal([16], greetedAt);
     }
 
+    [Fact]
+    public void Who_touches_on_still_sees_the_season_greet_and_waits_for_nothing()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(16, ContentsOpenType.SeasonPackage);
+        visitor.Until(static () => Visitor.Popup == PopupID.ResourceThemeShow);
+        var since = visitor.World.Clock.Now;
+        visitor.Wait(0.2f);
+        visitor.Tap(visitor.World.Screen.Size / 2);
+        visitor.Until(static () => Visitor.Popup != PopupID.ResourceThemeShow);
+        Assert.InRange(visitor.World.Clock.Now - since, 1.5, 2);
+    }
+
     /// Ten minutes a day, by the levels that players have reached on each evening.
     [Fact]
     public void Two_things_at_most_speak_at_an_arrival_and_everything_has_its_turn()
