@@ -31,7 +31,10 @@ public sealed class ImpatientVisitTests
             visitor.Wait(Pause);
         }
         Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
+        var price = visitor.Find("playOn")!.Find<UIButton>()!;
+        Assert.False(price.Interactable);
 
+        visitor.Until(() => price.Interactable);
         visitor.Tap("playOn");
         visitor.Until(() => visitor.Level.State == InGameState.Play);
     }
@@ -87,9 +90,29 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_taps_on_after_the_last_move_sees_all_moves_that_are_left_go_off()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var launched = 0;
+        visitor.Level.Logic.PowerUps.OnPowerUpLaunched += _ => launched++;
+        visitor.Level.GoalManager.SetMoveCount(11);
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Until(() => visitor.Level.State == InGameState.BonusTime);
+        while (visitor.Level.State == InGameState.BonusTime)
+        {
+            visitor.Tap(visitor.World.Screen.Size / 2);
+            visitor.Wait(Pause);
+        }
+        Assert.InRange(launched, 1, 10);
+        Assert.DoesNotContain(visitor.Level.Board.CellsInView, static cell => cell.BaseElement is ABE_PowerUp);
+    }
+
     [Theory]
-    [InlineData(1, 5)]
-    [InlineData(12, 5.5f)]
+    [InlineData(1, 5.5f)]
+    [InlineData(12, 7)]
     public void From_one_level_into_the_next_touches_lead_within_seconds(int level, float most)
     {
         using var visitor = new Visitor();

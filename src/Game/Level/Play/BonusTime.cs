@@ -12,6 +12,15 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     /// After so many moves the others follow faster.
     readonly int _bonusTimeMoveTermDecreaseMoveCountThreshold = 20;
 
+    /// What is left of each pause once the player wants to go on: all goes off nearly at once.
+    const float HurriedPart = 0.08f;
+
+    /// A hand that still taps as in the game hurries the show, and doesn't miss it. After so many seconds it means what it taps.
+    const float HurryBeforeEnd = 1.8f;
+
+    /// When the player first wanted to go on.
+    double? _hurriedAt;
+
     readonly List<MoveEffect> _moveList = [];
     Routine? _processBonusTime;
     int _coinsOnTheirWay, _coinSumLeft;
@@ -37,7 +46,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     public void ResetBonusTime()
     {
         ClearMoveList();
-        _processBonusTime = null;
+        (_processBonusTime, _hurriedAt) = (null, null);
         Logic.PowerUps.OnPowerUpLaunched -= SendCoin;
         BonusCoin = BonusCoinForUI = 0;
     }
@@ -79,6 +88,17 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         Manager.SetState(InGameState.BonusTime);
         _processBonusTime = StartRoutine(ProcessSuccessBonusTime());
     }
+
+    Wait Pause(float seconds) => Wait.Seconds(_hurriedAt is null ? seconds : seconds * HurriedPart);
+
+    /// The first touch makes it fast, the next one ends it.
+    public void Hurry()
+    {
+        _hurriedAt ??= World.Clock.Now;
+        if (HasSeenEnough) StopSuccessBonusTime();
+    }
+
+    bool HasSeenEnough => World.Clock.Now - _hurriedAt > HurryBeforeEnd;
 
     /// Straight to the result.
     public void StopSuccessBonusTime()
@@ -123,12 +143,12 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         while (IsBoardBusyForBonus()) yield return Wait.NextFrame;
         touches?.Dispose();
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
-        yield return Wait.Seconds(constants.uiBonusTimeSeqSkippable);
+        yield return Pause(constants.uiBonusTimeSeqSkippable);
 
         var powerUps = FindPowerUps();
         if (Goals.MoveCount > 0 || powerUps.Count > 0)
         {
-            yield return Wait.Seconds(_bonusTimeDelay);
+            yield return Pause(_bonusTimeDelay);
             OnEnableBonusTime?.Invoke();
             BonusCoinForUI = 0;
             AddCoinForUI(ConstDataManager.I.Data.successRewardCoinBase);
@@ -138,7 +158,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             yield return Wait.NextFrame;
             yield return Wait.For(LaunchAll(powerUps));
             OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);
-            yield return Wait.Seconds(_bonusTimeAfterDelay);
+            yield return Pause(_bonusTimeAfterDelay);
         }
         EndShow();
     }
@@ -176,10 +196,10 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
                 term = float.Lerp(term, _bonusTimeMoveTermMin,
                     (float)Math.Min((World.Clock.Now - fastSince) / _bonusTimeMoveTermDecreaseDuration, 1));
             }
-            yield return Wait.Seconds(term);
+            yield return Pause(term);
         }
         while (_moveList.Count > 0) yield return Wait.NextFrame;
-        yield return Wait.Seconds(_bonusTimeAfterMoveDelay);
+        yield return Pause(_bonusTimeAfterMoveDelay);
     }
 
     IEnumerator<Wait> LaunchAll(List<uint> powerUps)
@@ -191,10 +211,11 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             // Some go off with others; their coins come all the same.
             if (Board.GetElement(powerUps.PopRandom()) is not ABE_PowerUp { IsDead: false } powerUp) continue;
             Logic.PowerUps.LaunchPowerUp(powerUp, false);
-            yield return Wait.Seconds(_bonusTimePowerUpTerm);
+            yield return Pause(_bonusTimePowerUpTerm);
         }
         Logic.PowerUps.OnPowerUpLaunched -= SendCoin;
-        while (_moveList.Count > 0 || Logic.IsStrictPlaying) yield return Wait.NextFrame;
+        while ((_moveList.Count > 0 || Logic.IsStrictPlaying) && !HasSeenEnough) yield return Wait.NextFrame;
+        ClearMoveList();
         AddCoinForUI(BonusCoin - BonusCoinForUI);
     }
 

@@ -61,7 +61,7 @@ public sealed class UIInGameBonusTime : Component
     {
         if (!_bonusTimeLogo.IsActive) _isHurried = false;
         else if (!_stopBonusTimeButtonObject.IsActive) _isHurried |= World.Input.WentDown;
-        else if (_isHurried) OnBtnStopBonusTime();
+        else if (_isHurried) _show.StopSuccessBonusTime();
     }
 
     void ShowBonusTimeLogo(ShowingBonusTimeState state)
@@ -81,12 +81,12 @@ public sealed class UIInGameBonusTime : Component
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _coinPos);
     }
 
-    void OnBtnStopBonusTime() => Level.BonusTime.StopSuccessBonusTime();
+    void OnBtnStopBonusTime() => _show.Hurry();
 
     public bool OnUIBtnEscape()
     {
         if (!_stopBonusTimeButtonObject.IsActive) return false;
-        OnBtnStopBonusTime();
+        _show.StopSuccessBonusTime();
         return true;
     }
 }

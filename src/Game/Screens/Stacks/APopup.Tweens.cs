@@ -17,6 +17,9 @@ public abstract partial class APopup
     public float CalmSeconds { get; private set; }
     Routine? _calm;
 
+    /// Touched meanwhile: it looks as deaf as it is.
+    UIButton? _deaf;
+
     /// Whoever taps twice on what opens it doesn't close it again by the margin.
     const float MarginCalm = 0.4f;
 
@@ -57,6 +60,7 @@ public abstract partial class APopup
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
         _calm?.Stop();
+        ShowDeaf(null);
         IsTweening = true;
         group.Interactable = false;
         group.Node.Scale = new(tween.FirstScale);
@@ -101,7 +105,9 @@ public abstract partial class APopup
         {
             if (World.Input.WentDown)
             {
-                if (World.Pointer.Over?.Node.FindUp<UIButton>() is { IsPositiveResponse: false }) break;
+                var touched = World.Pointer.Over?.Node.FindUp<UIButton>();
+                if (touched is { IsPositiveResponse: false }) break;
+                if (touched is { Interactable: true }) ShowDeaf(touched);
                 calm = now + seconds;
             }
             yield return Wait.NextFrame;
@@ -109,8 +115,16 @@ public abstract partial class APopup
         TakeTouches(group);
     }
 
+    void ShowDeaf(UIButton? button)
+    {
+        _deaf?.Interactable = true;
+        _deaf = button;
+        _deaf?.Interactable = false;
+    }
+
     void TakeTouches(Group group)
     {
+        ShowDeaf(null);
         group.Interactable = true;
         _calm = PopupManager.I.StartRoutine(OpenMargin());
     }
