@@ -105,6 +105,29 @@ public class LeagueVisitTests
             heard.Where(static popup => popup is PopupID.ForestLeagueResult or PopupID.BasicMissionPlay));
     }
 
+    [Fact]
+    public void Who_always_touches_the_next_level_at_once_is_invited_all_the_same_after_some_of_them()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 10, ContentsOpenType.ForestLeague);
+        var first = DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague);
+        visitor.GoTo(first - 1);
+        visitor.LookAround();
+        for (var level = first; ; level++)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby && (UIFlyingIcon.IsAnyUnderWay || Visitor.Popup == PopupID.Reward));
+            if (Visitor.Popup == PopupID.Reward) visitor.TakeReward();
+            visitor.Tap(visitor.Find("play")!);
+            visitor.Until(static () => Visitor.Popup != PopupID.None);
+            if (Visitor.Popup == PopupID.ForestLeagueStart) break;
+            Assert.InRange(level, first, first + 5);
+            visitor.Press(Key.Escape);
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague, false)]
     [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague, true)]

@@ -17,7 +17,7 @@ public sealed class PonyRaceStep : AContestStep
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (!HasCompany && Contests.IsPonyRaceClearFirstLevel()
+                if (!HasCompany && !IsBeforePresent && Contests.IsPonyRaceClearFirstLevel()
                     && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;

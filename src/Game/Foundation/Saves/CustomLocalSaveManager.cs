@@ -22,15 +22,21 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         public static string GetString_CountryRankingData(string countryCode) => string.Format(COUNTRYRANKINGDATA_PATH, countryCode);
     }
 
+    /// Milliseconds for files that are just being written.
+    const int MostWait = 2000;
+
     readonly HashSet<string> _activePathHashSet = [];
     readonly Dictionary<string, object> _waiting = [];
+
+    /// The player has deleted all, and the game ends: what still arrives leaves nothing behind.
+    bool _isDeleted;
 
     int _running;
     public bool IsWriting => Volatile.Read(in _running) > 0;
 
     public void ThreadSetObject(string path, object record)
     {
-        if (folder == "") return;
+        if (folder == "" || _isDeleted) return;
         if (_activePathHashSet.Contains(path)) _waiting[path] = record;
         else ExecuteSetJob(path, record);
     }
@@ -92,8 +98,10 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
 
     public void DeleteAll()
     {
+        _isDeleted = true;
         _waiting.Clear();
         if (folder == "") return;
+        SpinWait.SpinUntil(() => !IsWriting, MostWait);
         if (Directory.Exists(folder)) DataFolder.DeleteFiles(folder, RecordNames);
         DataFolder.DeleteTree(folder + Path.SCREENSHOT_DIRECTORY, ScreenshotNames);
     }

@@ -6,6 +6,9 @@ public sealed partial class UINewLobby
     /// So many contents open something by themselves before mere news have to wait.
     const int Enough = 2;
 
+    /// Who always goes on at once hears after so many arrivals all the same what waits, one thing at a time.
+    const int LongWait = 4;
+
     Routine? _arrival;
 
     /// Whether the step that runs has opened something.
@@ -151,7 +154,8 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            var isHurried = IsOffToLevel || isUnderWay && step.TakesTurns && !step.IsUnderWay;
+            var hasWaited = step.TakesTurns && step.Waits > LongWait && opened == 0;
+            var isHurried = IsOffToLevel && !hasWaited || isUnderWay && step.TakesTurns && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast)) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
                 (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
