@@ -67,6 +67,21 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
+    public void A_sign_that_was_to_arrive_hangs_there_when_the_player_comes_back_from_elsewhere()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.DailyBonus);
+        var sign = visitor.World.Root.FindAll<UIDailyBonusIcon>(false)[0].Sign;
+        sign.Await(true);
+        sign.Node.Parent!.Active = false;
+        sign.Await(false);
+        sign.Node.Parent.Active = true;
+        Assert.Equal(Vector2.One, sign.Node.Find("swinging")!.Scale);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_decoration_grows_with_each_mission_and_ends_with_the_grand_prize()
     {
         using var visitor = VisitAt(40);
