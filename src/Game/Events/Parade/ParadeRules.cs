@@ -74,6 +74,9 @@ public static class ParadeRules
         record.GetCurrentWagon() is { missionID: not 0 } wagon && IsWagonOpen(record, wagon);
     public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
 
+    /// What is for sale comes beside them.
+    public static int WagonsToPlayFor => Rows.Count(static row => row.missionID != 0);
+
     /// Behind it there is nothing left to play for.
     public static bool IsLastWagon(PlayerView player) =>
         player.GetCurrNeverEndingParadeID() == Rows.LastOrDefault(static row => row.missionID != 0)?.ID;
