@@ -30,6 +30,7 @@ sealed class Contestant : IDisposable
             openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace or ContentsOpenType.AllStarArena
                 or ContentsOpenType.WinningStreak ? 1 : 100_000,
         })]);
+        _ = new Node(World.Current).Add(new CustomLocalSaveManager(""));
         Disconnect();
         Global.UpdatePlayer(RuleWorld.Record);
     }
