@@ -111,8 +111,8 @@ public sealed class ImpatientVisitTests
     }
 
     [Theory]
-    [InlineData(1, 5.5f)]
-    [InlineData(12, 7.5f)]
+    [InlineData(1, 6.5f)]
+    [InlineData(12, 8.5f)]
     public void From_one_level_into_the_next_touches_lead_within_seconds(int level, float most)
     {
         using var visitor = new Visitor();

@@ -16,7 +16,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     const float HurriedPart = 0.08f;
 
     /// A hand that still taps as in the game hurries the show, and doesn't miss it. After so many seconds it means what it taps.
-    const float HurryBeforeEnd = 1.5f;
+    const float HurryBeforeEnd = 2.5f;
 
     /// When the player first wanted to go on.
     double? _hurriedAt;

@@ -9,8 +9,8 @@ public abstract partial class APopup
     /// It fades while it grows and shrinks.
     bool ShowAlpha { get; set; }
 
-    /// Whoever taps on and on for so long wants something after all.
-    const double LongestCalm = 4;
+    /// Whoever taps on and on for so long wants something after all. What costs something waits for a real pause.
+    public float LongestCalm { get; private set; } = 1.6f;
 
     /// Once it stands there, it takes no touch until the player has kept still for so long: it may lie over what they are still tapping.
     /// Who presses what refuses it has seen it, and is heard the next time.
