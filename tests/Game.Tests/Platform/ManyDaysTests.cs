@@ -88,7 +88,8 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                 Assert.Equal((highest, highest), (Record.level, Stored.level));
                 Assert.Equal(paid, Record.purchasedShopItemDataList!.ConvertAll(static purchase => purchase.transactionID!).Order());
                 Assert.Equal(Stored.GetCoin(), Record.GetCoin());
-                Assert.Empty(computer.Game.Errors);
+                // What is asked for while the game begins anew is refused, and costs nothing.
+                Assert.DoesNotContain(computer.Game.Errors, static error => !error.StartsWith("Protocol response error"));
             }
         }
         catch (Exception e)

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// After a level the bonus opens by itself, once a day; who comes to the fair is greeted by its sign instead.
 public sealed class DailyBonusStep : ALobbyStep
 {
+    public override int Patience => 2;
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || player.IsAbusingState() || !player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield break;

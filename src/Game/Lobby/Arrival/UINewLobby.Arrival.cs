@@ -6,9 +6,6 @@ public sealed partial class UINewLobby
     /// So many contents open something by themselves before mere news have to wait.
     const int Enough = 2;
 
-    /// Who always goes on at once hears after so many arrivals all the same what waits, one thing at a time.
-    const int LongWait = 4;
-
     Routine? _arrival;
 
     /// Whether the step that runs has opened something.
@@ -154,7 +151,8 @@ public sealed partial class UINewLobby
                 _hasMore = true;
                 continue;
             }
-            var hasWaited = step.TakesTurns && step.Waits > LongWait && opened == 0;
+            // Who always goes on at once hears some time all the same what waits, one thing at a time.
+            var hasWaited = step.Waits > step.Patience && opened == 0;
             var isHurried = IsOffToLevel && !hasWaited || isUnderWay && step.TakesTurns && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast)) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =

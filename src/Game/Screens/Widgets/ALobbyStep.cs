@@ -29,6 +29,9 @@ public abstract class ALobbyStep : Component
     /// Arrivals since it could last say all that it had to.
     internal int Waits { get; set; }
 
+    /// Arrivals that it lets pass for who is off to the next level.
+    public virtual int Patience => TakesTurns ? 4 : int.MaxValue;
+
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
 
