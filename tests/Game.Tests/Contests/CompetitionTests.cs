@@ -48,7 +48,7 @@ public sealed class CompetitionTests : IDisposable
     {
         world.With<ReleaseLevelData>().Constants.forestLeagueDisplayDifficultyPoint = [5];
         (world.Constants.multiPlayFakeUserScorePermyriadMin, world.Constants.multiPlayFakeUserScorePermyriadMax) = (2500, 2501);
-        var (made, real) = (PonyRaceMatching.MakeFakeUser(new() { ID = 1 }, 40, 1), new Competitor { deviceID = "A", currentScore = 22 });
+        var (made, real) = (AMatching.MakeFakeUser(new() { ID = 1 }, 40, 1), new Competitor { deviceID = "A", currentScore = 22 });
         made.currentScore = 22;
         ForestLeagueMatching.UpdateForestLeagueFakeUserData(50, 120, [made, real]);
         ForestLeagueMatching.UpdateForestLeagueFakeUserData(50, 400, [made, real]);

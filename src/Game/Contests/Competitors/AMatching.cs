@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Finds the players of one contest, and keeps their standings up to date. All that is heard goes into the player's record.
-public abstract class AMatching
+public abstract partial class AMatching
 {
     readonly CloudQuestion _search = new(), _standings = new();
 

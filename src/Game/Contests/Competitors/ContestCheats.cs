@@ -46,7 +46,7 @@ public sealed class ContestCheats
         var share = World.Current.Random.Range(constants.multiPlayFakeUserLevelPermyriadMin, constants.multiPlayFakeUserLevelPermyriadMax);
         var start = level * share / 10000;
         for (var i = 0; i < Math.Min(MostArenaRivals, names.Count) && rivals.Count < size; i++)
-            rivals.Add(PonyRaceMatching.MakeFakeUser(names[i], start, MostArenaRivals + 1 - i));
+            rivals.Add(AMatching.MakeFakeUser(names[i], start, MostArenaRivals + 1 - i));
     }
 
     internal void MoveInArena(List<Competitor> rivals, int trophies)

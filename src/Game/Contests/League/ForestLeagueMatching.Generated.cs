@@ -20,24 +20,18 @@ public sealed partial class ForestLeagueMatching
 
         Competitor Make(int seconds, int start)
         {
-            var competitor = PonyRaceMatching.MakeFakeUser(names.PopRandom(), start, seconds);
+            var competitor = MakeFakeUser(names.PopRandom(), start, seconds);
             competitor.fakeTargetLevel = level;
             return competitor;
         }
     }
 
-    /// Once for each step of the player they play on from their level, as long as that brings no more than their share of the player's points.
+    /// They play on from their level, as long as that brings no more than their share of the player's points.
     internal static void UpdateForestLeagueFakeUserData(int playerStep, int playerScore, List<Competitor> competitors)
     {
-        var now = GameTimeManager.UtcNow;
-        for (var i = 0; i < competitors.Count; i++)
+        foreach (var competitor in Advance(competitors, playerStep))
         {
-            var competitor = competitors[i];
-            if (!competitor.IsFakeUser() || competitor.lockUpdate) continue;
-            competitor.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
-            if (competitor.fakeTargetLevel == playerStep) continue;
-            competitor.fakeTargetLevel = playerStep;
-            var most = competitor.startScore + PonyRaceMatching.DrawShareOf(playerScore);
+            var most = competitor.startScore + DrawShareOf(playerScore);
             for (int next; (next = competitor.currentScore + PointsOf(competitor.currentLevel)) <= most; competitor.currentLevel++)
                 competitor.currentScore = next;
         }

@@ -12,8 +12,6 @@ public sealed class UIInGameBonusTime : Component
     Group _boosters = null!;
     double _lastCoinEffectTime;
 
-    /// Touched while the show could not be left yet: it ends as soon as it can.
-    bool _isHurried;
     BonusTime _show = null!;
     UIInGameMoveCountInfo _moveCountInfo = null!;
     UIBonusTimeMission _mission = null!;
@@ -59,9 +57,8 @@ public sealed class UIInGameBonusTime : Component
 
     protected override void OnUpdate()
     {
-        if (!_bonusTimeLogo.IsActive) _isHurried = false;
-        else if (!_stopBonusTimeButtonObject.IsActive) _isHurried |= World.Input.WentDown;
-        else if (_isHurried) _show.StopSuccessBonusTime();
+        // There is no button while power-ups go off.
+        if (_bonusTimeLogo.IsActive && !_stopBonusTimeButtonObject.IsActive && World.Input.WentDown) _show.Hurry();
     }
 
     void ShowBonusTimeLogo(ShowingBonusTimeState state)
