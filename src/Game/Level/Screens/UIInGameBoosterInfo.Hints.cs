@@ -1,9 +1,22 @@
 namespace Fernwick;
 
-/// Which booster would help now, asked once a second.
+/// Which booster would help now, asked once a second. When hardly a move is left, the host calls for it.
 public sealed partial class UIInGameBoosterInfo
 {
     float _checkBoosterNotiTerm = 1;
+
+    /// Moves that are left, and how often is asked then: a hasty hand makes the last one at once.
+    const int MovesForCall = 2;
+    const float TermForCall = 0.1f;
+
+    Node _call = null!, _callTail = null!;
+    Text _callText = null!;
+
+    /// What the bubble is wider than its words, and between which places in the row of buttons it stays.
+    float _callMargin = 190, _callStart = -20, _callEnd = 1010;
+
+    bool IsNearlyOut => _level.GoalManager.MoveCount is > 0 and <= MovesForCall;
+    bool IsCallDue => IsNearlyOut && _level.Logic.Boosters.ReadyBoosterData is null;
     int _notiBoosterID;
     bool _isNotiStrong;
 
@@ -13,7 +26,7 @@ public sealed partial class UIInGameBoosterInfo
     {
         while (true)
         {
-            yield return Wait.Seconds(_checkBoosterNotiTerm);
+            yield return Wait.Seconds(IsNearlyOut ? TermForCall : _checkBoosterNotiTerm);
             CheckBoosterNoti();
         }
     }
@@ -43,7 +56,11 @@ public sealed partial class UIInGameBoosterInfo
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
         if (IsAtHand(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
         if (isLate && IsAtHand(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
-        return FindBestLine();
+        var line = FindBestLine(IsWorthHitting);
+        if (line > 0 || !IsNearlyOut) return line;
+        // Pieces that are a goal count as well now, and each single one.
+        if (FindBestLine(IsGoal) is > 0 and var forGoals) return forGoals;
+        return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : 0;
     }
 
     /// A hint never leads into the shop.
@@ -62,12 +79,12 @@ public sealed partial class UIInGameBoosterInfo
     }
 
     /// A row or a column with at least two things to hit.
-    int FindBestLine()
+    int FindBestLine(Predicate<BoardCell> isMeant)
     {
         Span<int> rows = stackalloc int[Board.HEIGHT_MAX], columns = stackalloc int[Board.WIDTH_MAX];
         foreach (var cell in _level.Board.CellsInView)
         {
-            if (!IsWorthHitting(cell)) continue;
+            if (!isMeant(cell)) continue;
             rows[cell.Coord.y]++;
             columns[cell.Coord.x]++;
         }
@@ -96,17 +113,36 @@ public sealed partial class UIInGameBoosterInfo
         return cell.BaseElement is { } element && element.IsBlocker() && element.IsValidBoosterHit();
     }
 
+    bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
+
+    bool IsGoal(AElement? element) =>
+        element is not null && _level.GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is { remainingCount: > 0 };
+
     void EnableBoosterNoti(int boosterID, bool isStrong)
     {
-        if (boosterID == _notiBoosterID && isStrong == _isNotiStrong) return;
+        if (boosterID == _notiBoosterID && isStrong == _isNotiStrong && _call.Active == IsCallDue) return;
         DisableBoosterNoti();
         (_notiBoosterID, _isNotiStrong) = (boosterID, isStrong);
         GetBoosterButton(boosterID)?.SetNoti(isStrong ? UIInGameBoosterButton.NotiState.NotiStrong : UIInGameBoosterButton.NotiState.NotiWeak);
+        if (IsCallDue && GetBoosterButton(boosterID) is { } button) Call(button);
+    }
+
+    /// Above the button, as far as the screen has room.
+    void Call(UIInGameBoosterButton button)
+    {
+        _callText.Key = button.Data.callID;
+        var (width, place) = (_callText.Measure(0).X + _callMargin, button.Node.Parent!.Rect!.AnchoredPosition.X + button.Node.Rect!.Size.X / 2);
+        var start = Math.Max(_callStart, Math.Min(place, _callEnd - width / 2) - width / 2);
+        _call.Rect!.SizeDelta = _call.Rect.SizeDelta with { X = width };
+        _call.Rect.AnchoredPosition = _call.Rect.AnchoredPosition with { X = start };
+        _callTail.Rect!.AnchoredPosition = _callTail.Rect.AnchoredPosition with { X = place - start };
+        _call.Active = true;
     }
 
     void DisableBoosterNoti()
     {
         if (_notiBoosterID != 0) GetBoosterButton(_notiBoosterID)?.SetNoti(UIInGameBoosterButton.NotiState.None);
         _notiBoosterID = 0;
+        _call.Active = false;
     }
 }
