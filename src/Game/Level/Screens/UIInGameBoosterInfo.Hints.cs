@@ -26,7 +26,7 @@ public sealed partial class UIInGameBoosterInfo
     {
         while (true)
         {
-            yield return Wait.Seconds(IsNearlyOut ? TermForCall : _checkBoosterNotiTerm);
+            yield return Wait.Seconds(IsNearlyOut || _call.Active ? TermForCall : _checkBoosterNotiTerm);
             CheckBoosterNoti();
         }
     }
@@ -131,7 +131,7 @@ public sealed partial class UIInGameBoosterInfo
     void Call(UIInGameBoosterButton button)
     {
         _callText.Key = button.Data.callID;
-        var (width, place) = (_callText.Measure(0).X + _callMargin, button.Node.Parent!.Rect!.AnchoredPosition.X + button.Node.Rect!.Size.X / 2);
+        var (width, place) = (_callText.Measure(0).X + _callMargin, button.Node.Parent!.Rect!.AnchoredPosition.X);
         var start = Math.Max(_callStart, Math.Min(place, _callEnd - width / 2) - width / 2);
         _call.Rect!.SizeDelta = _call.Rect.SizeDelta with { X = width };
         _call.Rect.AnchoredPosition = _call.Rect.AnchoredPosition with { X = start };
