@@ -1,22 +1,9 @@
 namespace Fernwick;
 
-/// Which booster would help now, asked once a second. When hardly a move is left, the host calls for it.
+/// Which booster would help now, asked once a second.
 public sealed partial class UIInGameBoosterInfo
 {
     float _checkBoosterNotiTerm = 1;
-
-    /// Moves that are left, and how often is asked then: a hasty hand makes the last one at once.
-    const int MovesForCall = 2;
-    const float TermForCall = 0.1f;
-
-    Node _call = null!, _callTail = null!;
-    Text _callText = null!;
-
-    /// What the bubble is wider than its words, and between which places in the row of buttons it stays.
-    float _callMargin = 190, _callStart = -20, _callEnd = 1010;
-
-    bool IsNearlyOut => _level.GoalManager.MoveCount is > 0 and <= MovesForCall;
-    bool IsCallDue => IsNearlyOut && _level.Logic.Boosters.ReadyBoosterData is null;
     int _notiBoosterID;
     bool _isNotiStrong;
 
@@ -28,6 +15,7 @@ public sealed partial class UIInGameBoosterInfo
         {
             yield return Wait.Seconds(IsNearlyOut || _call.Active ? TermForCall : _checkBoosterNotiTerm);
             CheckBoosterNoti();
+            CheckCall();
         }
     }
 
@@ -120,29 +108,15 @@ public sealed partial class UIInGameBoosterInfo
 
     void EnableBoosterNoti(int boosterID, bool isStrong)
     {
-        if (boosterID == _notiBoosterID && isStrong == _isNotiStrong && _call.Active == IsCallDue) return;
+        if (boosterID == _notiBoosterID && isStrong == _isNotiStrong) return;
         DisableBoosterNoti();
         (_notiBoosterID, _isNotiStrong) = (boosterID, isStrong);
         GetBoosterButton(boosterID)?.SetNoti(isStrong ? UIInGameBoosterButton.NotiState.NotiStrong : UIInGameBoosterButton.NotiState.NotiWeak);
-        if (IsCallDue && GetBoosterButton(boosterID) is { } button) Call(button);
-    }
-
-    /// Above the button, as far as the screen has room.
-    void Call(UIInGameBoosterButton button)
-    {
-        _callText.Key = button.Data.callID;
-        var (width, place) = (_callText.Measure(0).X + _callMargin, button.Node.Parent!.Rect!.AnchoredPosition.X);
-        var start = Math.Max(_callStart, Math.Min(place, _callEnd - width / 2) - width / 2);
-        _call.Rect!.SizeDelta = _call.Rect.SizeDelta with { X = width };
-        _call.Rect.AnchoredPosition = _call.Rect.AnchoredPosition with { X = start };
-        _callTail.Rect!.AnchoredPosition = _callTail.Rect.AnchoredPosition with { X = place - start };
-        _call.Active = true;
     }
 
     void DisableBoosterNoti()
     {
         if (_notiBoosterID != 0) GetBoosterButton(_notiBoosterID)?.SetNoti(UIInGameBoosterButton.NotiState.None);
         _notiBoosterID = 0;
-        _call.Active = false;
     }
 }
