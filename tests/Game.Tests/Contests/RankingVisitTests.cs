@@ -45,12 +45,11 @@ public class RankingVisitTests
         var record = Visitor.Player.ToRecord();
         record.contests.nickName = "Wren12";
         Global.UpdatePlayer(record);
-        (string? ID, string? Name)[] others = [("crowd_1", "wren12"), ("ann", "Moss"), ("crowd_2", "Moss"), ("bob", "Moss"), ("crowd_3", "Finch")];
+        (string? ID, string? Name)[] others = [("crowd_1", "wren7"), ("ann", "Moss"), ("crowd_2", "Moss"), ("bob", "Moss"), ("crowd_3", "Finch")];
         var names = Names.OfAll([.. others, (Visitor.Player.UserUID, "Wren12")]);
         Assert.Equal(["Moss", "Moss", "Finch", "Wren12"], [names[1], names[3], names[4], names[5]]);
-        Assert.Matches(@"^wren\d+$", names[0]);
+        Assert.DoesNotMatch("(?i)^wren", names[0]);
         Assert.Matches(@"^Moss\d+$", names[2]);
-        Assert.NotEqual("wren12", names[0]);
         // Whoever leads, and also where the player is not in sight.
         Assert.Equal(names[0], Names.OfAll([others[2], others[0]])[1]);
     }
