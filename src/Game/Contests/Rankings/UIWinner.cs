@@ -10,6 +10,7 @@ public sealed class UIWinner : Component
 
     /// Behind the player's own name.
     Node _mine = null!;
+    bool _isMe;
     TweenAnimation _appear = null!;
     GameRewardData? _reward;
 
@@ -20,7 +21,7 @@ public sealed class UIWinner : Component
         _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
-        (_reward, _mine.Active) = (data.Reward, data.IsMe);
+        (_reward, _isMe) = (data.Reward, data.IsMe);
         (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);
         Show(true);
     }
@@ -28,7 +29,7 @@ public sealed class UIWinner : Component
     /// The place is free until someone appears who is on the way here.
     public void Clear() => Show(false);
 
-    void Show(bool isTaken) => _portrait.Node.Active = _txtNickName.Node.Active = isTaken;
+    void Show(bool isTaken) => (_portrait.Node.Active, _txtNickName.Node.Active, _mine.Active) = (isTaken, isTaken, isTaken && _isMe);
 
     /// Someone new stands here.
     public void Appear()
