@@ -66,8 +66,11 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_way_out_first()
     {
+        static void SetCoins(int count) =>
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
+
         using var visitor = EnterLevel(30);
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setGold 30" });
+        SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
         for (var visits = 0; visits < 2; visits++)
@@ -78,6 +81,11 @@ public sealed class LevelScreenVisitTests
             Assert.Null(visitor.Find("playOn"));
             if (visits == 0) visitor.Tap("playOnAfterAll");
         }
+        SetCoins(130);
+        visitor.Tap("playOnAfterAll");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Null(visitor.Find("playOn"));
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
         Assert.Empty(visitor.Errors);

@@ -59,7 +59,8 @@ public sealed class UIContinue : APopup
         ShowVideo();
         _stepUp.SetInfo(ShowOffer);
         ShowNextTime();
-        ShowSequence(ContinueSequence.First);
+        ShowBoostersInHand();
+        ShowSequence(IsTooDear && _level.IsShopRefused ? ContinueSequence.Second : ContinueSequence.First);
     }
 
     /// Also after a visit to the shop, which changes the purse. Who comes back without coins has answered: the way out stands first then.
@@ -67,7 +68,9 @@ public sealed class UIContinue : APopup
     {
         ShowOffer();
         ShowVideo();
-        if (fromPopupID != PopupID.Shop || _continueSequence != ContinueSequence.First || !IsTooDear) return;
+        if (fromPopupID != PopupID.Shop || !IsTooDear) return;
+        _level.IsShopRefused = true;
+        if (_continueSequence != ContinueSequence.First) return;
         ShowSequence(ContinueSequence.Second);
         CalmDown();
     }
@@ -96,6 +99,10 @@ public sealed class UIContinue : APopup
         _nextPriceText.SetNumber(next?.needCoin ?? 0);
         _nextBooster.Node.Active = next is { rewardPrePlayBoosterTypes: [_, ..] };
         if (_nextBooster.Node.Active) _nextBooster.SetInfo(new(PrePlayBoosters.PictureOf(next!.rewardPrePlayBoosterTypes[0]), ""));
+    }
+
+    void ShowBoostersInHand()
+    {
         var boosters = _level.BoosterManager.BoosterInfos.FindAll(static booster => booster.CanBeUsed && !UIInGameBoosterButton.IsLockedFor(booster.ID));
         for (var i = 0; i < _boostersInHand.Count; i++)
         {
