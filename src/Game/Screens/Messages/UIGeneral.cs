@@ -98,7 +98,8 @@ public sealed class UIGeneral : APopup
         PopupManager.I.Push(PopupID.General, new Param
         {
             title = StringDataManager.I.GetString("purchase_success.title"), description = StringDataManager.I.GetString("purchase_success.desc"),
-            confirm = StringDataManager.I.GetString("common.button_continue"), icon = bought is null ? Picture.Get("icons/gift") : null, reward = bought,
+            confirm = StringDataManager.I.GetString("common.button_continue"),
+            icon = bought is null ? Picture.Get("icons/gift") : null, reward = bought,
             topBackPrefabPath = "UI/Screens/Popup/General/TopBack/Shop_purchaseSuccessImage",
         }, topDimmerID, hidePrev: topDimmerID is not null);
 

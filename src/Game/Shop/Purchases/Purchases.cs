@@ -100,7 +100,8 @@ public static class Purchases
             if (showRewardPopup && reward is not null)
                 shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.NoTapToContinue,
                     isClaimed: true);
-            else if (reward?.gold > 0 && UICoins.Counter is { } counter) shown = counter.Expect(reward.gold).Fly(UIManager.I.EffectParent.WorldPosition);
+            else if (reward?.gold > 0 && UICoins.Counter is { } counter)
+                shown = counter.Expect(reward.gold).Fly(UIManager.I.EffectParent.WorldPosition);
         }, () => result.resultType = PurchaseResultType.Fail));
         yield return shown;
         if (result.resultType != PurchaseResultType.Fail) yield break;
