@@ -98,8 +98,8 @@ public static class Purchases
         {
             result.rewardData = reward;
             if (showRewardPopup && reward is not null)
-                shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.NoTapToContinue,
-                    isClaimed: true);
+                shown = UIReward.Show(StringDataManager.I.GetString(DataManager.I.GetShopItemDataByProductID(purchase.ProductID)?.titleID
+                    ?? "common.reward_title"), reward, RewardBoxType.NoTapToContinue, isClaimed: true);
             else if (reward?.gold > 0 && UICoins.Counter is { } counter)
                 shown = counter.Expect(reward.gold).Fly(UIManager.I.EffectParent.WorldPosition);
         }, () => result.resultType = PurchaseResultType.Fail));
