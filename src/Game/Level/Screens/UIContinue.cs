@@ -36,7 +36,7 @@ public sealed class UIContinue : APopup
     bool _continue, _isShowingBoard;
     int _shownRewardCount;
 
-    /// What the panel is longer by while a film is offered, a higher price is explained, boosters are recalled, the way out stands first, or a loss is told.
+    /// What the panel is longer by: for a film, a word on prices, boosters in hand, the way out as a large button, and what would be lost.
     float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 100, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
@@ -103,7 +103,8 @@ public sealed class UIContinue : APopup
 
     void ShowBoostersInHand()
     {
-        var boosters = _level.BoosterManager.BoosterInfos.FindAll(static booster => booster.CanBeUsed && !UIInGameBoosterButton.IsLockedFor(booster.ID));
+        var boosters = _level.BoosterManager.BoosterInfos.FindAll(static booster =>
+            booster.CanBeUsed && !UIInGameBoosterButton.IsLockedFor(booster.ID));
         for (var i = 0; i < _boostersInHand.Count; i++)
         {
             _boostersInHand[i].Node.Active = i < boosters.Count;

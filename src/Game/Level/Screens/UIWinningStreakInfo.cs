@@ -53,8 +53,9 @@ public sealed class UIWinningStreakInfo : Component
         Show(before);
         World.Sounds.Play(now < before ? "sfx_levelFailure_winningStreakOff"
             : now >= Most && Top is { rewardRate: > 1 } ? "sfx_reward_hotTime_get" : "sfx_winningStreak_up");
+        var duration = now < before ? _fallDuration : _stepDuration;
         if (now >= before) yield return _medal.ScaleTo(1.25f, 0.15f);
-        yield return Node.Count((float)before / Most, (float)now / Most, now < before ? _fallDuration : _stepDuration, amount => _gauge.FillAmount = amount);
+        yield return Node.Count((float)before / Most, (float)now / Most, duration, amount => _gauge.FillAmount = amount);
         Show(now);
         if (now >= before) yield return _medal.ScaleTo(1, 0.15f);
         IsPlaying = false;
