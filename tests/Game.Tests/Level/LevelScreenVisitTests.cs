@@ -108,14 +108,6 @@ public sealed class LevelScreenVisitTests
         visitor.Wait(0.3f);
         Assert.Null(visitor.Find("call"));
         dart.OnBtn();
-        // Pressed while things fall, it waits for them.
-        visitor.Level.GoalManager.SetMoveCount(2);
-        visitor.TapBoard();
-        Assert.True(visitor.Level.Logic.IsPlayingOrWaiting());
-        dart.OnBtn();
-        Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
-        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData == dart.Data);
-        dart.OnBtn();
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
         Assert.Equal(Picture.Get(dart.Data.icon), Assert.Single(visitor.Find("inHand")!.FindAll<UIRewardIcon>(false)).Item.Icon);

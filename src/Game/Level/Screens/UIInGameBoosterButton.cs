@@ -18,9 +18,6 @@ public sealed class UIInGameBoosterButton : Component
     /// Its booster is ready: hints wait.
     bool _scaleUp;
 
-    /// A press that came too early.
-    Routine? _early;
-
     public BoosterData Data { get; private set; } = null!;
     public bool IsLocked { get; private set; } = true;
     InGameLogic Logic => _level.Logic;
@@ -73,26 +70,11 @@ public sealed class UIInGameBoosterButton : Component
         if (_level.State != InGameState.Play) return;
         var wasReady = Logic.Boosters.ReadyBoosterData == Data;
         if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.Boosters.CancelReadyBooster();
-        _early?.Stop();
-        if (!wasReady && HasBooster && Logic.IsStrictPlayingOrWaiting())
-        {
-            _early = StartRoutine(PressAtRest());
-            return;
-        }
         if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal())
             return;
         if (IsLocked) ShowUnlockedLevel();
         else if (HasBooster) ReadyBooster();
         else ShowShop();
-    }
-
-    /// Who presses it while things still fall means it, unless another move follows.
-    IEnumerator<Wait> PressAtRest()
-    {
-        var moves = _level.GoalManager.ElapsedMoveCount;
-        while (Logic.IsStrictPlayingOrWaiting()) yield return Wait.NextFrame;
-        _early = null;
-        if (moves == _level.GoalManager.ElapsedMoveCount) OnBtn();
     }
 
     void ShowUnlockedLevel() =>
