@@ -114,7 +114,7 @@ public sealed partial class UINewLobby
     }
 
     static int TurnOf(ALobbyStep step) =>
-        step.HasMadeRoom ? 1 : step.ComesLast || step.IsUnderWay ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
+        step.HasMadeRoom ? 3 : step.ComesLast || step.IsUnderWay ? 5 : !step.TakesTurns ? 0 : step.HasResult ? 1 : step.HasOpening ? 2 : 4;
 
     IEnumerator<Wait> Process(bool isReturn)
     {
@@ -152,7 +152,7 @@ public sealed partial class UINewLobby
                 continue;
             }
             // Who always goes on at once hears some time all the same what waits, one thing at a time.
-            var hasWaited = step.Waits > step.Patience && opened == 0;
+            var (hasWaited, opens) = (step.Waits > step.Patience && _spoken == 0, step.HasOpening ? step.Opens : ContentsOpenType.None);
             var isHurried = IsOffToLevel && !hasWaited || isUnderWay && step.TakesTurns && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast)) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
@@ -164,9 +164,11 @@ public sealed partial class UINewLobby
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
             // Mere news don't follow an offer, nor the end of a race that has led into the next one.
             if (_hasOpened) opened += step.ComesLast ? Enough : Math.Max(1, _spoken - before);
+            if (_hasOpened && opens != ContentsOpenType.None) Global.ChangeNotes(notes => notes.toldContents.Add(opens));
             UpdateInfo();
         }
         _isArriving = false;
+        LobbyState.I.HasSaidEnough = _isBeforePresent || opened >= Enough;
         UpdateInfo();
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Log.Info("Start", "The fair is open.");
