@@ -184,12 +184,15 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void Whoever_touches_the_level_while_coins_still_fly_gets_the_present_and_then_the_level()
+    /// Also on the day on which a season would greet.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Whoever_touches_the_level_while_coins_still_fly_gets_the_present_and_then_the_level(int month)
     {
-        using var visitor = new Visitor();
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, month, 5, 12, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(14, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest);
+        visitor.GoTo(16, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
         visitor.StartLevel();
         visitor.WinLevel(0);
         List<PopupID> opened = [];
