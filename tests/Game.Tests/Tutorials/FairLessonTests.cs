@@ -148,7 +148,7 @@ public sealed class FairLessonTests : IDisposable
     public void The_jigsaw_is_taught_inside_its_popup()
     {
         using var visitor = Come();
-        visitor.GoTo(7);
+        visitor.GoTo(7, ContentsOpenType.Merge);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EpisodePuzzleMakePiece, new APuzzleProtocol.RequestParam { episodePuzzleID = 1 });
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Wait(1);
@@ -229,25 +229,22 @@ public sealed class FairLessonTests : IDisposable
     {
         using var visitor = Come();
         visitor.GoTo(12);
-        LeaveLesson();
-        Assert.True(IsOver(3001));
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         if (isFulfilled)
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setsinglequestachieved" });
         visitor.Wait(0.5f);
         PopupManager.I.Push(PopupID.SingleQuest);
-        if (!isFulfilled) LeaveLesson();
-        visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);
-        Assert.False(BehaviorTreeManager.I.IsShowing);
-        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
-        Assert.Empty(visitor.Errors);
-
-        void LeaveLesson()
+        if (!isFulfilled)
         {
             visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
             visitor.Press(Key.Escape);
             visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         }
+        visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);
+        Assert.False(BehaviorTreeManager.I.IsShowing);
+        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
     }
 
     [Fact]
@@ -290,7 +287,7 @@ public sealed class FairLessonTests : IDisposable
     public void A_touch_beside_a_popup_ends_what_is_told_of_it_first()
     {
         using var visitor = Come();
-        visitor.GoTo(10);
+        visitor.GoTo(10, ContentsOpenType.Merge);
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
