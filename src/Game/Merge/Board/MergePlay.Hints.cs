@@ -112,9 +112,24 @@ public sealed partial class MergePlay
 
     public void CheckRecommendElementInsertToInventory()
     {
-        if (CheckRecommend() != MergeRecommendType.Inventory || MergeInfo.mergeElementInventoryData.IsFullList()) return;
+        if (CheckRecommend() != MergeRecommendType.Inventory) return;
+        if (MergeInfo.mergeElementInventoryData.IsFullList())
+        {
+            ShowLeastUseful();
+            return;
+        }
         var candidates = Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData.canStoreInventory: true });
         if (candidates.Count > 0) ShowInventoryRecommend(candidates.GetRandom());
+    }
+
+    /// Where the bag has no room, either: the box that a tap on it opens has a button that makes some.
+    void ShowLeastUseful()
+    {
+        var least = Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row }
+            && (row.sellCoinCost > 0 || row.ableToDiscard)).MinBy(static cell => cell.MergeBaseElement!.TableData!.Stage_Cooked);
+        if (least is null) return;
+        least.MergeBaseElement!.RecommendMerge();
+        _lastRecommendCell = least;
     }
 
     void ShowInventoryRecommend(MergeBoardCell cell)
