@@ -103,8 +103,10 @@ public partial class LanguageTests
         world.Screen.Size = new(1080, 1920);
         var canvas = new Node(world, "canvas");
         canvas.Add<Canvas>();
-        var title = Template.Get("UI/Screens/Merge/ElementInfo").Instantiate(world, canvas).FindAll<Text>().Find(static text => text.Node.Name == "title")!;
-        var things = DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData).Where(static row => MergeIDs.CanMergeElementID(row.ID));
+        var title = Template.Get("UI/Screens/Merge/ElementInfo").Instantiate(world, canvas).FindAll<Text>()
+            .Find(static text => text.Node.Name == "title")!;
+        var things = DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
+            .Where(static row => MergeIDs.CanMergeElementID(row.ID));
         var faults = new List<string>();
         foreach (var language in languages)
         {

@@ -71,8 +71,16 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
     }
 
     /// Hard ones bring more.
-    static int EnergyOfNextLevel => ConstDataManager.I.Data.successRewardEnergyBase * DataManager.I.GetLevelDifficultyBonusRate(LevelCategory.MAIN,
-        DataManager.I.GetTryDifficultySequenceData(Global.Player!.GetFileLevelGroupID(), Global.Player!.GetFileLevel())?.displayDifficultyType ?? default);
+    static int EnergyOfNextLevel
+    {
+        get
+        {
+            var (data, player) = (DataManager.I, Global.Player!);
+            var level = data.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel());
+            return ConstDataManager.I.Data.successRewardEnergyBase
+                * data.GetLevelDifficultyBonusRate(LevelCategory.MAIN, level?.displayDifficultyType ?? default);
+        }
+    }
 
     /// The last level may have been won meanwhile, on another computer.
     void OnBtnPlay()
