@@ -18,6 +18,9 @@ public sealed class UIInGameBoosterButton : Component
     /// Its booster is ready: hints wait.
     bool _scaleUp;
 
+    /// A press that came too early.
+    Routine? _early;
+
     public BoosterData Data { get; private set; } = null!;
     public bool IsLocked { get; private set; } = true;
     InGameLogic Logic => _level.Logic;
@@ -45,9 +48,13 @@ public sealed class UIInGameBoosterButton : Component
 
     // ---- what there is
 
+    /// Who was given one may have yet to learn it.
+    public static bool IsLockedFor(int boosterID) =>
+        Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(boosterID));
+
     public void UpdateInfo()
     {
-        IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
+        IsLocked = IsLockedFor(Data.ID);
         var isFree = Info.hasFree || Info.hasTimeBased || Logic.Boosters.IsInfiniteBooster(Data.ID);
         var count = Info.count;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
@@ -66,11 +73,26 @@ public sealed class UIInGameBoosterButton : Component
         if (_level.State != InGameState.Play) return;
         var wasReady = Logic.Boosters.ReadyBoosterData == Data;
         if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.Boosters.CancelReadyBooster();
+        _early?.Stop();
+        if (!wasReady && HasBooster && Logic.IsStrictPlayingOrWaiting())
+        {
+            _early = StartRoutine(PressAtRest());
+            return;
+        }
         if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal())
             return;
         if (IsLocked) ShowUnlockedLevel();
         else if (HasBooster) ReadyBooster();
         else ShowShop();
+    }
+
+    /// Who presses it while things still fall means it, unless another move follows.
+    IEnumerator<Wait> PressAtRest()
+    {
+        var moves = _level.GoalManager.ElapsedMoveCount;
+        while (Logic.IsStrictPlayingOrWaiting()) yield return Wait.NextFrame;
+        _early = null;
+        if (moves == _level.GoalManager.ElapsedMoveCount) OnBtn();
     }
 
     void ShowUnlockedLevel() =>
