@@ -26,14 +26,14 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         return visitor;
     }
 
-    /// The day goes on, too.
+    /// The day goes on, too. Nothing can be asked while the game begins anew.
     internal void Wait(Visitor visitor, Func<bool> condition)
     {
         visitor.World.Enter();
         visitor.Await(() =>
         {
             Clock.Now = Clock.Now.AddSeconds(1 / 60f);
-            return condition();
+            return Global.Notes is not null && condition();
         });
     }
 
