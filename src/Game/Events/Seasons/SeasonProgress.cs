@@ -1,10 +1,19 @@
 namespace Fernwick;
 
-/// Of the mission that brings the next part of the season's decoration.
-public sealed class SeasonDecorationProgress : ALevelProgress
+/// Of an event of the season, as long as it takes levels today.
+public abstract class ASeasonProgress<T> : ALevelProgress where T : ASeasonEvent
 {
-    public override Picture Icon => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EventData.Icon ?? base.Icon;
+    protected static T? Season => Global.SeasonManager.FindRunning<T>();
 
+    public sealed override Picture Icon => Season?.EventData.Icon ?? base.Icon;
+    public sealed override bool IsFor(PlayerView player, int levelCategoryID) => IsAhead(player);
+    public sealed override bool IsAhead(PlayerView player) =>
+        Season is { } season && player.GetContentEventInfo(season.ID) is { } info && !SeasonRules.HasEnoughForToday(info, GameTimeManager.UtcNow);
+}
+
+/// Of the mission that brings the next part of the season's decoration.
+public sealed class SeasonDecorationProgress : ASeasonProgress<SeasonDecoration>
+{
     public override State? Of(PlayerView player) =>
         player.SeasonDataList.Find(static seasonData => Global.SeasonManager.RunningIDs.Contains(seasonData.ID)
             && seasonData.GetCurrentMissionData() is { isRewarded: false })
@@ -12,11 +21,9 @@ public sealed class SeasonDecorationProgress : ALevelProgress
 }
 
 /// Of the levels that open the next part of the season's picture.
-public sealed class SeasonPictureProgress : ALevelProgress
+public sealed class SeasonPictureProgress : ASeasonProgress<SeasonPicture>
 {
-    public override Picture Icon => Global.SeasonManager.FindRunning<SeasonPicture>()?.EventData.Icon ?? base.Icon;
-
     public override State? Of(PlayerView player) =>
-        Global.SeasonManager.FindRunning<SeasonPicture>() is { FrameToWin: { } frame } season
-            ? new(Math.Min(season.WinCount, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
+        Season is { FrameToWin: { } frame } season && player.GetContentEventInfo(season.ID) is { currentObjectiveCount: var wins }
+            ? new(Math.Min(wins, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
 }

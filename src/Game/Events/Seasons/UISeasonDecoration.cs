@@ -7,8 +7,12 @@ public sealed class UISeasonDecoration : APopup
 
     const float SettleSeconds = 0.2f;
 
-    Text _textTitle = null!, _textDescription = null!;
+    /// It is still to be made.
+    const float AlphaOfPlan = 0.4f;
+
+    Text _textTitle = null!, _textDescription = null!, _textMission = null!;
     Image _stage = null!, _decoration = null!;
+    Group _decorationLook = null!;
     TweenAnimation _decorationTweener = null!;
     Node _sparks = null!;
     UICountdown _timer = null!;
@@ -78,7 +82,7 @@ public sealed class UISeasonDecoration : APopup
     void OnEnded()
     {
         _isOver = true;
-        if (!_btnPlay.Active) return;
+        if (!HasButton || !_objMission.Active) return;
         _season.MarkShown();
         ShowOutcome();
     }
@@ -94,7 +98,9 @@ public sealed class UISeasonDecoration : APopup
         if (waits) _grandPrize.Restart();
         _grandPrize.Node.Require<Image>().Picture = Picture.Get(isDone && !waits ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
         if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);
-        ShowButton(waits ? _btnClaim : isDone || _isOver ? _btnContinue : _btnPlay);
+        var isEnough = _objMission.Active && _season.IsEnoughForToday;
+        if (isEnough) _textMission.Key = "common.more_tomorrow";
+        ShowButton(waits ? _btnClaim : isDone || _isOver || isEnough ? _btnContinue : _btnPlay);
     }
 
     void ShowButton(Node? shown)
@@ -111,6 +117,7 @@ public sealed class UISeasonDecoration : APopup
                 i == rewarded);
         _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
         _decoration.Picture = _season.PictureAfter(rewarded);
+        _decorationLook.Alpha = rewarded == 0 ? AlphaOfPlan : 1;
     }
 
     void ShowMission(PlayerRecord.MissionData mission, int progress)
