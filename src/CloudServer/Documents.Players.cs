@@ -113,6 +113,9 @@ public sealed partial class Documents
         $"delete from {collection} where id = any(array(select id from {collection} where written < current_date - $1 limit $2)) returning 1",
         static row => row.GetInt32(0), days, atOnce)).Count;
 
+    public Task ForgetEndedPasses(int days) =>
+        Ask("delete from ended_passes where ended < current_date - $1 returning 1", static row => row.GetInt32(0), days);
+
     /// Adds what was asked for since the last time, and answers what all servers have counted.
     public async Task<Dictionary<string, long>> Share(string[] names, long[] amounts) => (await Ask("""
         insert into spent select * from unnest($1, $2) on conflict (name) do update set total = spent.total + excluded.total, at = now()

@@ -6,6 +6,9 @@ public sealed class Housekeeping(Documents documents, string files, ILogger<Hous
     /// Games write their documents anew when their players come back; files are of use while somebody looks into them.
     const int DaysOfDocuments = 180, DaysOfFiles = 90;
 
+    /// Nobody gets in again with a copy of a pass that was signed out, as long as anybody may still have one.
+    const int DaysOfEndedPasses = 5 * 365;
+
     const int AtOnce = 1000;
     static readonly TimeSpan between = TimeSpan.FromHours(1), breath = TimeSpan.FromSeconds(1);
 
@@ -17,6 +20,7 @@ public sealed class Housekeeping(Documents documents, string files, ILogger<Hous
             {
                 foreach (var collection in Documents.OfPlayers)
                     while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(breath, stop);
+                await documents.ForgetEndedPasses(DaysOfEndedPasses);
                 await documents.ForgetSpent();
                 SentFiles.ForgetBefore(files, DateTime.UtcNow.AddDays(-DaysOfFiles));
             }

@@ -116,6 +116,23 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.True((await cloud.Ask(new(AccountDeed.Meet, forged, 0))).IsUnknown);
     }
 
+    [ServerFact]
+    public async Task What_nobody_has_used_for_long_goes_when_a_server_starts()
+    {
+        _ = servers.Address;
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        await using (var old = database.CreateCommand("""
+            insert into ended_passes values ('old', current_date - 2000), ('late', current_date - 1000);
+            insert into league (id, owners, fields, written) values ('old', '{}', '{}', current_date - 200), ('late', '{}', '{}', current_date - 100)
+            """)) await old.ExecuteNonQueryAsync();
+        servers.Start();
+        await using var left = database.CreateCommand("""
+            select string_agg(id, ' ') from (select id from ended_passes union all select id from league) ids where id in ('old', 'late')
+            """);
+        for (var waited = Stopwatch.StartNew(); (string)(await left.ExecuteScalarAsync())! != "late late"; await Task.Delay(50))
+            Assert.True(waited.Elapsed < patience);
+    }
+
     // ---- attacks
 
     [ServerFact]

@@ -23,7 +23,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
-        (_isArriving, _hasMore) = (true, false);
+        (_isArriving, _hasMore, _touched) = (true, false, null);
         UpdateInfo();
         StartRoutine(ProcessDays());
     }

@@ -128,6 +128,33 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// From the first sight of the fair until the way on is free.
+    [Fact]
+    public void A_touch_on_the_cup_while_the_fair_still_comes_in_opens_the_table()
+    {
+        const int Touches = 12;
+        const float Between = 0.2f;
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.WinLevels(1);
+        visitor.LookAround();
+        for (var level = 0; level < Touches; level++)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.Wait(0.1f + level * Between);
+            if (Visitor.Popup == PopupID.Reward) visitor.TakeReward();
+            visitor.Tap(visitor.Find("league")!);
+            visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueLeaderBoard);
+            visitor.Press(Key.Escape);
+            visitor.LookAround();
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague, false)]
     [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague, true)]

@@ -40,6 +40,20 @@ public class RaceVisitTests
     }
 
     [Fact]
+    public void A_race_is_offered_as_long_as_all_its_levels_lie_ahead()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        var last = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel;
+        Assert.Equal([PonyRaceStage.Open, PonyRaceStage.Closed, PonyRaceStage.Closed], new[] { last - 9, last - 8, last + 1 }.Select(level =>
+        {
+            var record = Visitor.Player.ToRecord();
+            record.level = level;
+            Global.UpdatePlayer(record);
+            return PonyRaceStandings.GetPonyRaceStage(Visitor.Player);
+        }));
+    }
+
+    [Fact]
     public void Ten_races_are_run_and_paid_in_the_fair()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

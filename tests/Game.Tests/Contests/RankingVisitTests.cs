@@ -33,8 +33,25 @@ public class RankingVisitTests
         {
             Rank = i + 1, Extra = player.Trophies,
         }).ToList();
-        Assert.Equal((levels, place), GlobalRanking.GetNextPlace(standings));
-        Assert.Null(GlobalRanking.GetNextPlace(standings[4..]));
+        Assert.Equal((levels, place), RankingRow.GetNextPlace(standings));
+        Assert.Null(RankingRow.GetNextPlace(standings[4..]));
+    }
+
+    /// Two real players may be called the same.
+    [Fact]
+    public void No_invented_player_bears_the_name_of_another()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var record = Visitor.Player.ToRecord();
+        record.contests.nickName = "Wren12";
+        Global.UpdatePlayer(record);
+        (string? ID, string? Name)[] others = [("crowd_1", "wren7"), ("ann", "Moss"), ("crowd_2", "Moss"), ("bob", "Moss"), ("crowd_3", "Finch")];
+        var names = Names.OfAll([.. others, (Visitor.Player.UserUID, "Wren12")]);
+        Assert.Equal(["Moss", "Moss", "Finch", "Wren12"], [names[1], names[3], names[4], names[5]]);
+        Assert.DoesNotMatch("(?i)^wren", names[0]);
+        Assert.Matches(@"^Moss\d+$", names[2]);
+        // Whoever leads, and also where the player is not in sight.
+        Assert.Equal(names[0], Names.OfAll([others[2], others[0]])[1]);
     }
 
     /// As when somebody looks at the world's best and at once at the region's.

@@ -38,6 +38,26 @@ public class PopupTests : IDisposable
         Assert.True(IsInSight(0));
     }
 
+    /// As when an answer comes late, or twice.
+    [Fact]
+    public void A_popup_closes_itself_and_nothing_else()
+    {
+        using var errors = new Errors();
+        stage.Do("open Shop, open General");
+        var shop = stage.Pages.GetCurrPageData()!.GetPopupDataStack()[0].Popup!;
+        shop.Pop();
+        shop.Pop();
+        Assert.Equal([PopupID.General], Open());
+
+        // A bubble that has just opened is not what gives way.
+        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
+        stage.Do("swap MsgBox");
+        Assert.Equal([PopupID.MsgBox], Open());
+        Assert.Empty(errors.Messages);
+
+        IEnumerable<PopupID> Open() => stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(static data => data.PopupID);
+    }
+
     [Fact]
     public void The_margin_lies_right_below_the_topmost_modal_popup()
     {

@@ -11,6 +11,8 @@ public sealed class UIAllStarArenaResult : Component
     ClipPlayer _reveal = null!;
     RankingRow _me = null!;
 
+    APopup Popup => Node.FindUp<APopup>()!;
+
     public void SetInfo(List<RankingRow> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
@@ -45,10 +47,10 @@ public sealed class UIAllStarArenaResult : Component
         ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, request, response =>
         {
             ArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
-            PopupManager.I.Pop();
+            Popup.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
             if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, _me.Box, isClaimed: true);
             AllStarArenaStep.Reset();
-        }, static _ => PopupManager.I.Pop());
+        }, _ => Popup.Pop());
     }
 }

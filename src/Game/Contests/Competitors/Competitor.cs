@@ -32,10 +32,13 @@ public class Competitor
     [Field(100)] public bool lockUpdate;
 
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
-    public bool IsFakeUser() => deviceID?.StartsWith(ContestManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
+    public bool IsFakeUser() => IsFake(deviceID);
 
     /// They hold a place until a real player comes.
-    public bool IsInvented() => IsFakeUser() || Crowd.IsInvented(GetID());
+    public bool IsInvented() => IsFakeUser() || IsInvented(GetID());
+
+    public static bool IsInvented(string? id) => IsFake(id) || id is not null && Crowd.IsInvented(id);
+    static bool IsFake(string? id) => id?.StartsWith(ContestManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
 
     /// Levels of the arena count in the race.
     public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;

@@ -6,7 +6,10 @@ public sealed class UIForestLeagueResult : APopup
     static readonly string[] cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
-    Image _portrait = null!, _medal = null!, _cup = null!, _host = null!;
+
+    /// A cup for the first three, and for others what they get.
+    Image _cup = null!;
+    Image _portrait = null!, _medal = null!, _host = null!;
     Node _honours = null!;
     UIScrollRankingList _list = null!;
     RankingRow _me = null!;
@@ -21,7 +24,9 @@ public sealed class UIForestLeagueResult : APopup
         _list.SetInfo(standings, _me);
         _portrait.Picture = Portraits.Of(_me.ID);
         _medal.Node.Active = _honours.Active = _me.HasMedal;
-        if (_me.HasMedal) (_medal.Picture, _cup.Picture) = (Picture.Get($"rewards/medal_{_me.Rank}"), Picture.Get($"rewards/{cups[_me.Rank - 1]}"));
+        if (_me.HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
+        _cup.Picture = _me.HasMedal ? Picture.Get($"rewards/{cups[_me.Rank - 1]}") : _me.Prize;
+        _cup.Node.Active = _cup.Picture is not null;
         _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");
         _titleText.Value = _me.PlaceName;
         _descriptionText.Value = StringDataManager.I.GetString(_me.Reward is null ? "league.result_none" : "league.result_reward");

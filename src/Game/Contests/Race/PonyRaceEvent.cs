@@ -5,7 +5,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     public void Describe(PlayerView player, PlayData log) => RaceLogs.DescribePonyRace(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.PonyRace;
-    public bool HasOffer(PlayerView player, DateTime time) => !player.Contests.IsPlayingPonyRace() && !player.IsOverAllLevel();
+    public bool HasOffer(PlayerView player, DateTime time) => !player.Contests.IsPlayingPonyRace() && PonyRaceStandings.HasWay(player);
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {

@@ -12,10 +12,12 @@ public static class PonyRaceStandings
         if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
         if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors())
             return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
-        // It takes levels that are still to be won.
-        if (player.IsOverAllLevel()) return PonyRaceStage.Closed;
-        return contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
+        return HasWay(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
+
+    /// Whether all levels that a race takes still lie ahead: with the few rounds of the arena alone it would last for weeks.
+    public static bool HasWay(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
+        player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
     /// All who race, in order.
     public static List<PonyRacer> GetPonyRacers(PlayerView player)
@@ -25,9 +27,10 @@ public static class PonyRaceStandings
         List<Competitor> all = [me, .. contests.ponyRaceData.GetCompetitorList() ?? []];
         var ids = all.ConvertAll(racer => racer == me ? player.UserUID : racer.GetID());
         var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.face))]);
+        var names = Names.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.nickName))]);
         var order = Comparer<Competitor>.Create(ContestManager.SortPonyRace);
         return [.. all.Index().OrderBy(static racer => racer.Item, order).Select((racer, i) =>
-            new PonyRacer(racer.Index, i + 1, ids[racer.Index], racer.Item.nickName, Math.Max(0, racer.Item.GetPonyRacePlayLevel()))
+            new PonyRacer(racer.Index, i + 1, ids[racer.Index], names[racer.Index], Math.Max(0, racer.Item.GetPonyRacePlayLevel()))
             {
                 Portrait = portraits[racer.Index],
             })];

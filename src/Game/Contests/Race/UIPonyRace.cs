@@ -115,7 +115,7 @@ public sealed class UIPonyRace : APopup
     void TellFirstPrize()
     {
         Global.ChangeNotes(static notes => notes.ponyRaceIsShownTooltip = true);
-        _rails[_racers[0].Lane].OnBtnRewardTooltip();
+        _rails[_racers[0].Lane].TellReward(isGlance: true);
     }
 
     /// Who is ahead of whom at this moment. Those side by side stand as they will in the end.

@@ -18,6 +18,8 @@ public sealed class UIPonyRaceResult : Component
     UIStreakMedal _streakMedal = null!;
     int _rank;
 
+    APopup Popup => Node.FindUp<APopup>()!;
+
     public void SetInfo(List<PonyRacer> racers)
     {
         var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.Contests.ponyRaceData.winnersStreak);
@@ -81,12 +83,12 @@ public sealed class UIPonyRaceResult : Component
         ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, request, response =>
         {
             RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);
-            PopupManager.I.Pop();
+            Popup.Pop();
             var reward = new GameRewardData();
             foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })
                 if (DataManager.I.GetRewardData(id) is { } part) reward.Combine(part);
             if (response.baseRewardID != 0)
                 UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + (_rank - 1), isClaimed: true);
-        }, static _ => PopupManager.I.Pop());
+        }, _ => Popup.Pop());
     }
 }

@@ -125,10 +125,15 @@ public sealed class UIPonyRail : Component
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _chest.Node);
     }
 
-    public void OnBtnRewardTooltip()
+    void OnBtnRewardTooltip() => TellReward(isGlance: false);
+
+    /// At a glance it lies only for a moment over those who race beside.
+    public void TellReward(bool isGlance)
     {
         if (DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(_rank)?.rewardID ?? 0) is not { } reward) return;
         var streak = Global.Player!.Contests.ponyRaceData.winnersStreak;
-        UIRewardTooltip.Show(reward, _chest.Node, more: DataManager.I.GetPonyRaceStreakReward(_rank, streak), victories: streak);
+        var more = DataManager.I.GetPonyRaceStreakReward(_rank, streak);
+        if (isGlance) UIRewardTooltip.Glance(reward, _chest.Node, more: more, victories: streak);
+        else UIRewardTooltip.Show(reward, _chest.Node, more: more, victories: streak);
     }
 }

@@ -105,20 +105,15 @@ public sealed class GlobalRanking(bool isWorld)
         List<PlayerDocument> all = [.. _users.Where(user => user.GetID() != me.userUID), me];
         all.Sort(CompareGlobalRanking);
         var arenaLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.AllStarArena);
-        return [.. all.Select((user, i) => new RankingRow(user.GetID(), user.nickName, user.currentLevel, user == me)
+        var names = Names.OfAll([.. all.Select(static user => (user.GetID(), user.nickName))]);
+        List<RankingRow> rows = [.. all.Select((user, i) => new RankingRow(user.GetID(), names[i], user.currentLevel, user == me)
         {
             Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
         }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
-    }
-
-    /// The fewest levels that lead past somebody, and the place that they bring. Null for who is first.
-    public static (long Levels, int Rank)? GetNextPlace(List<RankingRow> standings)
-    {
-        if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;
-        var (me, ahead) = (standings[place], standings[place - 1]);
-        // Of equals, who was there first stays ahead.
-        var score = ahead.Score + (me.Extra > ahead.Extra ? 0 : 1);
-        return (score - me.Score, 1 + standings.Take(place).Count(row => row.Score > score || row.Score == score && row.Extra >= me.Extra));
+        // The first three stand side by side.
+        var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.Face))]);
+        for (var i = 0; i < portraits.Length; i++) rows[i] = rows[i] with { Portrait = portraits[i] };
+        return rows;
     }
 
     /// By level, then by trophies, then who got there first.

@@ -22,15 +22,22 @@ static class Portraits
     {
         if (IsMe(id)) chosen = Global.Player!.Contests.face;
         if (chosen > 0) return (chosen - 1) % faces.Length;
+        return (int)(HashOf(id) % (uint)faces.Length);
+    }
+
+    /// The same on every computer.
+    public static uint HashOf(string? id)
+    {
         var hash = 2166136261u;
         foreach (var c in id ?? "") hash = (hash ^ c) * 16777619;
-        return (int)(hash % (uint)faces.Length);
+        return hash;
     }
 
     /// Those who stand side by side look different, whoever leads; and nobody looks like the player.
     public static Picture[] OfAll((string? ID, int Face)[] people)
     {
         var (found, taken) = (Array.ConvertAll(people, static one => FaceOf(one.ID, one.Face)), new HashSet<int>());
+        if (Global.Player is { } me && !Array.Exists(people, static one => IsMe(one.ID))) taken.Add(FaceOf(me.UserUID));
         foreach (var i in Enumerable.Range(0, people.Length).OrderByDescending(i => IsMe(people[i].ID)).ThenByDescending(i => people[i].Face > 0)
             .ThenBy(i => people[i].ID, StringComparer.Ordinal))
             while (!taken.Add(found[i]) && taken.Count < faces.Length) found[i] = (found[i] + 1) % faces.Length;

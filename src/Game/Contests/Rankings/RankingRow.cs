@@ -55,15 +55,26 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
 
     public static Picture OpenedPrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)].Picture}_open");
 
+    /// The least that leads past somebody, and the place that they bring. Null for who is first.
+    public static (long Missing, int Rank)? GetNextPlace(List<RankingRow> standings)
+    {
+        if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;
+        var (me, ahead) = (standings[place], standings[place - 1]);
+        // Of equals, who was there first stays ahead.
+        var score = ahead.Score + (me.Extra > ahead.Extra ? 0 : 1);
+        return (score - me.Score, 1 + standings.Take(place).Count(row => row.Score > score || row.Score == score && row.Extra >= me.Extra));
+    }
+
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
     public static List<RankingRow> MakeStandings(IEnumerable<RankingRow> ordered,
         List<(int Rank, int RewardID)> rewards)
     {
         var rows = ordered.ToArray();
         var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.Face)));
+        var names = Names.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.NickName)));
         return [.. rows.Select((row, i) =>
         {
-            row = row with { Rank = i + 1, Portrait = portraits[i] };
+            row = row with { Rank = i + 1, Portrait = portraits[i], NickName = names[i] };
             if (rewards.FindIndex(reward => reward.Rank > i) is not (>= 0 and var tier)) return row;
             var (picture, box) = PrizeOf(tier);
             return row with { Prize = picture, Box = box, Reward = DataManager.I.GetRewardData(rewards[tier].RewardID) };

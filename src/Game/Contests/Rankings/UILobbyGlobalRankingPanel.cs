@@ -6,7 +6,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     /// What the panel is shorter by while it asks for a nickname.
     const float LengthOfJoin = 276;
 
-    UIScrollRankingList _globalLeaderBoardList = null!;
+    UIRankingBoard _board = null!;
 
     /// The world, and the player's country.
     UITabController _tabs = null!;
@@ -85,14 +85,14 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.Contests.HasNickName();
         _panel.Stretch(_join.Active ? -LengthOfJoin : 0);
         var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
-        _globalLeaderBoardList.SetInfo(standings, me is null ? null : me with
+        _board.SetInfo(standings, me is null ? null : me with
         {
-            Next = GlobalRanking.GetNextPlace(standings) is var (levels, rank)
+            Next = RankingRow.GetNextPlace(standings) is var (levels, rank)
                 ? StringDataManager.I.GetString("contest.next_place", levels, rank) : StringDataManager.I.GetString("contest.leads"),
             Climbed = isNew && IsKnown(seen) && IsKnown(me.Rank) ? seen - me.Rank : 0,
         });
         if (!isNew || me is null) return;
-        if (seen > me.Rank) _globalLeaderBoardList.ShowClimb(seen);
+        if (seen > me.Rank) _board.ShowWay(seen);
         Global.ChangeNotes(changed =>
         {
             if (_isWorld) changed.worldRankingLastShownRanking = me.Rank;

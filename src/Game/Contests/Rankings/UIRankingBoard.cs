@@ -6,25 +6,32 @@ public sealed class UIRankingBoard : Component
     readonly List<UIWinner> _winners = [];
     UIScrollRankingList _list = null!;
 
+    // Where points are counted.
+    UINextPlace? _next = null;
+
     public int MyRank { get; private set; }
 
-    public void SetInfo(List<RankingRow> standings)
+    /// Own: the player's row, where it tells more than the others.
+    public void SetInfo(List<RankingRow> standings, RankingRow? own = null)
     {
         for (var i = 0; i < _winners.Count; i++) _winners[i].SetInfo(standings.ElementAtOrDefault(i));
-        var me = standings.Find(static row => row.IsMe);
+        var me = own ?? standings.Find(static row => row.IsMe);
         MyRank = me?.Rank ?? 0;
         _list.SetInfo([.. standings.Skip(_winners.Count)], me);
+        _next?.SetInfo(standings);
     }
 
     /// The way from the rank that the player has seen last; less than 1 for none. The first loss of a place is passed over in silence.
     public void Show(int seenRank, ref bool hasMoved)
     {
         if (seenRank < 1 || seenRank == MyRank) return;
-        if (hasMoved || MyRank < seenRank) StartRoutine(Process(seenRank));
+        if (hasMoved || MyRank < seenRank) ShowWay(seenRank);
         hasMoved = true;
     }
 
-    public void TellFirstPrize() => _winners[0].OnBtnReward();
+    public void ShowWay(int seenRank) => StartRoutine(Process(seenRank));
+
+    public void TellFirstPrize() => _winners[0].TellReward();
 
     IEnumerator<Wait> Process(int seenRank)
     {

@@ -6,6 +6,11 @@ public sealed class UIWinner : Component
     Image _portrait = null!;
     Text _txtNickName = null!;
     Text? _txtScore = null;
+    Image _prize = null!;
+
+    /// Behind the player's own name.
+    Node _mine = null!;
+    bool _isMe;
     TweenAnimation _appear = null!;
     GameRewardData? _reward;
 
@@ -16,14 +21,15 @@ public sealed class UIWinner : Component
         _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
-        _reward = data.Reward;
+        (_reward, _isMe) = (data.Reward, data.IsMe);
+        (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);
         Show(true);
     }
 
     /// The place is free until someone appears who is on the way here.
     public void Clear() => Show(false);
 
-    void Show(bool isTaken) => _portrait.Node.Active = _txtNickName.Node.Active = isTaken;
+    void Show(bool isTaken) => (_portrait.Node.Active, _txtNickName.Node.Active, _mine.Active) = (isTaken, isTaken, isTaken && _isMe);
 
     /// Someone new stands here.
     public void Appear()
@@ -35,6 +41,14 @@ public sealed class UIWinner : Component
 
     public void OnBtnReward()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, (_txtScore ?? _txtNickName).Node, DirectionFlag.Bottom);
+        if (_reward is not null) UIRewardTooltip.Show(_reward, BubblePivot, DirectionFlag.Bottom);
     }
+
+    /// By itself, and only for a moment: it lies over those who follow.
+    public void TellReward()
+    {
+        if (_reward is not null) UIRewardTooltip.Glance(_reward, BubblePivot, DirectionFlag.Bottom);
+    }
+
+    Node BubblePivot => (_txtScore ?? _txtNickName).Node;
 }

@@ -29,6 +29,9 @@ public sealed partial class UINewLobby
     /// Touched while something was still coming in: it answers when all is there, unless something else has opened since.
     UIButton? _touched;
 
+    /// To the next level, for who has asked for it behind the last one.
+    Routine? _wayOn;
+
     /// Whoever wants to play is held up by no more talk: what can wait does so until the next arrival.
     bool IsOffToLevel => _touched.Exists() && _mainPanel.IsWayToLevel(_touched);
 
@@ -63,8 +66,23 @@ public sealed partial class UINewLobby
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!World.Input.WentDown || !IsRunningProcessUpdateInfo || PopupManager.I.GetStackCount() > 0) return;
-        _touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
+        if (!World.Input.WentDown || !IsHeldUp || PopupManager.I.GetStackCount() > 0) return;
+        var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
+        // Who hammers on the way out of a level has not chosen the next one.
+        if (!(IsFading && touched is not null && _mainPanel.IsWayToLevel(touched))) _touched = touched;
+    }
+
+    /// From the first sight of the fair until all is there, the player's touches have to wait.
+    bool IsHeldUp => UIManager.IsDimmerEnabled()
+        && (IsRunningProcessUpdateInfo || _isArriving && IsInSight || _wayOn is { IsRunning: true });
+
+    bool AnswerTouch()
+    {
+        var touched = _touched;
+        _touched = null;
+        if (!touched.Exists()) return false;
+        touched.Press();
+        return true;
     }
 
     /// Days may have passed while the game was away.
@@ -94,8 +112,9 @@ public sealed partial class UINewLobby
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         _hasOpened = true;
-        if (fromPopupID != PopupID.Reward) _spoken++;
         // What is handed over all the same only lies on the way.
+        if (fromPopupID == PopupID.Reward) return;
+        _spoken++;
         if (!IsOffToLevel) _touched = null;
     }
 
@@ -126,6 +145,7 @@ public sealed partial class UINewLobby
             _hasMore = true;
             yield break;
         }
+        if (!_isArriving) _touched = null;
         _isArriving = true;
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
         // The record that the game began with is of the first day.
@@ -133,7 +153,7 @@ public sealed partial class UINewLobby
         _day = Today;
         CloudLink.I?.HasNews = false;
         var opened = 0;
-        (_touched, _spoken) = (null, 0);
+        _spoken = 0;
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
@@ -171,8 +191,7 @@ public sealed partial class UINewLobby
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Log.Info("Start", "The fair is open.");
         if (_goesToMerge) OpenMerge();
-        else if (_touched.Exists()) _touched.Press();
-        else if (goesOn && _spoken == 0) StartRoutine(ProcessGoOn());
+        else if (!AnswerTouch() && goesOn && _spoken == 0) _wayOn = StartRoutine(ProcessGoOn());
     }
 
     /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
@@ -181,9 +200,9 @@ public sealed partial class UINewLobby
     /// Whoever wants the next level gets its card, unless the fair has something to say or to teach.
     IEnumerator<Wait> ProcessGoOn()
     {
-        for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled(); i++) yield return Wait.NextFrame;
+        for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
             || Node.FindAll<UIBubble>(false).Count > 0 || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
-        PrePlay.ShowPrePlay();
+        if (!AnswerTouch()) PrePlay.ShowPrePlay();
     }
 }

@@ -45,13 +45,14 @@ public sealed class UIRewardTooltip : ATip
             $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
     /// Opens by itself, and leaves the screen free again. A bubble that the player has opened meanwhile stays.
-    public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top)
+    public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
+        int victories = 0)
     {
         return PopupManager.I.StartRoutine(Process());
 
         IEnumerator<Wait> Process()
         {
-            Show(reward, pivot, direction);
+            Show(reward, pivot, direction, more, victories);
             var bubble = PopupManager.I.GetCurrPopupData();
             yield return Wait.Seconds(GlanceSeconds);
             if (PopupManager.I.GetCurrPopupData() == bubble) PopupManager.I.PopModeless();

@@ -68,7 +68,11 @@ public abstract partial class APopup : AUIComponent
     public object? GetData() => PopupData?.Data;
     public void SetData(object? data) => PopupData?.Data = data;
 
-    public void Pop() => PopupManager.I.Pop(this);
+    /// Closes this one, whatever lies above it. One that has been closed meanwhile, by an earlier answer, stays so.
+    public void Pop()
+    {
+        if (PopupData is not null) PopupManager.I.Pop(this);
+    }
 
     /// False keeps it open whatever the player does.
     protected virtual bool CanClosePopup() => ClaimResult is null;

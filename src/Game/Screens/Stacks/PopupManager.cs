@@ -49,7 +49,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     {
         if (!HasPage(out var page) || !Exists(data.PopupID)) return;
         // A bubble speaks of the screen on top, and goes with it.
-        if (data.PopupType == PopupType.Modal) while (page.GetCurrPopupData() is { PopupType: PopupType.Modeless }) PopWithNoUpdate();
+        if (data.PopupType == PopupType.Modal) CloseBubbles(page);
 
         var covered = page.GetCurrPopupData();
         AUIComponent? focused = covered is null ? page.Page : covered.Popup;
@@ -81,6 +81,11 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
             StartRoutine(ProcessPlayPushTween(popup));
         }
         Screens.Tell(OnPushedPopup, data);
+    }
+
+    void CloseBubbles(PageData page)
+    {
+        while (page.GetCurrPopupData() is { PopupType: PopupType.Modeless }) PopWithNoUpdate();
     }
 
     bool Exists(PopupID popupID) => Screens.Exists<APopup>(PathOf(popupID), "popup", popupID);
@@ -197,7 +202,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     /// The new popup also takes over which hold on the top dimmer is interrupted, unless another one is named.
     public void Replace(PopupID popupID, object? param = null, string? prevTopDimmerID = null)
     {
-        if (!Exists(popupID)) return;
+        if (!Exists(popupID) || !HasPage(out var page)) return;
+        CloseBubbles(page);
         var replaced = PopWithNoUpdate();
         Push(popupID, param, prevTopDimmerID ?? replaced?.PrevTopDimmerID, false);
     }
