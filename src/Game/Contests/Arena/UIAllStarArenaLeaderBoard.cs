@@ -6,7 +6,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     UICountdown _timer = null!;
     UIRankingBoard _board = null!;
     UIAllStarArenaResult _result = null!;
-    Node _playButton = null!, _allClear = null!;
+    Node _playButton = null!, _next = null!, _allClear = null!;
 
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
@@ -23,7 +23,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         _result.SetInfo(standings);
         _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
         _allClear.Active = player.AllStarArenaPlayData!.IsFinished();
-        _playButton.Active = !_allClear.Active;
+        _playButton.Active = _next.Active = !_allClear.Active;
     }
 
     protected override void OnUIPush()

@@ -8,6 +8,7 @@ public sealed class UIArenaFair : Component
     Node _bgParent = null!, _ribbon = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
     Text _levelText = null!, _trophyText = null!;
     UIAllStarArenaIcon _icon = null!;
+    UINextPlace _next = null!;
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
     AllStarArenaStep _owner = null!;
 
@@ -45,6 +46,8 @@ public sealed class UIArenaFair : Component
         _levelText.Value = StringDataManager.I.GetString("common.title_round", run.currRound);
         _trophyText.SetNumber(player.Contests.allStarData.currentTrophy);
         _icon.SetInfo(player);
+        _next.SetInfo(AllStarArenaStandings.GetAllStarArenaStandings(player));
+        _next.Node.Active = !run.IsFinished();
     }
 
     void OnBtnPlay() => _owner.Play();
