@@ -5,6 +5,9 @@ public sealed class TopDimmer : ADimmer<TopDimmer>
 {
     readonly List<HeldBy<string>.Interruption> _stashedIDList = [];
 
+    /// Whoever is kept waiting touches the screen: what only shows something ends at once.
+    public bool IsTouched => IsEnabled() && World.Input.WentDown;
+
     /// Interrupts all holds, for a popup that wants to be touched whoever else is busy.
     public void StashCurrentIDList()
     {

@@ -43,7 +43,7 @@ public sealed class UIBoosterReward : APopup
     void Give(GameRewardData reward)
     {
         var level = World.Get<InGameManager>();
-        level.Logic.Boosters.AddPurchasedBooster(reward);
+        level.Logic.Boosters.AddBooster(reward);
         foreach (var button in World.Root.FindAll<UIInGameBoosterButton>()) button.UpdateInfo();
         if (World.FindTag(NodeTags.GetTagBoosterButton(reward.boosterIDs[0])) is { } target)
             UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);

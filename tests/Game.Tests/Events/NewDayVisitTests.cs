@@ -23,7 +23,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A prize that is left there would keep what comes next away.
+    /// A prize is there once its gauge is full: at once for whoever touches the screen. One that is left would keep what comes next away.
     [Theory]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
     [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
@@ -48,6 +48,13 @@ public sealed class NewDayVisitTests
         Global.UpdatePlayer(record);
         visitor.ComeIn();
         visitor.Until(() => Visitor.Popup == popup);
+        bool IsOffered() => PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIButton>(false)
+            .Exists(static button => button.Node.Name is "claim" or "button");
+        visitor.Wait(0.2f);
+        Assert.False(IsOffered());
+        visitor.Tap(new Vector2(540, 100));
+        visitor.Wait(0.05f);
+        Assert.True(IsOffered());
         visitor.Press(Key.Escape);
         visitor.LookAround();
         Assert.Equal(mission.UID, MissionOf(Visitor.Player.Record).UID);

@@ -14,10 +14,12 @@ public class WinPraiseTests
     [InlineData("Half the moves were enough!", 0, 0, 12, 12, false, 4)]
     [InlineData("1 move to spare!", 0, 0, 1, 20, false, 0)]
     [InlineData("7 moves to spare!", 0, 0, 7, 20, false, 4)]
-    public void A_win_is_praised_for_what_it_was(string text, int losses, int continues, int movesLeft, int movesMade, bool isHard, int winStreak)
+    [InlineData("12 moves to spare!", 0, 0, 12, 12, false, 4, true)]
+    public void A_win_is_praised_for_what_it_was(string text, int losses, int continues, int movesLeft, int movesMade, bool isHard, int winStreak,
+        bool hasBought = false)
     {
         using var world = new RuleWorld();
-        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, isHard, winStreak), level: 12);
+        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, isHard, winStreak, hasBought), level: 12);
         Assert.Equal(text, praise.Text);
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }

@@ -93,6 +93,9 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
         Press($"{offer}/buy");
         Answer(visitor, "pay");
+        // What was bought is seen.
+        visitor.Until(static () => Visitor.Popup == PopupID.General);
+        Assert.Equal(isPackBought ? 1 : 5, PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIRewardIcon>().Count);
         visitor.Tap("ok");
 
         visitor.Until(static () => Visitor.Popup == PopupID.None);

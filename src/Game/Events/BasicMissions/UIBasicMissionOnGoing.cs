@@ -3,10 +3,7 @@ namespace Fernwick;
 /// The mission in hand, and all of the week as a way from below upward.
 public sealed class UIBasicMissionOnGoing : AUIBasicMission
 {
-    float _delayBeforeProgressShow = 0.5f;
-
     Node _stopParent = null!, _playButton = null!, _claimButton = null!;
-    TweenAnimation _iconTween = null!;
     readonly List<UIBasicMissionStop> _stops = [];
 
     public override PopupID PopupID => PopupID.BasicMissionOnGoing;
@@ -27,22 +24,22 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         ShowButton();
     }
 
-    void ShowButton() => (_playButton.Active, _claimButton.Active) = (!Mission.IsAchieved(), Mission.IsAchieved());
+    static bool IsCounted => Global.Notes!.lastShownBasicMissionProgress >= Mission.progress;
+
+    /// The prize is there once all is counted.
+    void ShowButton() => (_playButton.Active, _claimButton.Active) = (!Mission.IsAchieved(), Mission.IsAchieved() && IsCounted);
 
     /// What it is about, once more.
     void OnBtnInfo() => PopupManager.I.Push(PopupID.BasicMissionPlay);
 
     protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
 
-    /// What was done since the last look is counted before the player's eyes.
     IEnumerator<Wait> ProcessShowProgress()
     {
-        if (Global.Notes!.lastShownBasicMissionProgress >= Mission.progress) yield break;
+        if (IsCounted) yield break;
         BasicMissionChain.NoteShown();
-        yield return Wait.Seconds(_delayBeforeProgressShow);
-        yield return Wait.For(_missionInfo.ShowInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Mission.progress));
-        _iconTween.Restart();
-        World.Sounds.Play(Mission.IsAchieved() ? "sfx_common_complete" : "sfx_common_complete2");
+        yield return Wait.For(_missionInfo.CountUp(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Mission.progress));
+        ShowButton();
     }
 
     void OnBtnClaim() => BasicMissionChain.Claim(isEnd =>
@@ -51,7 +48,12 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         else OnUISetInfo();
     });
 
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => StartRoutine(ProcessShowProgress());
+    /// A prize may have finished the next one, or what opened above it have broken off the count.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        OnUISetInfo();
+        StartRoutine(ProcessShowProgress());
+    }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -5,11 +5,8 @@ public sealed class UIParade : APopup
 {
     const int MostCards = 4;
 
-    /// Before something moves, it has been seen.
-    const float LookSeconds = 0.5f;
-
     UICountdown _countdown = null!;
-    Node _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!;
+    Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!;
     Text _buttonText = null!, _descText = null!;
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
@@ -64,6 +61,7 @@ public sealed class UIParade : APopup
 
     void ShowButton()
     {
+        _button.Active = true;
         _buttonText.Value = _unitList.Count > 0 && IsOpen && _unitList[0].Row is { goodsIDType: GoodsIDType.Shop } row
             && DataManager.I.GetShopItemData(row.goodsID) is { } item ? Purchases.GetPriceString(item)
             : StringDataManager.I.GetString(_unitList.Count == 0 || IsForLater ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play");
@@ -78,11 +76,9 @@ public sealed class UIParade : APopup
     {
         if (_unitList.Count == 0 || Global.Notes!.lastShownParadeProgress >= Progress) yield break;
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = Progress);
-        var wagon = _unitList[0];
-        yield return Wait.Seconds(LookSeconds);
-        // Who is quick has taken it by now.
-        if (wagon.Exists()) yield return Wait.For(wagon.ShowProgress(Progress));
-        if (wagon.Exists()) World.Sounds.Play(IsOpen ? "sfx_common_complete" : "sfx_common_complete2");
+        _button.Active = !IsOpen;
+        yield return _unitList[0].StartRoutine(_unitList[0].ShowProgress(Progress));
+        _button.Active = true;
     }
 
     void OnBtn()
@@ -111,8 +107,9 @@ public sealed class UIParade : APopup
     /// The card that was taken is gone, and the others move up.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        if (_unitList.Count > 0 && _unitList[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID()) return;
+        var isSame = _unitList.Count > 0 && _unitList[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID();
         SetInfo();
+        if (isSame) return;
         _moveTweener.Restart();
         World.Sounds.Play("sfx_neverEndingParade_cardMove");
     }

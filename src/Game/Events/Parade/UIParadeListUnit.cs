@@ -49,11 +49,11 @@ public sealed class UIParadeListUnit : Component
         (_free.Active, _paid.Active, _locked.Active, _riders.Active) = (isFree, isFirst && !isFree, !isFirst, isFirst);
     }
 
-    /// What was done since the last look is counted before the player's eyes.
+    /// It opens once all is counted.
     public IEnumerator<Wait> ShowProgress(int progress)
     {
         (_free.Active, _paid.Active) = (false, true);
-        yield return Wait.For(_mission.ShowInfo(Mission!, progress));
+        yield return Wait.For(_mission.CountUp(Mission!, progress));
         ShowState(true);
     }
 

@@ -3,14 +3,11 @@ namespace Fernwick;
 /// The wish of the day: what it asks for, how far it is, and what it brings.
 public sealed class UIWish : APopup
 {
-    float _delayBeforeProgressShow = 0.5f;
-
     Text _titleText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
     Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!, _taken = null!;
     Group _prize = null!;
-    TweenAnimation _iconTween = null!;
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
     static MissionData Row => DataManager.I.GetMissionData(Wish.ID)!;
@@ -36,9 +33,12 @@ public sealed class UIWish : APopup
         // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
         _next.Active = GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
         _countdown.SetEnd(GetEndTicks(wish));
-        _missionInfo.SetInfo(row, wish.progress);
+        _missionInfo.SetInfo(row, Seen);
         ShowState(wish);
     }
+
+    /// How far it was when the player last looked.
+    static int Seen => Global.Notes!.showProgressWishUID == Wish.UID ? Math.Min(Global.Notes.ShowProgressWishProgress, Wish.progress) : 0;
 
     /// The wish stays for its day, and longer when its reward still waits.
     public static long GetEndTicks(PlayerRecord.MissionData wish) =>
@@ -46,37 +46,34 @@ public sealed class UIWish : APopup
 
     static bool IsWon(PlayerRecord.MissionData wish) => !wish.isRewarded && wish.IsAchieved();
 
+    /// The prize is there once all is counted.
     void ShowState(PlayerRecord.MissionData wish)
     {
-        (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), IsWon(wish), IsWon(wish));
+        var canClaim = IsWon(wish) && Seen == wish.progress;
+        (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
         (_taken.Active, _prize.Alpha) = (wish.isRewarded, wish.isRewarded ? 0.5f : 1);
     }
 
-    /// What was done since the last look is counted before the player's eyes.
     protected override void OnUIPush()
     {
-        var (wish, notes) = (Wish, Global.Notes!);
-        var seen = notes.showProgressWishUID == wish.UID ? notes.ShowProgressWishProgress : 0;
+        var (wish, notes, seen) = (Wish, Global.Notes!, Seen);
         if (notes.ShowRefreshSingleQuest(wish.UID)) WishLogs.SendSingleQuestLog(wish, ContentProgressType.Start);
         Global.ChangeNotes(changed =>
         {
             changed.ResetShowRefreshSingleQuest();
             (changed.showProgressWishUID, changed.ShowProgressWishProgress) = (wish.UID, wish.progress);
         });
-        if (seen < wish.progress) StartRoutine(ProcessShowProgress(wish, seen));
+        if (seen < wish.progress) StartRoutine(ProcessShowProgress(wish));
     }
 
-    IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData wish, int seen)
+    IEnumerator<Wait> ProcessShowProgress(PlayerRecord.MissionData wish)
     {
-        _missionInfo.SetInfo(Row, seen);
-        // Nobody has to wait for the confetti.
-        _confetti.Active = false;
-        yield return Wait.Seconds(_delayBeforeProgressShow);
-        yield return Wait.For(_missionInfo.ShowInfo(Row, wish.progress));
-        _iconTween.Restart();
-        World.Sounds.Play(wish.IsAchieved() ? "sfx_common_complete" : "sfx_common_complete2");
+        yield return Wait.For(_missionInfo.CountUp(Row, wish.progress));
         ShowState(wish);
     }
+
+    /// What opened above it may have broken off the count.
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => OnUISetInfo();
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 

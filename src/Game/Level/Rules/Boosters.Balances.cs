@@ -25,7 +25,12 @@ public sealed partial class Boosters
 
     public void AddPurchasedBooster(GameRewardData rewardData)
     {
-        MadePurchase = true;
+        MadePurchase |= rewardData.boosterIDs.Length > 0;
+        AddBooster(rewardData);
+    }
+
+    public void AddBooster(GameRewardData rewardData)
+    {
         for (var i = 0; i < rewardData.boosterIDs.Length; i++)
             Manager.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
     }

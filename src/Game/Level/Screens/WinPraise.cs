@@ -3,8 +3,9 @@ namespace Fernwick;
 /// What the host says about a win, how he looks, and what he does meanwhile: no two wins in a row need look alike.
 public readonly record struct WinPraise(string Text, string Pose, string Move)
 {
-    /// How a level was won: after how many losses and with how many continues, and how many wins in a row that makes.
-    public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, bool IsHard, int Streak);
+    /// How a level was won: after how many losses and with how many continues, how many wins in a row that makes, and whether boosters were
+    /// bought for it.
+    public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, bool IsHard, int Streak, bool HasBought);
 
     /// After so many wins in a row he mentions it.
     const int StreakStep = 5;
@@ -20,7 +21,7 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
         if (win.MovesLeft == 0) return new(Say("last_move"), "relieved", "breathe");
         if (win.IsHard) return new(Say("hard"), "dazzled", "jump");
         if (win.Streak > 0 && win.Streak % StreakStep == 0) return new(Say("streak", win.Streak), "cheering", "jump");
-        if (win.MovesLeft >= win.MovesMade) return new(Say("half_moves"), "dazzled", "sway");
+        if (win.MovesLeft >= win.MovesMade && !win.HasBought) return new(Say("half_moves"), "dazzled", "sway");
         var (pose, move) = _usual[level % _usual.Length];
         return new(Say("moves_left", win.MovesLeft), pose, move);
     }

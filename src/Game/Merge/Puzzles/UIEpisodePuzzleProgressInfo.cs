@@ -33,12 +33,8 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     int InPlace => Global.Player?.GetEpisodePuzzleData(_episode.ID)?.GetPuzzlePieceInPlaceCount() ?? 0;
     void ShowCount(int count) => _countText.Value = StringDataManager.I.GetString(_countStringID, count, All);
 
-    /// Runs to what is recorded now.
-    public void ShowInfo()
-    {
-        ShowCount(InPlace);
-        _gauge.ShowGaugeMove((float)InPlace / All, GaugeSpeed);
-    }
+    /// Runs to what is recorded now. The number follows.
+    public void ShowInfo() => _gauge.ShowGaugeMove((float)InPlace / All, GaugeSpeed, onEnd: () => ShowCount(InPlace));
 
     public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].OnBtn();
 

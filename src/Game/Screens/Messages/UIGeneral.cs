@@ -8,6 +8,9 @@ public sealed class UIGeneral : APopup
         public string title = "", description = "", confirm = "";
         public Picture? icon;
 
+        /// What the player has got, in place of a picture.
+        public GameRewardData? reward;
+
         /// Templates: in place of a picture, and behind the upper edge.
         public string prefabPath = "", topBackPrefabPath = "";
 
@@ -23,6 +26,7 @@ public sealed class UIGeneral : APopup
 
     Text _titleText = null!, _descriptionText = null!, _confirmText = null!;
     Image _icon = null!;
+    UIRewardRow _reward = null!;
     Node _closeButton = null!, _prefabParent = null!, _topBackParent = null!;
     UIPanel _panel = null!;
 
@@ -42,9 +46,10 @@ public sealed class UIGeneral : APopup
         _confirmText.Value = _param.confirm;
         _icon.Picture = _param.icon;
         _icon.Node.Active = _param.icon is not null;
+        _reward.SetInfo(_param.reward);
         Fill(_prefabParent, _param.icon is null ? _param.prefabPath : "");
         Fill(_topBackParent, _param.topBackPrefabPath);
-        _panel.Stretch(_icon.Node.Active || _prefabParent.Children.Length > 0 ? 0 : -_lengthOfIcon);
+        _panel.Stretch(_icon.Node.Active || _param.reward is not null || _prefabParent.Children.Length > 0 ? 0 : -_lengthOfIcon);
         _closeButton.Active = _param.showCloseButton;
     }
 
@@ -87,13 +92,17 @@ public sealed class UIGeneral : APopup
 
     public static void ShowOfflinePopup(string? topDimmerID = null) =>
         Show("error_network.title", "error_network.desc", "common.button_continue", "icons/no_connection", topDimmerID: topDimmerID);
-    public static void ShowPurchaseSuccessPopup(string? topDimmerID = null) =>
+
+    /// With what was bought, where nothing else shows it.
+    public static void ShowPurchaseSuccessPopup(GameRewardData? bought, string? topDimmerID = null) =>
         PopupManager.I.Push(PopupID.General, new Param
         {
             title = StringDataManager.I.GetString("purchase_success.title"), description = StringDataManager.I.GetString("purchase_success.desc"),
-            confirm = StringDataManager.I.GetString("common.button_continue"), icon = Picture.Get("icons/gift"),
+            confirm = StringDataManager.I.GetString("common.button_continue"),
+            icon = bought is null ? Picture.Get("icons/gift") : null, reward = bought,
             topBackPrefabPath = "UI/Screens/Popup/General/TopBack/Shop_purchaseSuccessImage",
         }, topDimmerID, hidePrev: topDimmerID is not null);
+
     public static void ShowPurchaseCancelPopup(string? topDimmerID = null) =>
         Show("purchase_cancel.title", "purchase_cancel.desc", "common.button_continue", "icons/warning", topDimmerID: topDimmerID);
     public static void ShowPurchaseFailPopup(string? topDimmerID = null) =>

@@ -42,7 +42,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
     {
         var flight = StartRoutine(Fly(from, to, new(index, count, HasOwnBow: true, StartScale: 1.2f, EndScale: 0.7f)));
         // Whoever has to wait for it brings it there with a touch.
-        while (flight.IsRunning && !(World.Input.WentDown && TopDimmer.I.IsEnabled())) yield return Wait.NextFrame;
+        while (flight.IsRunning && !TopDimmer.I.IsTouched) yield return Wait.NextFrame;
         flight.Stop();
         Land(null);
     }

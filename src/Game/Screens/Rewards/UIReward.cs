@@ -99,7 +99,7 @@ public sealed class UIReward : APopup
     protected override void OnUISetInfo()
     {
         _boxTitleText.Value = Shown.BoxTitle;
-        _claim.Active = !Shown.IsClaimed;
+        _claim.Active = false;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
         foreach (var item in RewardItems.GetRewardIconResultList(Shown.Reward))
@@ -137,6 +137,8 @@ public sealed class UIReward : APopup
     protected override void OnUpdate()
     {
         if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
+        // What is still in its box can't be taken.
+        _claim.Active = !Shown.IsClaimed && World.Clock.Now >= _openAt;
         if (Shown.IsClaimed && World.Clock.Now >= _openAt + LookSeconds) Pop();
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }

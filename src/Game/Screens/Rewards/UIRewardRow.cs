@@ -60,7 +60,7 @@ public sealed class UIRewardRow : Component
         if (_icons.Count == 0) return;
         var (unit, room, most) = (UnitSize, Node.Rect!.Size, InARow);
         var step = unit + new Vector2(_spacing, Gap);
-        var scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step.X * most), room.Y / unit.Y));
+        var scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step.X * most), room.Y / (step.Y * Rows - Gap)));
         for (var i = 0; i < _icons.Count; i++)
         {
             _icons[i].Node.Scale = new(scale);

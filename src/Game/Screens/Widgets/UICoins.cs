@@ -1,14 +1,19 @@
 namespace Fernwick;
 
 /// The player's coins beside something that is sold for them, unless the page shows them already.
-public sealed class UICoins : Component
+public sealed class UICoins : AUILobbyItem
 {
     Node _balance = null!;
-    Text _value = null!;
 
-    protected override void OnUpdate()
+    public override bool IsSeen => IsActive && _balance.Active;
+
+    /// Wherever they are counted now.
+    public static AUILobbyItem? Counter => TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)
+        ?? World.Current.Root.FindAll<UICoins>(false).Find(static coins => coins.IsSeen);
+
+    protected override void Refresh(PlayerView player)
     {
         _balance.Active = PageManager.I?.GetCurrPageData()?.Page is not { ShowCoin: true };
-        _value.SetNumber(Global.Player?.GetCoin() ?? 0, "#,0");
+        SetValue(player.GetCoin() - InFlight);
     }
 }

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UICountGauge : Component
 {
     /// Parts of the gauge in a second.
-    float _speed = 0.9f;
+    float _speed = 1.2f;
 
     Text _label = null!;
     UIGauge? _gauge;
@@ -20,14 +20,14 @@ public sealed class UICountGauge : Component
         _label.Value = text != "" ? text : $"{value} / {goal}";
     }
 
-    /// Counts from what it shows to there.
+    /// Counts from what it shows to there, or is there at once for whoever has to wait and touches the screen.
     public IEnumerator<Wait> Run(int value, int goal)
     {
         if (goal > 0 && value != _value)
         {
             var from = _value;
             Gauge.ShowGaugeMove((float)value / goal, _speed);
-            while (Gauge.IsPlaying)
+            while (Gauge.IsPlaying && TopDimmer.I?.IsTouched is not true)
             {
                 var shown = (int)MathF.Round(Gauge.GetValue() * goal);
                 _label.Value = $"{Math.Clamp(shown, Math.Min(from, value), Math.Max(from, value))} / {goal}";

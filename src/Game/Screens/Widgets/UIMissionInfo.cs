@@ -3,6 +3,11 @@ namespace Fernwick;
 /// What a mission asks for, and how far it is.
 public sealed class UIMissionInfo : Component
 {
+    const string DIMMER_ID = "UIMissionInfo.CountUp";
+
+    /// Before it moves, it has been seen.
+    const float LookSeconds = 0.35f;
+
     Image _icon = null!;
     Text? _descText = null;
     UICountGauge _gauge = null!;
@@ -19,6 +24,19 @@ public sealed class UIMissionInfo : Component
         _reward?.SetInfo(row.GetRewardData());
         _gauge.Show(Math.Min(progress, row.missionGoalCount), row.missionGoalCount);
         _done?.Active = progress >= row.missionGoalCount;
+    }
+
+    /// What was done since the last look is counted before the player's eyes. Nobody can leave or take the prize before it is earned there,
+    /// too: a touch brings it there at once.
+    public IEnumerator<Wait> CountUp(MissionData row, int progress)
+    {
+        var isDone = progress >= row.missionGoalCount;
+        using var touches = isDone ? TopDimmer.I.Hold(DIMMER_ID) : null;
+        var end = World.Clock.Now + LookSeconds;
+        while (World.Clock.Now < end && !TopDimmer.I.IsTouched) yield return Wait.NextFrame;
+        yield return Wait.For(ShowInfo(row, progress));
+        _icon.Node.Get<TweenAnimation>()?.Restart();
+        World.Sounds.Play(isDone ? "sfx_common_complete" : "sfx_common_complete2");
     }
 
     /// The gauge runs on to there.

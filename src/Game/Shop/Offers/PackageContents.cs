@@ -3,13 +3,7 @@ namespace Fernwick;
 /// What a package holds, as offers sort it: coins and what keeps the player going, boosters for before a level, and those for during one.
 public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> BeforeLevel, List<RewardItem> DuringLevel)
 {
-    /// In two rows, of which the upper one holds no less.
-    public void Show(UIRewardRow upper, UIRewardRow lower)
-    {
-        List<RewardItem> items = [.. Main, .. BeforeLevel, .. DuringLevel];
-        upper.SetInfo(items[..((items.Count + 1) / 2)]);
-        lower.SetInfo(items[((items.Count + 1) / 2)..]);
-    }
+    public List<RewardItem> All => [.. Main, .. BeforeLevel, .. DuringLevel];
 
     /// The boosters, each in the place that is written for it; those without one come last.
     public List<RewardItem> InOrder(int[] places) =>

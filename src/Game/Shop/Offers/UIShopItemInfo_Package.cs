@@ -6,8 +6,9 @@ public sealed class UIShopItemInfo_Package : AUIShopItemInfo
     readonly List<Picture> _banners = [];
     Image _banner = null!;
     Text _titleText = null!, _priceText = null!;
-    UIRewardRow _first = null!, _second = null!;
+    UIRewardRow _contents = null!;
     UIShopItemTagSetter _tag = null!;
+    UISaleBadge _saleBadge = null!;
 
     protected override void OnSetInfo()
     {
@@ -15,6 +16,7 @@ public sealed class UIShopItemInfo_Package : AUIShopItemInfo
         _titleText.Key = Item.titleID;
         _priceText.Value = Purchases.GetPriceString(Item);
         _tag.SetInfo(Item.tag);
-        PackageContents.Of(Item).Show(_first, _second);
+        _saleBadge.SetInfo(Item);
+        _contents.SetInfo(PackageContents.Of(Item).All);
     }
 }

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
 {
     Text _titleText = null!, _priceText = null!;
-    UIRewardRow _first = null!, _second = null!;
+    UIRewardRow _contents = null!;
     UICountdown _countdown = null!;
     UISaleBadge _saleBadge = null!;
 
@@ -12,7 +12,7 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
     {
         _titleText.Key = Item.titleID;
         _priceText.Value = Purchases.GetPriceString(Item);
-        PackageContents.Of(Item).Show(_first, _second);
+        _contents.SetInfo(PackageContents.Of(Item).All);
         _saleBadge.SetInfo(Item);
         _countdown.SetEnd(StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
     }

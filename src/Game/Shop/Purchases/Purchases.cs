@@ -75,7 +75,7 @@ public static class Purchases
                 var isToldAnyway = showRewardPopup && store.Store is { IsOutside: false };
                 if (!isToldAnyway && results.TrueForAll(static other => other.resultType != PurchaseResultType.Success))
                 {
-                    UIGeneral.ShowPurchaseSuccessPopup(Interrupted);
+                    UIGeneral.ShowPurchaseSuccessPopup(showRewardPopup ? null : GetReward(purchase.ProductID), Interrupted);
                     yield return Wait.For(UntilClosed(PopupID.General));
                 }
                 yield return Wait.For(HandOver(purchase, result, showRewardPopup));
@@ -98,8 +98,10 @@ public static class Purchases
         {
             result.rewardData = reward;
             if (showRewardPopup && reward is not null)
-                shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.NoTapToContinue,
-                    isClaimed: true);
+                shown = UIReward.Show(StringDataManager.I.GetString(DataManager.I.GetShopItemDataByProductID(purchase.ProductID)?.titleID
+                    ?? "common.reward_title"), reward, RewardBoxType.NoTapToContinue, isClaimed: true);
+            else if (reward?.gold > 0 && UICoins.Counter is { } counter)
+                shown = counter.Expect(reward.gold).Fly(UIManager.I.EffectParent.WorldPosition);
         }, () => result.resultType = PurchaseResultType.Fail));
         yield return shown;
         if (result.resultType != PurchaseResultType.Fail) yield break;
@@ -108,6 +110,9 @@ public static class Purchases
         else UIGeneral.Show("purchase_later.title", "purchase_later.desc", "common.button_continue", "icons/gift", topDimmerID: Interrupted);
         yield return Wait.For(UntilClosed(PopupID.General));
     }
+
+    static GameRewardData? GetReward(string productID) =>
+        DataManager.I.GetRewardData(DataManager.I.GetShopItemDataByProductID(productID)?.rewardID ?? 0);
 
     /// What the fair holds while it opens pauses for the player's answer.
     static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;

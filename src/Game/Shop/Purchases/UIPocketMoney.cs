@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed class UIPocketMoney : AStoreSheet<bool>
 {
     Text _titleText = null!, _haveText = null!, _leftText = null!, _payText = null!;
+    UIRewardRow _reward = null!;
     bool _isEnough;
 
     protected override bool Cancel => false;
@@ -12,7 +13,9 @@ public sealed class UIPocketMoney : AStoreSheet<bool>
     {
         var sheet = Show<UIPocketMoney>("UI/Screens/Misc/PocketMoney", onAnswer);
         var (texts, have, price) = (StringDataManager.I, Global.Player!.PocketMoney, (int)(product.Price * 100));
-        sheet._titleText.Key = DataManager.I.GetShopItemDataByProductID(product.ID)?.titleID ?? "";
+        var item = DataManager.I.GetShopItemDataByProductID(product.ID);
+        sheet._titleText.Key = item?.titleID ?? "";
+        sheet._reward.SetInfo(DataManager.I.GetRewardData(item?.rewardID ?? 0));
         sheet._haveText.Value = texts.GetString("pocket_money.have", PocketMoney.Write(have));
         sheet._isEnough = price <= have;
         sheet._payText.Value = sheet._isEnough

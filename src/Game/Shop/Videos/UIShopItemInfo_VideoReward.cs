@@ -3,7 +3,16 @@ namespace Fernwick;
 /// The row of the shop that costs nothing but the time of a film.
 public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 {
-    protected override void OnSetInfo() { }
+    /// Seen where the gift is a surprise.
+    Node _gift = null!;
+    UIRewardRow _reward = null!;
+
+    protected override void OnSetInfo()
+    {
+        var gifts = DataManager.I.GetAllVideoDataList(RewardVideoType.LobbyAdReward);
+        _gift.Active = gifts.Count != 1;
+        _reward.SetInfo(gifts is [var only] ? DataManager.I.GetRewardData(only.rewardID) : null);
+    }
 
     void OnBtnShowVideo()
     {
