@@ -5,6 +5,9 @@ public sealed class BoosterData : ASingleIDData_Int_WithName
     [StringDataID] public string descriptionID = "";
     [StringDataID] public string tutorialPopupDescriptionID = "";
 
+    /// What the host calls when it is time for it.
+    [StringDataID] public string callID = "";
+
     /// Its picture.
     public string icon = "";
 

@@ -47,6 +47,20 @@ public class EffectTests
         Assert.Empty(errors.Messages);
     }
 
+    /// Also one that brings nothing to its end yet.
+    [Theory]
+    [InlineData("G (R) R / Y K B", "flask", 1)]
+    [InlineData("G Y (R) R / LL2 _ _ B", "log_lying", 2)]
+    public void A_hit_is_seen_where_something_changes(string drawing, string hit, int column)
+    {
+        using var board = Seen(drawing);
+        Assert.True(board.Tap());
+        board.Step(() => Effect() is not null, "Nobody sees it.");
+        Assert.Equal(board.Board.GetWorldPos(new(column, 0)), Effect()!.WorldPosition);
+
+        Node? Effect() => Array.Find(board.Manager.EffectParent.Children.ToArray(), child => child.Name == $"Effect/ElementHit/{hit}");
+    }
+
     [Fact]
     public void Puddles_close_where_their_neighbours_have_gone()
     {

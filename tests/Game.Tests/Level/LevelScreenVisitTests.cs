@@ -42,10 +42,12 @@ public sealed class LevelScreenVisitTests
         using var visitor = EnterLevel(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.Null(visitor.Find("dearer"));
+        var announced = visitor.Find("nextTime")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
         visitor.Tap("playOn");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         SecondsUntilTheOffer(visitor, isHurried: true);
         var offer = visitor.World.Root.Find<UIContinue>()!.Node;
+        Assert.Contains(visitor.Find("playOn")!.FindAll<Text>(false)[^1].Value, announced);
         Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
         Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.FindAll<UIRewardIcon>(false)).Item.Icon);
 
@@ -58,6 +60,57 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(0, LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Line));
         visitor.TapBoard();
         Assert.Equal(4, visitor.Level.GoalManager.MoveCount);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_the_shop_without_coins_finds_the_way_out_first()
+    {
+        static void SetCoins(int count) =>
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
+
+        using var visitor = EnterLevel(30);
+        SetCoins(30);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        visitor.Tap("playOn");
+        for (var visits = 0; visits < 2; visits++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.Shop);
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            Assert.Null(visitor.Find("playOn"));
+            if (visits == 0) visitor.Tap("playOnAfterAll");
+        }
+        SetCoins(130);
+        visitor.Tap("playOnAfterAll");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Null(visitor.Find("playOn"));
+        visitor.Tap("giveUp");
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left_and_recalled_when_none_is()
+    {
+        using var visitor = EnterLevel(30);
+        visitor.Level.BoosterManager.SetBoosterInfoList([]);
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.Wait(2);
+        Assert.Null(visitor.Find("call"));
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        visitor.Wait(0.3f);
+        Assert.Equal("booster.dart.call", visitor.Find("call")!.Find<Text>()!.Key);
+
+        var dart = visitor.World.Root.FindAll<UIInGameBoosterButton>()[0];
+        dart.OnBtn();
+        visitor.Wait(0.3f);
+        Assert.Null(visitor.Find("call"));
+        dart.OnBtn();
+        visitor.TapBoard();
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        Assert.Equal(Picture.Get(dart.Data.icon), Assert.Single(visitor.Find("inHand")!.FindAll<UIRewardIcon>(false)).Item.Icon);
         Assert.Empty(visitor.Errors);
     }
 

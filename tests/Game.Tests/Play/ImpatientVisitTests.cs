@@ -40,6 +40,24 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
+    public void What_is_free_comes_to_a_hasty_hand_at_once()
+    {
+        using var visitor = new Visitor { HasLessons = true };
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart), ContentsOpenType.InGameBooster_Dart);
+        visitor.StartLevel();
+        visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
+        var start = visitor.World.Clock.Now;
+        Assert.False(visitor.Find("claim")!.Find<UIButton>()!.Interactable);
+        while (Visitor.Popup == PopupID.BoosterReward && visitor.World.Clock.Now - start < 5)
+        {
+            visitor.Tap(visitor.Find("claim")!);
+            visitor.Wait(Pause);
+        }
+        Assert.InRange(visitor.World.Clock.Now - start, 0, 1.3);
+    }
+
+    [Fact]
     public void Who_keeps_on_refusing_more_moves_is_heard_at_the_second_press()
     {
         using var visitor = new Visitor();

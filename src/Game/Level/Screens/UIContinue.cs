@@ -17,7 +17,16 @@ public sealed class UIContinue : APopup
     /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
-    Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!, _dearer = null!;
+    Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
+
+    /// What the next time costs and brings, said before the first; later, why it costs more.
+    Node _nextTime = null!, _dearer = null!;
+    Text _nextPriceText = null!;
+    UIRewardIcon _nextBooster = null!;
+
+    /// Boosters that the player could go on with.
+    Node _inHand = null!;
+    readonly List<UIRewardIcon> _boostersInHand = [];
     UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -27,8 +36,8 @@ public sealed class UIContinue : APopup
     bool _continue, _isShowingBoard;
     int _shownRewardCount;
 
-    /// What the panel is longer by while a film is offered, a higher price is explained, or a loss is told.
-    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfLoss = 190;
+    /// What the panel is longer by: for a film, a word on prices, boosters in hand, the way out as a large button, and what would be lost.
+    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 100, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -49,15 +58,24 @@ public sealed class UIContinue : APopup
         ShowOffer();
         ShowVideo();
         _stepUp.SetInfo(ShowOffer);
-        ShowSequence(ContinueSequence.First);
+        ShowNextTime();
+        ShowBoostersInHand();
+        ShowSequence(IsTooDear && _level.IsShopRefused ? ContinueSequence.Second : ContinueSequence.First);
     }
 
-    /// Also after a visit to the shop, which changes the purse.
+    /// Also after a visit to the shop, which changes the purse. Who comes back without coins has answered: the way out stands first then.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         ShowOffer();
         ShowVideo();
+        if (fromPopupID != PopupID.Shop || !IsTooDear) return;
+        _level.IsShopRefused = true;
+        if (_continueSequence != ContinueSequence.First) return;
+        ShowSequence(ContinueSequence.Second);
+        CalmDown();
     }
+
+    bool IsTooDear => Offer is { } offer && Global.Player?.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin) is true;
 
     void ShowOffer()
     {
@@ -75,6 +93,26 @@ public sealed class UIContinue : APopup
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
     }
 
+    void ShowNextTime()
+    {
+        var next = _level.FindContinueData(0, ahead: 1);
+        _nextPriceText.SetNumber(next?.needCoin ?? 0);
+        _nextBooster.Node.Active = next is { rewardPrePlayBoosterTypes: [_, ..] };
+        if (_nextBooster.Node.Active) _nextBooster.SetInfo(new(PrePlayBoosters.PictureOf(next!.rewardPrePlayBoosterTypes[0]), ""));
+    }
+
+    void ShowBoostersInHand()
+    {
+        var boosters = _level.BoosterManager.BoosterInfos.FindAll(static booster =>
+            booster.CanBeUsed && !UIInGameBoosterButton.IsLockedFor(booster.ID));
+        for (var i = 0; i < _boostersInHand.Count; i++)
+        {
+            _boostersInHand[i].Node.Active = i < boosters.Count;
+            if (i < boosters.Count && DataManager.I.GetBoosterData(boosters[i].ID) is { } data)
+                _boostersInHand[i].SetInfo(new(Picture.Get(data.icon), boosters[i].count > 1 ? $"{boosters[i].count}" : ""));
+        }
+    }
+
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
@@ -83,20 +121,24 @@ public sealed class UIContinue : APopup
         FitPanel();
     }
 
-    void FitPanel() => _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
+    void FitPanel() => _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active || _nextTime.Active ? _lengthOfDearer : 0)
+        + (_inHand.Active ? _lengthOfHand : 0) + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0)
         + (_secondSeq.Active ? _lengthOfLoss : 0));
 
     void ShowSequence(ContinueSequence sequence)
     {
         _continueSequence = sequence;
         _titleText.Key = sequence == ContinueSequence.First ? "continue.title_offer" : "continue.title_lose";
-        _firstSeq.Active = sequence == ContinueSequence.First;
-        _secondSeq.Active = sequence == ContinueSequence.Second;
-        foreach (var button in _offerButtons) button.Active = _firstSeq.Active;
-        foreach (var button in _pleaButtons) button.Active = _secondSeq.Active;
+        var isOffer = sequence == ContinueSequence.First;
+        // Where nothing is lost, the offer is what there is to see all the same.
+        _secondSeq.Active = !isOffer && _lostInfo.SetInfo(_level);
+        _firstSeq.Active = !_secondSeq.Active;
+        foreach (var button in _offerButtons) button.Active = isOffer;
+        foreach (var button in _pleaButtons) button.Active = !isOffer;
         // Each time costs more, and from the second time on power-ups come along.
-        _dearer.Active = _firstSeq.Active && _param.continueCount > 0;
-        _stepUp.Node.Active = _firstSeq.Active;
+        (_nextTime.Active, _dearer.Active) = (isOffer && _param.continueCount == 0, isOffer && _param.continueCount > 0);
+        _inHand.Active = isOffer && _boostersInHand[0].Node.Active;
+        _stepUp.Node.Active = isOffer;
         FitPanel();
     }
 
@@ -110,7 +152,7 @@ public sealed class UIContinue : APopup
     {
         _isShowingBoard = isShown;
         _boosterHint.Active = _level.BoosterManager.BoosterInfos.Exists(static booster => booster.CanBeUsed);
-        (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown && _firstSeq.Active, isShown);
+        (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown && _continueSequence == ContinueSequence.First, isShown);
         PopupManager.I.UpdateSiblings();
     }
 
@@ -118,8 +160,8 @@ public sealed class UIContinue : APopup
 
     void OnBtnPlayOn()
     {
-        if (Offer is not { } offer || Global.Player is not { } player) return;
-        if (player.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin)) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
+        if (Offer is not { } offer || Global.Player is null) return;
+        if (IsTooDear) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
         else Continue();
     }
 

@@ -13,8 +13,9 @@ public sealed partial class UIInGameBoosterInfo
     {
         while (true)
         {
-            yield return Wait.Seconds(_checkBoosterNotiTerm);
+            yield return Wait.Seconds(IsNearlyOut || _call.Active ? TermForCall : _checkBoosterNotiTerm);
             CheckBoosterNoti();
+            CheckCall();
         }
     }
 
@@ -43,7 +44,11 @@ public sealed partial class UIInGameBoosterInfo
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
         if (IsAtHand(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
         if (isLate && IsAtHand(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
-        return FindBestLine();
+        var line = FindBestLine(IsWorthHitting);
+        if (line > 0 || !IsNearlyOut) return line;
+        // Pieces that are a goal count as well now, and each single one.
+        if (FindBestLine(IsGoal) is > 0 and var forGoals) return forGoals;
+        return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : 0;
     }
 
     /// A hint never leads into the shop.
@@ -62,12 +67,12 @@ public sealed partial class UIInGameBoosterInfo
     }
 
     /// A row or a column with at least two things to hit.
-    int FindBestLine()
+    int FindBestLine(Predicate<BoardCell> isMeant)
     {
         Span<int> rows = stackalloc int[Board.HEIGHT_MAX], columns = stackalloc int[Board.WIDTH_MAX];
         foreach (var cell in _level.Board.CellsInView)
         {
-            if (!IsWorthHitting(cell)) continue;
+            if (!isMeant(cell)) continue;
             rows[cell.Coord.y]++;
             columns[cell.Coord.x]++;
         }
@@ -95,6 +100,11 @@ public sealed partial class UIInGameBoosterInfo
         }
         return cell.BaseElement is { } element && element.IsBlocker() && element.IsValidBoosterHit();
     }
+
+    bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
+
+    bool IsGoal(AElement? element) =>
+        element is not null && _level.GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is { remainingCount: > 0 };
 
     void EnableBoosterNoti(int boosterID, bool isStrong)
     {

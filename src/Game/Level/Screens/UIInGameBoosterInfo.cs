@@ -18,6 +18,12 @@ public sealed partial class UIInGameBoosterInfo : Component
             _boosterButtonList.Add(button);
         }
         StartRoutine(ProcessCheckBoosterNoti());
+        _level.GoalManager.OnMoveCountUpdated += OnMove;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_level is not null) _level.GoalManager.OnMoveCountUpdated -= OnMove;
     }
 
     protected override void OnEnable()

@@ -72,7 +72,7 @@ public sealed class UILevelFail : APopup
         if (!_winningStreakInfo.Node.Active) yield break;
         using var dimmer = TopDimmer.I?.Hold(DimmerOfStreak);
         _winningStreakInfo.SetInfo(oldPlayer, info.levelCategoryID);
-        yield return Wait.Seconds(0.4f);
+        yield return Wait.Seconds(0.2f);
         _winningStreakInfo.ShowInfo(info.levelCategoryID, oldPlayer, newPlayer);
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
     }

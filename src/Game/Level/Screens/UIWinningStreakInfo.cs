@@ -5,8 +5,8 @@ public sealed class UIWinningStreakInfo : Component
 {
     const string DimmerOfUnlock = "UIWinningStreakInfo.ProcessShowUnlock";
 
-    /// Seconds of one step of the gauge.
-    float _stepDuration = 0.5f;
+    /// Seconds in which the gauge rises, and falls: nobody waits gladly for a loss.
+    float _stepDuration = 0.5f, _fallDuration = 0.2f;
     float _delayBeforeGuidePopupAfterCompleteShowUnlock = 0.6f;
 
     Image _gauge = null!;
@@ -53,10 +53,11 @@ public sealed class UIWinningStreakInfo : Component
         Show(before);
         World.Sounds.Play(now < before ? "sfx_levelFailure_winningStreakOff"
             : now >= Most && Top is { rewardRate: > 1 } ? "sfx_reward_hotTime_get" : "sfx_winningStreak_up");
-        yield return _medal.ScaleTo(1.25f, 0.15f);
-        yield return Node.Count((float)before / Most, (float)now / Most, _stepDuration, amount => _gauge.FillAmount = amount);
+        var duration = now < before ? _fallDuration : _stepDuration;
+        if (now >= before) yield return _medal.ScaleTo(1.25f, 0.15f);
+        yield return Node.Count((float)before / Most, (float)now / Most, duration, amount => _gauge.FillAmount = amount);
         Show(now);
-        yield return _medal.ScaleTo(1, 0.15f);
+        if (now >= before) yield return _medal.ScaleTo(1, 0.15f);
         IsPlaying = false;
     }
 

@@ -9,16 +9,16 @@ public abstract partial class APopup
     /// It fades while it grows and shrinks.
     bool ShowAlpha { get; set; }
 
-    /// Whoever taps on and on for so long wants something after all. What costs something waits for a real pause.
-    public float LongestCalm { get; private set; } = 1.6f;
+    /// What is free comes after so long, however hasty the hand. What costs something waits for a real pause.
+    public float LongestCalm { get; private set; } = 0.5f;
 
     /// Once it stands there, it takes no touch until the player has kept still for so long: it may lie over what they are still tapping.
     /// Who presses what refuses it has seen it, and is heard the next time.
     public float CalmSeconds { get; private set; }
     Routine? _calm;
 
-    /// Touched meanwhile: it looks as deaf as it is.
-    UIButton? _deaf;
+    /// What says yes looks as deaf as it is meanwhile, and lights up when it listens.
+    readonly List<UIButton> _deaf = [];
 
     /// Whoever taps twice on what opens it doesn't close it again by the margin.
     const float MarginCalm = 0.4f;
@@ -60,7 +60,7 @@ public abstract partial class APopup
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
         _calm?.Stop();
-        ShowDeaf(null);
+        EndDeafness();
         IsTweening = true;
         group.Interactable = false;
         group.Node.Scale = new(tween.FirstScale);
@@ -76,6 +76,7 @@ public abstract partial class APopup
         var sequence = Node.Sequence().RealTime().Id(this)
             .Insert(0, group.Node.ScaleTo(tween.MiddleScale, first).Ease(tween.ScaleFirstCurve))
             .Insert(first, group.Node.ScaleTo(tween.LastScale, last).Ease(tween.ScaleLastCurve));
+        if (calmSeconds > 0) ShowDeaf();
         group.Alpha = ShowAlpha ? tween.FirstAlpha : 1;
         if (ShowAlpha)
             sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
@@ -95,6 +96,7 @@ public abstract partial class APopup
         var group = GetCanvasGroup();
         _calm?.Stop();
         (group.Interactable, _backBlocker!.Active) = (false, true);
+        ShowDeaf();
         _calm = PopupManager.I.StartRoutine(CalmDown(group, CalmSeconds));
     }
 
@@ -105,9 +107,7 @@ public abstract partial class APopup
         {
             if (World.Input.WentDown)
             {
-                var touched = World.Pointer.Over?.Node.FindUp<UIButton>();
-                if (touched is { IsPositiveResponse: false }) break;
-                if (touched is { Interactable: true }) ShowDeaf(touched);
+                if (World.Pointer.Over?.Node.FindUp<UIButton>() is { IsPositiveResponse: false }) break;
                 calm = now + seconds;
             }
             yield return Wait.NextFrame;
@@ -115,16 +115,22 @@ public abstract partial class APopup
         TakeTouches(group);
     }
 
-    void ShowDeaf(UIButton? button)
+    void ShowDeaf()
     {
-        _deaf?.Interactable = true;
-        _deaf = button;
-        _deaf?.Interactable = false;
+        EndDeafness();
+        _deaf.AddRange(Node.FindAll<UIButton>(false).Where(static button => button is { IsPositiveResponse: true, Interactable: true }));
+        foreach (var button in _deaf) button.Interactable = false;
+    }
+
+    void EndDeafness()
+    {
+        foreach (var button in _deaf) button.Interactable = true;
+        _deaf.Clear();
     }
 
     void TakeTouches(Group group)
     {
-        ShowDeaf(null);
+        EndDeafness();
         group.Interactable = true;
         _calm = PopupManager.I.StartRoutine(OpenMargin());
     }

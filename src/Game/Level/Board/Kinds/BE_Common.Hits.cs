@@ -75,12 +75,15 @@ public partial class BE_Common
         _ => false,
     };
 
-    void ShowHit(int oldStage)
+    /// Where a hit is seen.
+    protected virtual Vector2 HitPos => Node.WorldPosition;
+
+    protected void ShowHit(int oldStage)
     {
         if (View is { } view && (!IsDead || _showHitWhenDie))
         {
             if (view.GetStageHitAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
-            view.OnHit(CurrStage, view.GetStageHitEffectInfo(CurrStage), Node.WorldPosition);
+            view.OnHit(CurrStage, view.GetStageHitEffectInfo(CurrStage), HitPos);
         }
         if (CurrStage > 0 && CurrStage != oldStage) MoveViewStage();
     }

@@ -20,6 +20,9 @@ public sealed class BE_SawLog : BE_Common
         return offsets;
     }
 
+    /// At the end that the saw takes.
+    protected override Vector2 HitPos => GetCoordOffsetList() is [.., var end] ? Board.GetWorldPos(Coord + end) : base.HitPos;
+
     protected override bool OnHit()
     {
         var isHit = base.OnHit();

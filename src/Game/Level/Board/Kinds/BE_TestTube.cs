@@ -23,7 +23,11 @@ public sealed class BE_TestTube : ABE_SubStages
         _subStage--;
         if (_subStageGoal) ObtainGoal();
         if (_subStage < 1) HitStage(true, CrushGenerateType.Generate);
-        else if (!_isCrush) TubeView?.SetSubStage(_subStage);
+        else if (!_isCrush)
+        {
+            TubeView?.SetSubStage(_subStage);
+            ShowHit(CurrStage);
+        }
         return true;
     }
 

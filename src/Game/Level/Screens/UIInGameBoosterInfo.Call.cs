@@ -1,0 +1,47 @@
+namespace Fernwick;
+
+/// When hardly a move is left, the host calls for the booster that the hint is about.
+public sealed partial class UIInGameBoosterInfo
+{
+    /// Moves that are left, and how often is asked then: a hasty hand makes the last one at once.
+    const int MovesForCall = 2;
+    const float TermForCall = 0.1f;
+
+    Node _call = null!, _callTail = null!;
+    Text _callText = null!;
+
+    /// What the bubble is wider than its words, and between which places in the row of buttons it stays.
+    float _callMargin = 190, _callStart = -20, _callEnd = 1010;
+
+    int _calledBoosterID;
+
+    bool IsNearlyOut => _level.GoalManager.MoveCount is > 0 and <= MovesForCall;
+
+    bool IsCallDue => IsNearlyOut && _level is { State: InGameState.Play, Logic.Boosters.ReadyBoosterData: null } && _level.GoalManager.HasGoal()
+        && BehaviorTreeManager.I is not { IsRunning: true };
+
+    void OnMove(int moveCount) => CheckCall();
+
+    void CheckCall()
+    {
+        if (!IsCallDue) _calledBoosterID = 0;
+        // Who taps on while things fall hears it, too.
+        else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
+        else if (_calledBoosterID == 0) _calledBoosterID = FindHelp(isLate: true);
+        var isCalled = _calledBoosterID != 0 && IsAtHand(_calledBoosterID);
+        if (isCalled) Call(GetBoosterButton(_calledBoosterID)!);
+        _call.Active = isCalled;
+    }
+
+    /// Above the button, as far as the screen has room.
+    void Call(UIInGameBoosterButton button)
+    {
+        if (_call.Active && _callText.Key == button.Data.callID) return;
+        _callText.Key = button.Data.callID;
+        var (width, place) = (_callText.Measure(0).X + _callMargin, button.Node.Parent!.Rect!.AnchoredPosition.X);
+        var start = Math.Max(_callStart, Math.Min(place, _callEnd - width / 2) - width / 2);
+        _call.Rect!.SizeDelta = _call.Rect.SizeDelta with { X = width };
+        _call.Rect.AnchoredPosition = _call.Rect.AnchoredPosition with { X = start };
+        _callTail.Rect!.AnchoredPosition = _callTail.Rect.AnchoredPosition with { X = place - start };
+    }
+}
