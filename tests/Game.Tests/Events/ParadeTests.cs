@@ -11,7 +11,6 @@ public sealed class ParadeTests : IDisposable
     {
         world.Constants.neverEndingParadeDuration = 4 * 24 * 60;
         world.Constants.neverEndingParadeCooltime = 3 * 24 * 60;
-        world.Constants.neverEndingParadeWagonsOnFirstDay = 2;
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.NeverEndingParade })
             .With(new GameRewardData { ID = 1, gold = 10 })
             .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.Misc, missionType = MissionType.ClearLevelNormal })
@@ -55,24 +54,6 @@ public sealed class ParadeTests : IDisposable
         using var errors = new Errors();
         Win(Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(Record)));
         Assert.Empty(errors.Messages);
-    }
-
-    [Fact]
-    public void Each_day_brings_a_wagon_and_after_the_last_one_a_new_parade()
-    {
-        world.Constants.neverEndingParadeWagonsOnFirstDay = 1;
-        Win();
-        Take(1);
-        Win();
-        Assert.Equal(0, Record.paradeMission!.progress);
-        PassDays(1);
-        Win();
-        Win();
-        Assert.Equal((ProtocolErrorCode.Success, 0), (Take(2), Record.GetCurrNeverEndingParadeID()));
-        PassDays(0);
-        Assert.Equal(0, Record.GetCurrNeverEndingParadeID());
-        PassDays(1);
-        Assert.Equal(1, Record.GetCurrNeverEndingParadeID());
     }
 
     [Fact]

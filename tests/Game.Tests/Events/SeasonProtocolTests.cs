@@ -49,23 +49,6 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = world.Now.Ticks }).errorCode);
     }
 
-    /// Days without a visit are not lost, and who begins late finds all that has gathered.
-    [Theory]
-    [InlineData(0, 3)]
-    [InlineData(1, 5)]
-    [InlineData(10, 9)]
-    public void Who_plays_much_finds_something_to_do_on_the_next_day_too(int days, int counted)
-    {
-        (world.Constants.seasonEventWinsOnFirstDay, world.Constants.seasonEventWinsPerDay) = (3, 2);
-        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 });
-        var season = Record.CreateContentEventData(20, ContentsOpenType.SeasonPackage, GameTimeManager.ToLocal(world.Now).Date.Ticks);
-        Global.SeasonManager.RunningIDs.Add(20);
-        for (var i = 0; i < 9; i++)
-            new SeasonEvents().OnLevelEnd(Record,
-                new(world.Now.AddDays(days), Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
-        Assert.Equal(counted, season.currentObjectiveCount);
-    }
-
     [Fact]
     public void What_was_done_stays_when_the_tables_have_another_mission_beside_it()
     {

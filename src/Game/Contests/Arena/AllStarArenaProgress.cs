@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's place in the arena, which only its own rounds change.
 public sealed class AllStarArenaProgress : ALevelProgress
 {
-    public override bool IsFor(PlayerView player, int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
+    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
 
     public override State? Of(PlayerView player)
     {

@@ -6,7 +6,6 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (level.IsWon && !record.IsAbusingState() && record.paradeMission is { ID: not 0 } mission && !mission.IsAchieved()
-            && !ParadeRules.IsWagonForLater(record, level.Now)
             && record.IsOpenContents(ContentsOpenType.NeverEndingParade)
             && level.Now.Ticks < record.paradeStartTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute)
             MissionProgress.Of(level).Advance(mission);
@@ -29,11 +28,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
             ParadeRules.ObtainNeverEndingParade(record, wagon.ID);
     }
 
-    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
-    {
-        clock.BringBack(ref record.paradeStartTicks);
-        clock.BringBack(ref record.paradeFinishedTicks);
-    }
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) => clock.BringBack(ref record.paradeStartTicks);
 
     // ---- its runs
 

@@ -23,22 +23,17 @@ public static class ParadeRules
         if (wagon.goodsIDType == GoodsIDType.Reward) record.PayReward(wagon.goodsID);
         record.paradeID = Rows.ElementAtOrDefault(index + 1)?.ID ?? 0;
         LayOutMission(record);
-        if (wagon.missionID != 0 && IsFinished(record)) record.paradeFinishedTicks = GameTimeManager.UtcNow.Ticks;
         return ProtocolErrorCode.Success;
     }
 
-    /// A new parade follows some time after the last one, but not while an open wagon of that waits. Who has them all finds it the next day.
+    /// A new parade follows some time after the last one, but not while an open wagon of that waits.
     public static void CheckRefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
         var minutes = (long)Constants.neverEndingParadeDuration + Constants.neverEndingParadeCooltime;
-        var isOver = utcNow.Ticks >= record.paradeStartTicks + minutes * TimeSpan.TicksPerMinute && !HasEarnedWagon(record);
-        if (isOver || IsFinished(record) && IsFromEarlierDay(record, utcNow))
+        if (utcNow.Ticks >= record.paradeStartTicks + minutes * TimeSpan.TicksPerMinute && !HasEarnedWagon(record))
             RefreshNeverEndingParade(record, utcNow);
         else if (record.GetCurrentWagon() is { } wagon && wagon.missionID != (record.paradeMission?.ID ?? 0)) LayOutMission(record);
     }
-
-    static bool IsFromEarlierDay(PlayerRecord record, DateTime utcNow) =>
-        record.paradeFinishedTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(record.paradeFinishedTicks), utcNow);
 
     /// Its offers can be bought once more.
     public static void RefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
@@ -46,7 +41,6 @@ public static class ParadeRules
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
             purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
         (record.paradeID, record.paradeStartTicks) = (Rows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
-        record.paradeFinishedTicks = 0;
         LayOutMission(record);
     }
 
@@ -75,19 +69,10 @@ public static class ParadeRules
     public static bool IsWagonOpen(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.missionID == 0 || record.paradeMission is { } mission && mission.ID == wagon.missionID && mission.IsAchieved();
 
-    /// The parade takes its time, also for who plays much: the wagon in front opens on another day.
-    public static bool IsWagonForLater(PlayerRecord record, DateTime utcNow) =>
-        record.GetCurrentWagon() is { missionID: not 0 } wagon && !IsWagonOpen(record, wagon)
-            && Rows.TakeWhile(row => row != wagon).Count(static row => row.missionID != 0) >= Constants.neverEndingParadeWagonsOnFirstDay
-                + Calendar.LocalDayOf(utcNow) - Calendar.LocalDayOf(GameTimeManager.At(record.paradeStartTicks));
-
     /// Whether something that was played for waits to be taken.
     public static bool HasEarnedWagon(PlayerRecord record) =>
         record.GetCurrentWagon() is { missionID: not 0 } wagon && IsWagonOpen(record, wagon);
     public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
-
-    /// No wagon is left to play for.
-    static bool IsFinished(PlayerRecord record) => !ComingWagons(record).Any(static row => row.missionID != 0);
 
     /// What is for sale comes beside them.
     public static int WagonsToPlayFor => Rows.Count(static row => row.missionID != 0);

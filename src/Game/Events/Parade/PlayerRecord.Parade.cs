@@ -9,9 +9,6 @@ public sealed partial class PlayerRecord
     /// What the player does for that card.
     [Field(2070)] public MissionData? paradeMission;
 
-    /// When the last wagon that is played for was taken; 0 before that.
-    [Field(2092)] public long paradeFinishedTicks;
-
     public sealed partial class OtherRunsData
     {
         [Field(7)] public int paradeID;

@@ -54,8 +54,7 @@ public sealed class UIParade : APopup
             _unitList.Insert(0, unit);
         }
         (_timeInfo.Active, _noItemObj.Active) = (_unitList.Count > 0, _unitList.Count == 0);
-        _descText.Key = _unitList is [{ Row.goodsIDType: GoodsIDType.Shop }, ..] ? "parade.sale"
-            : IsForLater ? "common.more_tomorrow" : "parade.desc";
+        _descText.Key = _unitList is [{ Row.goodsIDType: GoodsIDType.Shop }, ..] ? "parade.sale" : "parade.desc";
         ShowButton();
     }
 
@@ -64,10 +63,9 @@ public sealed class UIParade : APopup
         _button.Active = true;
         _buttonText.Value = _unitList.Count > 0 && IsOpen && _unitList[0].Row is { goodsIDType: GoodsIDType.Shop } row
             && DataManager.I.GetShopItemData(row.goodsID) is { } item ? Purchases.GetPriceString(item)
-            : StringDataManager.I.GetString(_unitList.Count == 0 || IsForLater ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play");
+            : StringDataManager.I.GetString(_unitList.Count == 0 ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play");
     }
 
-    static bool IsForLater => ParadeRules.IsWagonForLater(Global.Player!.Record, GameTimeManager.UtcNow);
     bool IsOpen => ParadeRules.IsWagonOpen(Global.Player!.Record, _unitList[0].Row);
 
     protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
@@ -83,7 +81,7 @@ public sealed class UIParade : APopup
 
     void OnBtn()
     {
-        if (_unitList.Count == 0 || IsForLater)
+        if (_unitList.Count == 0)
         {
             Pop();
             return;

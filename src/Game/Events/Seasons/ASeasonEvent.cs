@@ -23,10 +23,6 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// All is done and taken. It stays to be looked at.
     public abstract bool IsWhole { get; }
 
-    /// Levels bring it further tomorrow only.
-    public bool IsEnoughForToday =>
-        !IsWhole && IsInTime(GameTimeManager.Now) && Info is { } info && SeasonRules.HasEnoughForToday(info, GameTimeManager.UtcNow);
-
     /// Nobody has to hurry for what is whole.
     public long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 

@@ -16,7 +16,7 @@ public sealed partial class PlayerRecord
         if (seasonData is null) (seasonDataList ??= []).Add(seasonData = new());
         (seasonData.ID, seasonData.contentsOpenType) = (seasonID, contentsOpenType);
         (seasonData.startTicks, seasonData.state) = (startTicks, ContentEventState.InProgress);
-        (seasonData.currentObjectiveCount, seasonData.countedWins) = (0, 0);
+        seasonData.currentObjectiveCount = 0;
         if (DataManager.I.GetContentsEventData(seasonID) is { IsFrameDeal: false } row)
             seasonData.currentSequence = DataManager.I.GetFirstSequenceNumber(row.eventSequenceID);
         return seasonData;
@@ -56,9 +56,6 @@ public sealed partial class PlayerRecord
         [Field(8)] public List<MissionData> missionDataList = [];
         [Field(10)] public List<int> frameOrderList = [];
         [Field(11)] public int ID;
-
-        /// What these levels were worth: a hard one, or one of a winning streak, more than others.
-        [Field(12)] public int countedWins;
 
         /// Old records lack the ID of their event; its type tells it.
         public int GetID() => ID != 0 ? ID : contentsOpenType switch

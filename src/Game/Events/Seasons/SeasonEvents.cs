@@ -9,9 +9,8 @@ public sealed class SeasonEvents : AFairEvent
         if (!level.IsWon || record.IsAbusingState()) return;
         foreach (var seasonData in record.seasonDataList ?? [])
         {
-            if (!Global.SeasonManager.RunningIDs.Contains(seasonData.GetID()) || SeasonRules.HasEnoughForToday(seasonData, level.Now)) continue;
+            if (!Global.SeasonManager.RunningIDs.Contains(seasonData.GetID())) continue;
             seasonData.currentObjectiveCount++;
-            seasonData.countedWins += level.RewardRate * level.DifficultyRate;
             var progress = MissionProgress.Of(level);
             foreach (var mission in seasonData.missionDataList ?? [])
             {

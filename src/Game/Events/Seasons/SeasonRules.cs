@@ -17,15 +17,6 @@ public static class SeasonRules
             if (old.ElementAtOrDefault(i) is { } known && known.ID == id) seasonData.missionDataList[i] = known;
     }
 
-    /// It takes some levels on its first day, and a few more on each further one, so that it lasts for who plays much. Nobody has to come each
-    /// day for that: what was left stays, also for those who begin late.
-    public static bool HasEnoughForToday(PlayerRecord.SeasonData seasonData, DateTime utcNow)
-    {
-        var constants = ConstDataManager.I.Data;
-        var days = Math.Max(0, (GameTimeManager.ToLocal(utcNow) - new DateTime(seasonData.startTicks)).Days);
-        return seasonData.countedWins >= constants.seasonEventWinsOnFirstDay + (long)days * constants.seasonEventWinsPerDay;
-    }
-
     /// One mission for each step of the event.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, int eventSequenceID) =>
     [

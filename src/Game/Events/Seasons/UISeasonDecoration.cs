@@ -10,7 +10,7 @@ public sealed class UISeasonDecoration : APopup
     /// It is still to be made.
     const float AlphaOfPlan = 0.4f;
 
-    Text _textTitle = null!, _textDescription = null!, _textMission = null!;
+    Text _textTitle = null!, _textDescription = null!;
     Image _stage = null!, _decoration = null!;
     Group _decorationLook = null!;
     TweenAnimation _decorationTweener = null!;
@@ -82,7 +82,7 @@ public sealed class UISeasonDecoration : APopup
     void OnEnded()
     {
         _isOver = true;
-        if (!HasButton || !_objMission.Active) return;
+        if (!_btnPlay.Active) return;
         _season.MarkShown();
         ShowOutcome();
     }
@@ -98,9 +98,7 @@ public sealed class UISeasonDecoration : APopup
         if (waits) _grandPrize.Restart();
         _grandPrize.Node.Require<Image>().Picture = Picture.Get(isDone && !waits ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
         if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);
-        var isEnough = _objMission.Active && _season.IsEnoughForToday;
-        if (isEnough) _textMission.Key = "common.more_tomorrow";
-        ShowButton(waits ? _btnClaim : isDone || _isOver || isEnough ? _btnContinue : _btnPlay);
+        ShowButton(waits ? _btnClaim : isDone || _isOver ? _btnContinue : _btnPlay);
     }
 
     void ShowButton(Node? shown)

@@ -30,11 +30,9 @@ public sealed class UISeasonPicture : APopup
     void Refresh()
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
-        var isEnough = _season.RewardCount == 0 && _season.IsEnoughForToday;
-        _playButton.Active = _season.RewardCount == 0 && !isEnough;
+        _playButton.Active = _season.RewardCount == 0;
         _textDescription.Key = _season.IsWhole ? _season.EventData.mainPopupCompletedDescStrID
             : !_season.IsInTime(GameTimeManager.Now) ? "season.over"
-            : isEnough ? "common.more_tomorrow"
             : _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready" : _season.EventData.mainPopupBaseDescStrID;
     }
 

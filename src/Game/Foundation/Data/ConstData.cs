@@ -81,10 +81,6 @@ public sealed class ConstData : AData
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;
-
-    /// So many can be opened then. Each further day brings one more.
-    public int neverEndingParadeWagonsOnFirstDay;
-
     public int neverEndingLobbyTimeBasedShowingIntervalCooltime;
     public int neverEndingLobbyTimeBasedIconBadgeCooltime;
 
@@ -129,10 +125,6 @@ public sealed class ConstData : AData
     public int[] stepUpPackageRewardIconPosOrder = [];
 
     public int seasonEventRewardThresholdDay;
-
-    /// So many levels count for a decoration or a picture.
-    public int seasonEventWinsOnFirstDay, seasonEventWinsPerDay;
-
     public int ageMin;
     public int ageMax;
     public int minChildAge;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The way from the last chest of the host to the next one. Once there are parades, enough else counts levels.
 public sealed class MilestoneProgress : ALevelProgress
 {
-    public override bool IsFor(PlayerView player, int levelCategoryID) => levelCategoryID == LevelCategory.MAIN;
+    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.MAIN;
 
     public override State? Of(PlayerView player)
     {

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Of the building that lacks least of what it wants. Levels alone don't build it, so it isn't shown around them.
 public sealed class IslandProgress : ALevelProgress
 {
-    public override bool IsFor(PlayerView player, int levelCategoryID) => false;
+    public override bool IsFor(int levelCategoryID) => false;
 
     public override State? Of(PlayerView player) =>
         FindNearest(player) is var (_, brought, all) ? new(brought, all, Picture.Get("icons/merge_board")) : null;

@@ -20,8 +20,8 @@ public abstract class ALevelProgress : Component
     /// What stands for it.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
 
-    /// Whether levels of this kind count for it now.
-    public virtual bool IsFor(PlayerView player, int levelCategoryID) => true;
+    /// Whether levels of this kind count for it.
+    public virtual bool IsFor(int levelCategoryID) => true;
 
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
@@ -39,7 +39,7 @@ public abstract class ALevelProgress : Component
             : before.Goal > 0 ? before with { Value = before.Goal } : before with { Text = StringDataManager.I.GetString("common.time_finished") };
 
     /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
-    public int LossOf(LostLevel level) => IsFor(level.Player, level.CategoryID) && Of(level.Player) is { IsDone: false } state
+    public int LossOf(LostLevel level) => IsFor(level.CategoryID) && Of(level.Player) is { IsDone: false } state
         ? After(level.AfterWin, state).Value - After(level.AfterBareWin, state).Value : 0;
 }
 

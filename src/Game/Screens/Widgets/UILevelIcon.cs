@@ -24,7 +24,7 @@ public sealed class UILevelIcon : Component
     public void SetInfo(PlayerView? player, int levelCategoryID)
     {
         var progress = Node.Require<ALevelProgress>();
-        var state = player is not null && progress.IsFor(player, levelCategoryID) ? progress.Of(player) : null;
+        var state = player is not null && progress.IsFor(levelCategoryID) ? progress.Of(player) : null;
         Node.Active = state is { IsDone: false };
         if (!Node.Active) return;
         ShowIcon();
