@@ -4,7 +4,7 @@
     tools/events.py          # from this year on, ten years
     tools/events.py 2030
 """
-import datetime, json, pathlib, sys
+import datetime, json, pathlib, re, sys
 
 if "--help" in sys.argv: sys.exit(print(__doc__))
 
@@ -74,6 +74,7 @@ def write(table, make, plan, first):
 
 
 if __name__ == "__main__":
+    if len(sys.argv) > 1 and not re.fullmatch("20[0-9]{2}", sys.argv[1]): sys.exit(f"{sys.argv[1]} is no year of this century.")
     first = int(sys.argv[1]) if len(sys.argv) > 1 else datetime.date.today().year
     write("ContentsEventData", event, EVENTS, first)
     write("ResourceThemeEventData", theme, THEMES, first)

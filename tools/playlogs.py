@@ -37,6 +37,7 @@ def lines(log):
 
 
 place = pathlib.Path(sys.argv[1]) if len(sys.argv) > 1 else sys.exit(__doc__)
+if not place.exists(): sys.exit(f"There is no {place}.")
 if place.is_file():
     print(json.dumps(read(place), ensure_ascii=False, indent=2))
 else:

@@ -11,6 +11,13 @@ window_needs=(
 screen_needs=(xvfb:Xvfb xauth:xauth xdotool:xdotool openbox:openbox procps:ps)
 database_needs=(postgresql:postgres)
 
+# tell_help "$@": whoever asks reads what stands on top of the script.
+tell_help() {
+    [ "${1-}" = --help ] || [ "${1-}" = -h ] || return 0
+    (cd "$OLDPWD" && sed -n '2s/^# //p' "$0")
+    exit
+}
+
 fail() {
     printf '%s\n' "$@" >&2
     exit 1

@@ -20,8 +20,13 @@ def tones(lawn): return [colour for role in ROLES for colour in re.search(role, 
 
 
 if __name__ == "__main__":
+    if "--help" in sys.argv: sys.exit(print(__doc__))
     if len(sys.argv) < 3: sys.exit(__doc__)
     new, old, *changes = sys.argv[1:]
+    for name in new, old:
+        if not (SCENES / f"lawn_{name}.svg").exists(): sys.exit(f"There is no lawn named {name}. There are: " + ", ".join(sorted(
+            path.stem[5:] for path in SCENES.glob("lawn_*.svg") if not path.stem.endswith(("_left", "_right")))))
+    if wrong := [change for change in changes if not re.fullmatch("[0-9A-F]{6}=[0-9A-F]{6}", change)]: sys.exit(f"Not a change of colours: {' '.join(wrong)}")
     lawns = [(SCENES / f"lawn_{name}.svg").read_text() for name in (old, new)]
     changed = dict(zip(*map(tones, lawns))) | {f"#{a}": f"#{b}" for a, b in (change.split("=") for change in changes)}
     stops = re.search(GROUND.format("k2"), lawns[1])[2]

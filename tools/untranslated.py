@@ -33,10 +33,13 @@ def words_for(texts, language):
     return {row["EN"]: row[code] for row in table("DeepLGlossaryData") if row["EN"].lower() in spoken}
 
 
+LANGUAGES = "Korean", "German", "Japanese", "French", "Portuguese", "Spanish", "Italian"
+
 if len(sys.argv) > 1:
+    if sys.argv[1] not in LANGUAGES: sys.exit(f"The game doesn't speak {sys.argv[1]}, but " + ", ".join(LANGUAGES) + ".")
     texts = lacking(sys.argv[1])
     print(json.dumps(texts, ensure_ascii=False, indent=2))
     for english, own in words_for(texts, sys.argv[1]).items(): print(f"// {english}: {own}")
 else:
-    for language in ("Korean", "German", "Japanese", "French", "Portuguese", "Spanish", "Italian"):
+    for language in LANGUAGES:
         print(f"{language}: {sum(map(len, lacking(language).values()))}")

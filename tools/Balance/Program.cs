@@ -30,6 +30,9 @@ for (var i = 0; i < args.Length; i++)
 {
     switch (args[i])
     {
+        case "--help":
+            Console.WriteLine(Usage);
+            return 0;
         case "--games" when int.TryParse(args.ElementAtOrDefault(++i), out games) && games > 0: break;
         case "--fair" when int.TryParse(args.ElementAtOrDefault(++i), out fairDays) && fairDays > 0: break;
         case "--week" when int.TryParse(args.ElementAtOrDefault(++i), out weekLevel) && weekLevel > 0: break;

@@ -5,9 +5,12 @@ using Fernwick;
 
 if (args is not [var server, var player, _, ..] || Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") is not { Length: > 0 } key)
 {
-    Console.Error.WriteLine("FERNWICK_SUPPORT_KEY=... Gift SERVER PLAYER GIFT=COUNT ...");
-    Console.Error.WriteLine("GIFT is coins, lives, tickets, energy, booster1 to booster4, line, area or color.");
-    return 2;
+    var isAsked = args is ["--help"];
+    (isAsked ? Console.Out : Console.Error).WriteLine("""
+        FERNWICK_SUPPORT_KEY=... Gift SERVER PLAYER GIFT=COUNT ...
+        GIFT is coins, lives, tickets, energy, booster1 to booster4, line, area or color.
+        """);
+    return isAsked ? 0 : 2;
 }
 
 var gift = new PlayerRecord.CSRewardData();

@@ -1,9 +1,15 @@
 using Engine;
 using Fernwick;
 
-// PackLevels FILE: checks all levels and packs them into the file. Faults are written so that editors can jump to them.
+if (args is not [var file] || file.StartsWith('-'))
+{
+    Console.Error.WriteLine("PackLevels FILE: checks all levels and packs them into the file.");
+    return args is ["--help"] ? 0 : 2;
+}
+
+// Faults are written so that editors can jump to them.
 var leftOut = new List<Fault>();
-var faults = LevelBundle.Pack(args[0], leftOut);
+var faults = LevelBundle.Pack(file, leftOut);
 foreach (var (place, message) in leftOut) Console.Error.WriteLine($"{Content.FileOf(place.File)}({place.Line}): warning LEVEL: Left out. {message}");
 foreach (var (place, message) in faults) Console.Error.WriteLine($"{Content.FileOf(place.File)}({place.Line}): error LEVEL: {message}");
 return faults.Count == 0 ? 0 : 1;

@@ -6,9 +6,9 @@ if (args is ["--levels", var levels, var sheet])
     File.WriteAllBytes(sheet, Sheet.Draw(levels, new(320, 380)));
     return 0;
 }
-if (args is ["--visit", var reached, var picture, .. var steps])
+if (args is ["--visit", var reached, var picture, .. var steps] && int.TryParse(reached, out var level))
 {
-    File.WriteAllBytes(picture, new Visit(int.Parse(reached)).Draw(new(1080, 1920), steps));
+    File.WriteAllBytes(picture, new Visit(level).Draw(new(1080, 1920), steps));
     return 0;
 }
 var isBoard = args is ["--board", ..];
@@ -22,7 +22,8 @@ if (args is ["--merge", var episode, var target, .. var more] && int.TryParse(ep
 }
 if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
 {
-    Console.Error.WriteLine("""
+    var isAsked = args is ["--help"];
+    (isAsked ? Console.Out : Console.Error).WriteLine("""
         Draws a template as the game would show it: Render TEMPLATE OUT.png [options]
         or the merge board of an episode: Render --merge 1 OUT.png [open] [3,1] [1600x900]
           open               without its lids
@@ -54,7 +55,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           --skill 1          fired after the tap
           --won 5            the level is won with it, so many moves before its end
         """);
-    return 2;
+    return isAsked ? 0 : 2;
 }
 
 var (size, time, pictures) = (isBoard ? new Vector2(260, 260) : new(1080, 1920), isBoard ? 1 : 0f, isBoard ? 12 : 1);

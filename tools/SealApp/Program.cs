@@ -1,4 +1,3 @@
-// SealApp "dir/Fernwick Fair.app": seals an app for macOS, which counts as damaged otherwise once it was downloaded.
 // The signature says that nothing was changed since, and names nobody.
 using System.Security.Cryptography;
 using System.Text;
@@ -6,7 +5,13 @@ using System.Xml.Linq;
 
 const string Libraries = "MacOS/";
 
-var contents = Path.Combine(args[0], "Contents");
+if (args is not [var app] || app.StartsWith('-'))
+{
+    Console.Error.WriteLine("SealApp \"dir/Fernwick Fair.app\": seals an app for macOS, which counts as damaged otherwise once it was downloaded.");
+    return args is ["--help"] ? 0 : 2;
+}
+
+var contents = Path.Combine(app, "Contents");
 var information = Path.Combine(contents, "Info.plist");
 var keys = XDocument.Load(information).Root!.Element("dict")!.Elements().ToList();
 var program = Path.Combine(contents, "MacOS", ValueOf("CFBundleExecutable"));
@@ -16,6 +21,7 @@ Directory.CreateDirectory(Path.GetDirectoryName(seal)!);
 File.Delete(seal);
 File.WriteAllText(seal, Resources());
 Signature.Sign(program, ValueOf("CFBundleIdentifier"), SHA256.HashData(File.ReadAllBytes(information)), SHA256.HashData(File.ReadAllBytes(seal)));
+return 0;
 
 string ValueOf(string name) => keys.SkipWhile(key => key.Value != name).ElementAt(1).Value;
 

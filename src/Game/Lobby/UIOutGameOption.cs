@@ -23,7 +23,8 @@ public sealed class UIOutGameOption : APopup
         _useDifficultyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.useDifficulty = isOn);
         _notifyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.isOnNotify = isOn);
         foreach (var language in DataManager.I.GetAllLocalizationData())
-            _languages.Find($"{language.languageID}".ToLowerInvariant())?.Active = language.release;
+            ButtonOf(language.languageID)?.Active = language.release;
+        ButtonOf((LanguageID)LocalSaveManager.I.GetInt(LocalSaveManager.Key.LANGUAGE))?.Find("tick")?.Active = true;
     }
 
     protected override void OnUISetInfo()
@@ -36,6 +37,9 @@ public sealed class UIOutGameOption : APopup
         _games.Active = CloudLink.I is { OtherGames.Count: > 0 };
         ShowLanguages(false);
     }
+
+    /// None is that of this computer.
+    Node? ButtonOf(LanguageID language) => _languages.Find($"{language}".ToLowerInvariant());
 
     void ShowAccounts()
     {

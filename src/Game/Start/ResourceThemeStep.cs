@@ -19,7 +19,9 @@ public sealed class ResourceThemeStep : ALobbyStep
         }
         Global.SeasonManager.Refresh(GameTimeManager.Now);
         var task = Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now));
-        if (season is null || task is null || IsCrowded || HasGreeted(season)) yield break;
+        // A day gives its present first.
+        if (season is null || task is null || IsCrowded || HasGreeted(season)
+            || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
         yield return Wait.For(Show(PopupID.ResourceThemeShow, (season.resourceThemeID, task.EventData.mainPopupBaseDescStrID)));

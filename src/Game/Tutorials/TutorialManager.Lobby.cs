@@ -10,10 +10,15 @@ public sealed partial class TutorialManager
     static string Mode => PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby }
         && LobbyState.I.Mode is not LobbyState.AllStarArena ? LobbyState.I.Mode : "";
 
+    /// The fair has a lesson for the player, now or at the next quiet arrival.
+    public static bool HasLessonForFair => Find(static lesson => lesson.conditionType == TutorialConditionType.LobbyInputEnabled
+        && lesson.availableStateList.Contains(LobbyState.Main) && IsValid(lesson));
+
     void CheckLobby()
     {
         var mode = Mode;
         if (mode == _askedMode || mode != "" && (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || IsRunning)) return;
+        if (mode == LobbyState.Main && LobbyState.I.HasSaidEnough) return;
         _askedMode = mode;
         if (mode != "") CheckTutorial(TutorialConditionType.LobbyInputEnabled);
     }

@@ -46,6 +46,28 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// It sends lives, and they wait there.
+    [Fact]
+    public void The_empty_inbox_leads_to_the_league()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        visitor.Tap("inbox");
+        visitor.Wait(1);
+        visitor.Tap("sender");
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        Assert.Single(Visitor.Player.SurplusLifeDataList);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Without being asked: the first level that is won counts already.
     [Fact]
     public void Who_has_played_before_takes_part_in_the_next_league()

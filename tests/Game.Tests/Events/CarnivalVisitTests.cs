@@ -49,22 +49,32 @@ public sealed class CarnivalVisitTests
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
-        visitor.GoTo(60, ContentsOpenType.GrandCarnival, ContentsOpenType.SingleQuest);
+        // A basket has let the day's present go first, and would have its turn now.
+        visitor.GoTo(60);
+        visitor.LookAround();
+        visitor.Tap("bonus");
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Tap("claim");
         visitor.LookAround();
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.Tap("carnival");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
+        visitor.Tap("ok");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         visitor.Tap("levels");
         for (var level = 1; level <= 4; level++)
         {
-            Assert.DoesNotContain(PopupID.SingleQuest, opened);
+            Assert.DoesNotContain(opened, IsOther);
             Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
             Play(visitor, ResultID.Clear);
         }
         visitor.LookAround();
-        Assert.Contains(PopupID.SingleQuest, opened);
+        Assert.Contains(opened, IsOther);
         Assert.Empty(visitor.Errors);
+
+        static bool IsOther(PopupID popup) =>
+            popup is not (PopupID.GrandCarnival or PopupID.GrandCarnivalGuide or PopupID.GrandCarnivalPrePlay or PopupID.Reward);
     }
 
     [Fact]

@@ -191,23 +191,72 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void Whoever_touches_the_level_while_coins_still_fly_gets_it_next_and_hears_the_rest_after_it()
+    /// Also on the day on which a season would greet.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Whoever_touches_the_level_while_coins_still_fly_gets_the_present_and_then_the_level(int month)
     {
-        using var visitor = new Visitor();
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, month, 5, 12, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(14, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest);
+        visitor.GoTo(16, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
         visitor.StartLevel();
         visitor.WinLevel(0);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.Tap("next");
+        TouchLevelInHaste(visitor);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Equal([PopupID.DailyBonus, PopupID.Reward, PopupID.PrePlay], opened);
+        Assert.Empty(visitor.Errors);
+    }
+
+    static void TouchLevelInHaste(Visitor visitor)
+    {
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
         visitor.Tap(visitor.Find("play")!);
         visitor.Until(static () => Visitor.Popup != PopupID.None);
-        Assert.Equal([PopupID.PrePlay], opened);
-        visitor.PlayThrough(ResultID.Clear);
-        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+    }
+
+    /// Once, and then the level is there at once.
+    [Theory]
+    [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
+    [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
+    [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionPlay)]
+    public void What_a_win_opens_is_told_right_after_it_also_to_those_who_touch_on(ContentsOpenType contents, PopupID popup)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(contents) - 1, contents);
+        PopupID[] expected = [popup, PopupID.PrePlay];
+        foreach (var next in expected)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            TouchLevelInHaste(visitor);
+            Assert.Equal(next, Visitor.Popup);
+            visitor.Press(Key.Escape);
+            visitor.LookAround();
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void No_lesson_covers_the_greeting_of_a_day()
+    {
+        using var visitor = new Visitor { HasLessons = true };
+        visitor.Enter();
+        visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+        visitor.Wait(0.1f);
+        visitor.ComeIn();
+        visitor.Wait(4);
+        Assert.True(visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
+        Assert.False(BehaviorTreeManager.I.IsShowing);
+        visitor.Tap("hello");
+        visitor.Tap("claim");
+        visitor.Until(static () => BehaviorTreeManager.I.IsShowing && Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);
     }
 

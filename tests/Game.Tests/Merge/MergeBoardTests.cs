@@ -195,6 +195,34 @@ public class MergeBoardTests
         Assert.NotEmpty(Visit.Record.spawnerUserDataList);
     }
 
+    static List<int> Glowing() => [.. Visit.Board.Cells.Where(static cell => cell.Node.FindAll<TweenAnimation>(false)
+        .Exists(static motion => motion.Node.Name == "glow")).Select(static cell => cell.MergeBaseElement!.ID)];
+
+    /// Once on an open lawn, where only the beehive is left to be taken, and once where neither lawn nor bag has any room.
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_has_no_pair_is_shown_what_a_tap_is_good_for(bool isFull)
+    {
+        // Toys and music belong to other islands: nothing here merges with them.
+        const int Beehive = 400011001, Toy = 100004001;
+        using var visit = new Visit();
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var (board, others) = (record.mergeData, new Stack<int>([.. Enumerable.Range(100005002, 5), .. Enumerable.Range(Toy, 8)]));
+        for (var bag = board.mergeElementInventoryData; isFull && !bag.IsFullList();)
+        {
+            var kept = MergeRules.SetElementOnBoard(board, Toy, new(3, 3))!;
+            MergeRules.TakeOffBoard(board, kept);
+            bag.AddMergeElementDataUIDList(kept.UID);
+        }
+        foreach (var cell in board.mergeBoardData.mergeBoardCellDataList.Where(static cell => cell.coverElementUID == 0))
+            if (board.GetMergeBaseElementData(cell.coord) is not { } element || !MergeIDs.IsLandmarkOrSite(element.ID))
+                MergeRules.SetElementOnBoard(board, isFull ? others.Pop() : cell.coord == new Coord(2, 2) ? Beehive : 0, cell.coord);
+        Global.UpdatePlayer(record);
+        Global.MergePlay.ShowRecord();
+        MergeManager.I.MergeInputController.StartCheckInputRecommend();
+        visit.Wait(8);
+        Assert.Equal([isFull ? Toy : Beehive], Glowing());
+    }
+
     [Fact]
     public void Whoever_stops_is_shown_a_pair_and_may_tap_it()
     {

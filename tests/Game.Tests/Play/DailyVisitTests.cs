@@ -60,7 +60,7 @@ public sealed class DailyVisitTests
             Seen.Add(popup.PopupID);
             if (popup.PopupID == PopupID.Reward)
                 foreach (var icon in popup.Popup!.Node.FindAll<UIRewardIcon>(false))
-                    if (icon.Item.Type == RewardIconType.Coin) CoinsShown += icon.Item.Count;
+                    if (icon.Item.Type == RewardIconType.Coin && icon.Node.FindUp<UIDailyBonusCard>() is null) CoinsShown += icon.Item.Count;
             base.Answer(popup);
         }
     }

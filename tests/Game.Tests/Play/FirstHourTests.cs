@@ -143,6 +143,21 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void What_energy_is_for_is_said_before_the_first_of_it_is_seen()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Energy) - 1);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Wait(3);
+        Assert.DoesNotContain(visitor.World.Root.FindAll<UIResultGain>(false), static gain => gain.Kind == UIResultGain.GainKind.Energy);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+        Assert.Equal(StringDataManager.I.GetString("reward.energy"), visitor.World.Root.Find<UILoadingOutGame>()!.Node.Find("tips")!.Find<Text>()!.Value);
+    }
+
+    [Fact]
     public void Who_lets_energy_pile_up_is_reminded_of_the_island_once_a_day()
     {
         using var visitor = new Visitor(folder);

@@ -93,6 +93,33 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// Beside the button that sells it.
+    [Fact]
+    public void Every_thing_of_the_islands_has_room_for_its_name_in_any_language()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        DataManager.Init();
+        world.Screen.Size = new(1080, 1920);
+        var canvas = new Node(world, "canvas");
+        canvas.Add<Canvas>();
+        var title = Template.Get("UI/Screens/Merge/ElementInfo").Instantiate(world, canvas).FindAll<Text>()
+            .Find(static text => text.Node.Name == "title")!;
+        var things = DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
+            .Where(static row => MergeIDs.CanMergeElementID(row.ID));
+        var faults = new List<string>();
+        foreach (var language in languages)
+        {
+            var texts = new StringDataManager(language);
+            foreach (var thing in things)
+            {
+                title.Value = texts.GetString($"merge_thing.{thing.ID}");
+                if (title.Bounds.Width > title.Node.Rect!.Size.X + 2) faults.Add($"{language}: {title.Value}");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     /// Some lie on one another because only one of them is ever seen.
     static HashSet<string> Overlaps(List<Text> texts, World world)
     {

@@ -148,7 +148,7 @@ public sealed class FairLessonTests : IDisposable
     public void The_jigsaw_is_taught_inside_its_popup()
     {
         using var visitor = Come();
-        visitor.GoTo(7);
+        visitor.GoTo(7, ContentsOpenType.Merge);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EpisodePuzzleMakePiece, new APuzzleProtocol.RequestParam { episodePuzzleID = 1 });
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Wait(1);
@@ -180,6 +180,60 @@ public sealed class FairLessonTests : IDisposable
         visitor.Wait(2);
         visitor.Tap("build");
         FollowFinger(visitor, static () => IsOver(3003));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// In the corners of its light other things lie, and the dark begins right beside it.
+    [Theory]
+    [InlineData(0.42f, false)]
+    [InlineData(0.42f, true)]
+    [InlineData(0.6f, false)]
+    public void A_lesson_of_the_island_is_not_lost_by_a_near_miss(float partOfLight, bool slips)
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        FollowFinger(visitor, static () => IsOver(3001));
+        visitor.World.Screen.Size = new(540, 960);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        var light = visitor.World.Root.Find<UIHighlightShape>(false)!.Node.Rect!.WorldBox;
+        var aside = light.Center + new Vector2(0.6f, 0.8f) * light.Width * partOfLight;
+        for (var taps = 0; taps < 3; taps++)
+        {
+            Assert.Equal(3002, TutorialManager.I.CurrentID);
+            Assert.Empty(Visitor.Player.MergeData!.spawnerUserDataList);
+            if (slips) visitor.Drag(aside, new(30, 10), 4);
+            else visitor.Tap(aside);
+            visitor.Wait(1);
+            if (partOfLight < 0.5f) break;
+        }
+        if (partOfLight > 0.5f) visitor.Tap(light.Center);
+        FollowFinger(visitor, static () => IsOver(3002));
+        Assert.Single(Visitor.Player.MergeData!.spawnerUserDataList);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_goes_to_the_island_before_being_called_learns_there_all_the_same()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        for (var taps = 0; LobbyState.I.Mode != LobbyState.Merge && taps < 50; taps++)
+        {
+            if (Visitor.Popup == PopupID.None) visitor.Tap(visitor.Find("build")!);
+            visitor.Wait(0.1f);
+        }
+        FollowFinger(visitor, static () => IsOver(3002));
+        Assert.False(IsOver(3001));
+        while (LobbyState.I.Mode == LobbyState.Merge)
+        {
+            visitor.Press(Key.Escape);
+            visitor.Wait(1);
+        }
+        visitor.Until(static () => IsOver(3001));
         Assert.Empty(visitor.Errors);
     }
 
@@ -229,25 +283,22 @@ public sealed class FairLessonTests : IDisposable
     {
         using var visitor = Come();
         visitor.GoTo(12);
-        LeaveLesson();
-        Assert.True(IsOver(3001));
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         if (isFulfilled)
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setsinglequestachieved" });
         visitor.Wait(0.5f);
         PopupManager.I.Push(PopupID.SingleQuest);
-        if (!isFulfilled) LeaveLesson();
-        visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);
-        Assert.False(BehaviorTreeManager.I.IsShowing);
-        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
-        Assert.Empty(visitor.Errors);
-
-        void LeaveLesson()
+        if (!isFulfilled)
         {
             visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
             visitor.Press(Key.Escape);
             visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         }
+        visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);
+        Assert.False(BehaviorTreeManager.I.IsShowing);
+        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
     }
 
     [Fact]
@@ -290,7 +341,7 @@ public sealed class FairLessonTests : IDisposable
     public void A_touch_beside_a_popup_ends_what_is_told_of_it_first()
     {
         using var visitor = Come();
-        visitor.GoTo(10);
+        visitor.GoTo(10, ContentsOpenType.Merge);
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);

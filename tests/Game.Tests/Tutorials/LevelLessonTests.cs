@@ -127,6 +127,23 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
+    [Fact]
+    public void Who_misses_the_new_firecracker_is_shown_it_again()
+    {
+        using var visitor = Come(2);
+        WaitForFinger(visitor);
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        visitor.Until(() => Finger(visitor) is null);
+        WaitForFinger(visitor);
+        visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => SizeOfGroup(visitor.Level, cell) == 2)!.Coord));
+        visitor.Until(() => Finger(visitor) is null);
+        WaitForFinger(visitor);
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        visitor.Until(static () => IsOver(1002) && !IsLessonRunning);
+        Assert.Contains(PowerUpType.Line, Global.Notes!.litPowerUps);
+        AssertFree(visitor);
+    }
+
     static int SizeOfGroup(InGameManager level, BoardCell cell)
     {
         var group = new List<Coord>();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The bonuses of the days to come, and that of today to take. Whoever has it sees what tomorrow brings.
+/// The bonuses of the days to come, and that of today to take. Beside its box stands what tomorrow brings.
 public sealed class UIDailyBonus : APopup
 {
     readonly List<UIDailyBonusCard> _cards = [];
@@ -40,7 +40,8 @@ public sealed class UIDailyBonus : APopup
         DailyBonusLogs.SendDailyBonusLog();
         Pop();
         if (response.rewardData is { } reward)
-            UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true);
+            UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true,
+                dressBox: static box => box.Find<UIDailyBonusCard>()!.ShowNext());
     }, _ => Pop());
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

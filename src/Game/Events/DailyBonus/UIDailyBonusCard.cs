@@ -13,6 +13,14 @@ public sealed class UIDailyBonusCard : Component
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
 
+    /// The one that waits, today's or tomorrow's.
+    public void ShowNext()
+    {
+        var player = Global.Player!;
+        SetInfo(DailyBonusRules.GetNextDailyBonusIndex(player.LastObtainedDailyBonusID) + 1, DailyBonusRules.GetNextReward(player), 0,
+            player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+    }
+
     /// Its place: taken, next, or later. The next one is today's, or tomorrow's.
     public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {

@@ -14,6 +14,7 @@ public sealed class UIGrandCarnivalLevel : Component
 
     public int Level { get; private set; }
     public bool HasPresent => _rewardObj.Active;
+    public Picture? PictureOfPresent => _rewardBoxImage.Picture;
 
     public void SetInfo(ALevelCategoryPlayData.LevelData level, int currLevel)
     {
@@ -34,12 +35,15 @@ public sealed class UIGrandCarnivalLevel : Component
     }
 
     /// What is in the present.
-    void OnBtnPresent()
+    void OnBtnPresent() => TellPresentAt(_rewardObj);
+
+    /// The same where a closed wagon shows it.
+    public void TellPresentAt(Node present)
     {
-        if (Present is { } reward) UIRewardTooltip.Show(reward, _rewardObj, DirectionFlag.Bottom);
+        if (Present is { } reward) UIRewardTooltip.Show(reward, present, DirectionFlag.Bottom);
     }
 
-    /// The same by itself. Above it is the clock.
+    /// By itself. Above it is the clock.
     public void TellPresent()
     {
         if (Present is { } reward) UIRewardTooltip.Glance(reward, _rewardObj, DirectionFlag.Bottom);

@@ -11,6 +11,10 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
     Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!;
     Node _levels = null!, _done = null!;
+
+    /// The best one of a closed wagon stands on it.
+    Node _present = null!;
+    Image _presentImage = null!;
     UIGauge _way = null!;
     readonly List<Node> _wheels = [];
     Template _level = null!;
@@ -43,6 +47,8 @@ public sealed class UIGrandCarnivalStageListUnit : Component
             widget.SetInfo(level, currLevel);
             _levelList.Add(widget);
         }
+        _present.Active = !_done.Active && Best is not null;
+        if (Best is { } best) _presentImage.Picture = best.PictureOfPresent;
         _way.Node.Rect!.Size = _way.Node.Rect.Size with { X = between * ways };
         _way.SetValue((currLevel - 1f) / ways);
     }
@@ -51,6 +57,10 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     public void TellUnlocked() => _closedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.unlocked.stage", Stage);
 
     public UIGrandCarnivalLevel? GetLevel(int level) => _levelList.Find(widget => widget.Level == level);
+
+    UIGrandCarnivalLevel? Best => _levelList.FindLast(static level => level.HasPresent);
+
+    void OnBtnPresent() => Best?.TellPresentAt(_present);
 
     public void TellPresent() => _levelList.Find(static level => level.HasPresent)?.TellPresent();
 

@@ -3,6 +3,12 @@ namespace Fernwick;
 /// Begins what the calendar says, and introduces it. All have begun before anything speaks that leads to a level: that counts already.
 public sealed class SeasonStartStep : ALobbyStep
 {
+    static ASeasonEvent? News =>
+        Global.SeasonManager.Activated.FirstOrDefault(static season => season.IsNew && season.IsInTime(GameTimeManager.Now));
+
+    /// Each kind has a level of its own.
+    public override ContentsOpenType Opens => News?.EventData.contentsType ?? ContentsOpenType.None;
+
     public override IEnumerator<Wait> Process()
     {
         var events = Global.SeasonManager;
@@ -10,7 +16,7 @@ public sealed class SeasonStartStep : ALobbyStep
         if (Global.Player?.IsAbusingState() is not false) yield break;
         foreach (var season in events.Activated.Where(static season => !season.IsStarted).ToArray()) yield return season.ProcessStartContent();
         events.Refresh(GameTimeManager.Now);
-        if (!IsCrowded && events.Activated.FirstOrDefault(static season => season.IsStarted && season.IsNew && season.IsInTime(GameTimeManager.Now))
-            is { } news) yield return Wait.For(ShowNew(UISeasonIcon.Find(news.EventData.contentEventType), news.EventData.mainPopupID, news));
+        if (!IsCrowded && News is { IsStarted: true } news)
+            yield return Wait.For(ShowNew(UISeasonIcon.Find(news.EventData.contentEventType), news.EventData.mainPopupID, news));
     }
 }

@@ -128,7 +128,8 @@ public sealed class UIResult : Component
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
     {
         if (param.settled.addedCoin > 0) yield return (UIResultGain.GainKind.Coin, param.settled.addedCoin);
-        if (param.settled.addedEnergy > 0 && param.newPlayer?.IsOpenContents(ContentsOpenType.Energy) is true)
+        // Who has yet to hear what it is for does so on the way to the fair.
+        if (param.settled.addedEnergy > 0 && param.oldPlayer?.IsOpenContents(ContentsOpenType.Energy) is true)
             yield return (UIResultGain.GainKind.Energy, param.settled.addedEnergy);
         // After the end of the arena they count no more.
         if (param.newPlayer?.AllStarArenaPlayData is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)

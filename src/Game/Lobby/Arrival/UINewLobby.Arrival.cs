@@ -11,6 +11,9 @@ public sealed partial class UINewLobby
     /// Whether the step that runs has opened something.
     bool _hasOpened;
 
+    /// What shows itself for the first time, once it does. It may lead straight into a level.
+    ContentsOpenType _opening;
+
     /// How many things have opened since then that leave the player a choice, unlike the box of a prize.
     int _spoken;
 
@@ -115,6 +118,8 @@ public sealed partial class UINewLobby
         // What is handed over all the same only lies on the way.
         if (fromPopupID == PopupID.Reward) return;
         _spoken++;
+        if (_opening != ContentsOpenType.None) Global.ChangeNotes(notes => notes.toldContents.Add(_opening));
+        _opening = ContentsOpenType.None;
         if (!IsOffToLevel) _touched = null;
     }
 
@@ -133,7 +138,7 @@ public sealed partial class UINewLobby
     }
 
     static int TurnOf(ALobbyStep step) =>
-        step.HasMadeRoom ? 1 : step.ComesLast || step.IsUnderWay ? 3 : !step.TakesTurns ? 0 : step.HasResult ? 1 : 2;
+        step.HasMadeRoom ? 3 : step.ComesLast || step.IsUnderWay ? 5 : !step.TakesTurns ? 0 : step.HasResult ? 1 : step.HasOpening ? 2 : 4;
 
     IEnumerator<Wait> Process(bool isReturn)
     {
@@ -172,21 +177,24 @@ public sealed partial class UINewLobby
                 continue;
             }
             // Who always goes on at once hears some time all the same what waits, one thing at a time.
-            var hasWaited = step.Waits > step.Patience && opened == 0;
+            var hasWaited = step.Waits > step.Patience && _spoken == 0;
             var isHurried = IsOffToLevel && !hasWaited || isUnderWay && step.TakesTurns && !step.IsUnderWay;
-            if (isHurried && (step is AContestStep || step.ComesLast)) continue;
+            if (isHurried && (step is AContestStep || step.ComesLast) || isUnderWay && step.ComesLast) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
                 (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
             if (!step.IsCrowded) step.Waits = 0;
+            _opening = step.HasOpening ? step.Opens : ContentsOpenType.None;
             var before = _spoken;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
             // Mere news don't follow an offer, nor the end of a race that has led into the next one.
             if (_hasOpened) opened += step.ComesLast ? Enough : Math.Max(1, _spoken - before);
+            _opening = ContentsOpenType.None;
             UpdateInfo();
         }
         _isArriving = false;
+        LobbyState.I.HasSaidEnough = _isBeforePresent || opened >= Enough;
         UpdateInfo();
         yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Log.Info("Start", "The fair is open.");

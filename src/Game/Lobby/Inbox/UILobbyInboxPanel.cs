@@ -10,8 +10,10 @@ public sealed class UILobbyInboxPanel : APanelUnit
     /// What the sheet holds without scrolling.
     Node _places = null!;
 
-    /// What the next life brings, and when.
-    Text _nextText = null!;
+    /// Who sends the next life. The league does, once it is open.
+    UIButton _sender = null!;
+    Node _letter = null!;
+    Text _lockedText = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
 
@@ -28,7 +30,8 @@ public sealed class UILobbyInboxPanel : APanelUnit
     {
         if (Global.Player is not { } player) return;
         _surplusLifeList.SetInfo();
-        _nextText.Value = player.IsOpenContents(ContentsOpenType.ForestLeague) ? StringDataManager.I.GetString("inbox.one_heart")
+        _letter.Active = _sender.Interactable = player.IsOpenContents(ContentsOpenType.ForestLeague);
+        _lockedText.Value = _letter.Active ? ""
             : StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague));
         UpdateCount();
     }
@@ -40,4 +43,6 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _hint.Active = count > 0;
         _places.Active = count > 0 && count <= _places.Children.Length;
     }
+
+    void OnBtnSender() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
 /// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back.
+/// Whoever has yet to be led there hears of it another time.
 public sealed class IslandNewsStep : ALobbyStep
 {
     /// Less than this comes back in a short break.
@@ -17,7 +18,7 @@ public sealed class IslandNewsStep : ALobbyStep
         var (energy, player) = (WaitingEnergy, Global.Player!);
         var gift = Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
         Global.TemporaryInfoManager.energyBack = 0;
-        if (energy == 0 && gift == 0) yield break;
+        if (energy == 0 && gift == 0 || TutorialManager.HasLessonForFair) yield break;
         Global.ChangeNotes(notes =>
         {
             if (energy > 0) notes.energyBackDay = Today;

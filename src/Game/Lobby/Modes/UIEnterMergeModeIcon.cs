@@ -26,12 +26,11 @@ public sealed class UIEnterMergeModeIcon : Component
         _energyText.Value = StringDataManager.I.GetString("merge_board.energy_back", energy);
         _moreEnergyText.Value = $"+{energy}";
         _buildingRow.Active = false;
-        if (IslandProgress.FindNearest(Global.Player!) is var (site, brought, all))
+        if (IslandProgress.DescribeNearest(Global.Player!) is { } building)
         {
             // There is room for two of them.
             (_buildingRow.Active, _moreEnergyRow.Active) = (true, false);
-            _buildingText.Value = StringDataManager.I.GetString("merge_board.nearest_building", all - brought,
-                MergeTitles.GetMergeElementTitle(Global.Player!.CurrentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site)));
+            _buildingText.Value = building;
         }
         _bubble.Active = true;
         return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;

@@ -23,6 +23,9 @@ public sealed class MergeInputController : Component
     /// Where something was tapped that had yet to land there.
     Coord _earlyCoord = Coord.none;
 
+    /// What a lesson waits for: nothing else is touched, however badly the finger aims.
+    public IReadOnlyList<Coord> Meant { get; set; } = [];
+
     public bool IsDragging { get; private set; }
 
     /// Of the touch that is or was the last one; 0 when it moved nothing.
@@ -97,7 +100,8 @@ public sealed class MergeInputController : Component
                 MergePlay.InsertToElementInventory(touchCoord, element);
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
-            else if (isDrag) MergePlay.CheckDrag(touchCoord, FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)));
+            else if (isDrag && FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)) is var target && !IsSlippedTap(target))
+                MergePlay.CheckDrag(touchCoord, target);
             else if (!IsHeldBack(touchCoord) && cell is null && Board.IsShipTouched(position)) MergePlay.TouchShip();
             else if (!IsHeldBack(touchCoord)) MergePlay.CheckTouchArea(touchCoord);
         }
@@ -118,6 +122,10 @@ public sealed class MergeInputController : Component
         _earlyCoord = Coord.none;
     }
 
+    /// A lesson's thing can be dragged to what is lit beside it, and nowhere else.
+    bool IsSlippedTap(Coord target) =>
+        Meant.Count > 0 && (target == _touchCoord || !Meant.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
+
     static Coord FindReleaseCoord(Vector2 position)
     {
         var coord = MergePlay.GetCoord(position);
@@ -127,6 +135,8 @@ public sealed class MergeInputController : Component
     /// Whose picture lies there; or else which cell.
     Coord FindTouchedCoord(Vector2 position)
     {
+        var meant = Meant.Where(CanBeUsed).ToList();
+        if (meant.Count > 0) return meant.MinBy(coord => Vector2.Distance(Board.GetCell(coord)!.Node.WorldPosition, position));
         if (Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
         var coord = MergePlay.GetCoord(position);
         foreach (var offset in _imageAdjustedCoordOffsets)
@@ -139,6 +149,9 @@ public sealed class MergeInputController : Component
         }
         return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
     }
+
+    static bool CanBeUsed(Coord coord) => IsValidCoord(coord)
+        && Board.GetCell(coord) is { MergeCoverElement: null, MergeBaseElement: { } element } && !MergeIDs.IsLandmarkOrSite(element.ID);
 
     /// Where something is still on its way, board and record differ: such a cell can't be touched.
     public static bool IsValidCoord(Coord coord) =>

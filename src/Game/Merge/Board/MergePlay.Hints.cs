@@ -25,11 +25,11 @@ public sealed partial class MergePlay
     public MergeRecommendType CheckRecommend()
     {
         if (IsShowingConsumeHint || _lastRecommendCell is not null || _lastRecommendSpawnerSlotIndex != -1) return MergeRecommendType.None;
-        if (FindPair() != NoPair) return MergeRecommendType.Merge;
+        if (FindPair() != NoPair || FindUseful() is not null) return MergeRecommendType.Merge;
         return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
     }
 
-    // ---- two that merge
+    // ---- two that merge, or else what a tap takes or opens
 
     /// Any of the pairs by chance, but one that clears fog before all others.
     public (Coord, Coord) FindPair()
@@ -47,10 +47,19 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
     }
 
+    static MergeBoardCell? FindUseful() => Board.Cells.Find(static cell =>
+        cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID));
+
     public void CheckRecommendMerge()
     {
         if (IsShowingConsumeHint) return;
         var (hinted, partner) = FindPair();
+        if (hinted == Coord.none && FindUseful() is { } useful)
+        {
+            useful.MergeBaseElement!.RecommendMerge();
+            _lastRecommendCell = useful;
+            return;
+        }
         if (Board.GetCell(hinted) is not { MergeBaseElement: { } element } cell || Board.GetCell(partner) is not { } pairCell) return;
         element.RecommendMerge();
         ((AMergeElement?)pairCell.MergeCoverElement ?? pairCell.MergeBaseElement)?.RecommendMerge();
@@ -79,7 +88,7 @@ public sealed partial class MergePlay
 
     public void CheckRecommendSpawn()
     {
-        if (IsShowingConsumeHint || MergeInfo.mergeBoardData.FindEmptyCellData() is null || FindPair() != NoPair) return;
+        if (IsShowingConsumeHint || CheckRecommend() != MergeRecommendType.Spawn) return;
         var (now, slots) = (GameTimeManager.UtcNow.Ticks, new List<int>());
         foreach (var group in SiteCells().SelectMany(cell => WishesOf(cell.MergeBaseElement!)).Select(MergeIDs.GetGroupID).Distinct())
         {
@@ -103,9 +112,24 @@ public sealed partial class MergePlay
 
     public void CheckRecommendElementInsertToInventory()
     {
-        if (CheckRecommend() != MergeRecommendType.Inventory || MergeInfo.mergeElementInventoryData.IsFullList()) return;
+        if (CheckRecommend() != MergeRecommendType.Inventory) return;
+        if (MergeInfo.mergeElementInventoryData.IsFullList())
+        {
+            ShowLeastUseful();
+            return;
+        }
         var candidates = Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData.canStoreInventory: true });
         if (candidates.Count > 0) ShowInventoryRecommend(candidates.GetRandom());
+    }
+
+    /// Where the bag has no room, either: the box that a tap on it opens has a button that makes some.
+    void ShowLeastUseful()
+    {
+        var least = Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row }
+            && (row.sellCoinCost > 0 || row.ableToDiscard)).MinBy(static cell => cell.MergeBaseElement!.TableData!.Stage_Cooked);
+        if (least is null) return;
+        least.MergeBaseElement!.RecommendMerge();
+        _lastRecommendCell = least;
     }
 
     void ShowInventoryRecommend(MergeBoardCell cell)

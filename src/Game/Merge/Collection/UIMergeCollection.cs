@@ -36,7 +36,7 @@ public sealed class UIMergeCollection : APopup
         var param = GetParam() as Param ?? new(0, false);
         var first = param.isSpawner ? MergeIDs.GetGroupID(param.currentID) : GroupOf(param.currentID);
         (_menuIcons.Find(icon => icon.GroupID == first) ?? _menuIcons[0]).OnBtn();
-        if (!param.isSpawner) _first.SelectID(param.currentID);
+        if (!param.isSpawner) _first.SelectID(FindWish(param.currentID) ?? param.currentID);
     }
 
     void AddMenuIcon(int group, int id, bool isSpawner, Action open)
@@ -52,6 +52,10 @@ public sealed class UIMergeCollection : APopup
         });
         _menuIcons.Add(icon);
     }
+
+    /// Who asks about a building site wants to know what it lacks.
+    static int? FindWish(int siteID) => MergeInfo.mergeBaseElementDataList.Find(element => element.ID == siteID)
+        ?.GetSpecialProperty<MEP_ConsumeElementID>() is { consumeElementIDList: [var wish, ..] } ? wish : null;
 
     /// A building belongs to what it is made of.
     static int GroupOf(int elementID) =>
@@ -106,10 +110,10 @@ public sealed class UIMergeCollection : APopup
     static List<UIMergeCollectionUnit.Info> Buildings(List<int> ids) => ids.ConvertAll(static id =>
         new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null));
 
-    /// How a kind of things begins is no secret.
+    /// How a kind of things begins is no secret, nor is what the sign of a building site shows.
     static State StateOf(int elementID) =>
         Known.IsUnlockedElementID(elementID) || DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked == 1 ? State.Made
-        : Known.IsDiscoveredElementID(elementID) ? State.Seen : State.Unknown;
+        : Known.IsDiscoveredElementID(elementID) || MergeRules.CheckConsumable(MergeInfo, elementID) ? State.Seen : State.Unknown;
 
     void ShowStage(UIMergeCollectionUnit unit)
     {

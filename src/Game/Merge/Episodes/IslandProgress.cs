@@ -8,6 +8,12 @@ public sealed class IslandProgress : ALevelProgress
     public override State? Of(PlayerView player) =>
         FindNearest(player) is var (_, brought, all) ? new(brought, all, Picture.Get("icons/merge_board")) : null;
 
+    /// "Honey mill: 2 more things!"
+    public static string? DescribeNearest(PlayerView player) => FindNearest(player) is var (site, brought, all)
+        ? StringDataManager.I.GetString("merge_board.nearest_building", all - brought,
+            MergeTitles.GetMergeElementTitle(player.CurrentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site)))
+        : null;
+
     /// The locked building, and how much of what it wants it has.
     public static (int ElementID, int Brought, int All)? FindNearest(PlayerView player)
     {

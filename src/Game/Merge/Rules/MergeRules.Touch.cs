@@ -58,6 +58,13 @@ public sealed partial class MergeRules
         actions.Add(new Action_Change { UID = MakeElement(mergeData, row.GetRandomChangeElementID(), element.coord).UID });
     }
 
+    /// Whether a tap would take or open it now.
+    public static bool CanBeUsed(MergeData mergeData, uint elementUID) =>
+        mergeData.GetMergeBaseElementData(elementUID) is { } element && RowOf(element) is { } row && !MergeIDs.IsLandmarkOrSite(element.ID)
+        && !element.IsWaiting(GameTimeManager.UtcNow.Ticks)
+        && (row.HasChangeElement && (!row.HasGenerateElement || mergeData.mergeBoardData.FindEmptyCellData() is not null)
+            || row.obtainSpawnerID != 0 || row.rewardID != 0 || IsPuzzlePiece(element));
+
     /// Whether it was good for anything; it is gone then.
     static bool Use(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeElementData row)
     {

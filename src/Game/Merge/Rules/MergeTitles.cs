@@ -3,21 +3,28 @@ namespace Fernwick;
 /// What things, buildings and spawners are called: those that grow with their stage, "Beehive Lv. 3".
 public static class MergeTitles
 {
+    public static string GetMergeElementTitle(int episodeID, int elementID) =>
+        Join(GetMergeElementName(episodeID, elementID), GetMergeElementStage(elementID));
+
+    public static string GetMergeSpawnerTitle(int spawnerID) => Join(GetMergeSpawnerName(spawnerID), GetMergeSpawnerStage(spawnerID));
+
+    static string Join(string name, string stage) => stage == "" ? name : StringDataManager.I.GetString("common.param_001", name, stage);
+
+    // ---- its parts, where both have no room in one line
+
     /// A thing has a name of its own, others have that of their group. Buildings are called anew on each island.
-    public static string GetMergeElementTitle(int episodeID, int elementID)
-    {
-        if (MergeIDs.CanMergeElementID(elementID))
-            return WithStage($"merge_thing.{elementID}", DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 0);
-        var episode = MergeIDs.IsLandmark(elementID) ? episodeID : 0;
-        return StringDataManager.I.GetString($"merge_element.{episode}.0.name.{MergeIDs.GetGroupID(elementID)}");
-    }
+    public static string GetMergeElementName(int episodeID, int elementID) => StringDataManager.I.GetString(MergeIDs.CanMergeElementID(elementID)
+        ? $"merge_thing.{elementID}"
+        : $"merge_element.{(MergeIDs.IsLandmark(elementID) ? episodeID : 0)}.0.name.{MergeIDs.GetGroupID(elementID)}");
 
-    public static string GetMergeSpawnerTitle(int spawnerID) =>
-        WithStage($"merge_element.0.0.name.{MergeIDs.GetGroupID(spawnerID)}", DataManager.I.GetMergeSpawnerData(spawnerID)?.Stage_Cooked ?? 0);
+    /// Nothing for what doesn't grow.
+    public static string GetMergeElementStage(int elementID) =>
+        MergeIDs.CanMergeElementID(elementID) ? ToStage(DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 0) : "";
 
-    static string WithStage(string nameID, int stage)
-    {
-        var texts = StringDataManager.I;
-        return texts.GetString("common.param_001", texts.GetString(nameID), texts.GetString("common.param_Lvl", stage));
-    }
+    public static string GetMergeSpawnerName(int spawnerID) =>
+        StringDataManager.I.GetString($"merge_element.0.0.name.{MergeIDs.GetGroupID(spawnerID)}");
+
+    public static string GetMergeSpawnerStage(int spawnerID) => ToStage(DataManager.I.GetMergeSpawnerData(spawnerID)?.Stage_Cooked ?? 0);
+
+    static string ToStage(int stage) => StringDataManager.I.GetString("common.param_Lvl", stage);
 }

@@ -6,10 +6,10 @@ public sealed class UIMergeElementInfo : Component
     const string Texts = "merge_board_element_info.popup.main.0.0.";
 
     /// How wide its texts are, with a button beside them and without.
-    const float TextWidth = 320, WideTextWidth = 466;
+    const float TextWidth = 298, WideTextWidth = 466;
 
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
-    Text _titleText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
+    Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
     Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
@@ -59,7 +59,8 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetInfo(element.ID);
         _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = isSite ? StringDataManager.I.GetString($"{Texts}title.landmark_locked")
-            : MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, element.ID);
+            : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
+        _stageText.Value = MergeTitles.GetMergeElementStage(element.ID);
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
@@ -92,7 +93,7 @@ public sealed class UIMergeElementInfo : Component
         _disposeType = isResting ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
         _icon.SetSpawner(spawner.ID, isResting);
         _icon.SetGrey(false);
-        _titleText.Value = MergeTitles.GetMergeSpawnerTitle(spawner.ID);
+        (_titleText.Value, _stageText.Value) = (MergeTitles.GetMergeSpawnerName(spawner.ID), MergeTitles.GetMergeSpawnerStage(spawner.ID));
         _descriptionText.Value = StringDataManager.I.GetString(isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
         _detailInfoObject.Active = true;
     }

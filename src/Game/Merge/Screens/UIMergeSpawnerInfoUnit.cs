@@ -127,6 +127,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
+                UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:

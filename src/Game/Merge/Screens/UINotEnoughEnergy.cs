@@ -36,6 +36,8 @@ public abstract class AEnergyOffer : APopup
         _hintText.Key = isAwake ? "merge_board.energy_awake" : HintWithoutEnergy;
     }
 
+    protected void ShowHint(string hint) => _hintText.Value = hint;
+
     void OnBtnPurchase() =>
         ProtocolManager.I.Ask<Protocol_MergeSystem_PurchaseEnergy.ResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy,
             new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), response =>
@@ -50,10 +52,10 @@ public abstract class AEnergyOffer : APopup
         });
 }
 
-/// The next level brings some, and so do coins.
+/// The next level brings some, and so do coins. What it is good for is the building that is nearest.
 public sealed class UINotEnoughEnergy : AEnergyOffer
 {
-    Text _levelText = null!;
+    Text _levelText = null!, _gainText = null!;
     TweenAnimation _offer = null!;
 
     public override PopupID PopupID => PopupID.NotEnoughEnergy;
@@ -63,7 +65,21 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
     {
         base.OnUISetInfo();
         _levelText.Value = StringDataManager.I.GetString("common.title_level", Global.Player!.Level);
+        _gainText.Value = $"+{EnergyOfNextLevel}";
+        if (Refillable.Energy.CountNow(Global.Player) == 0 && IslandProgress.DescribeNearest(Global.Player) is { } building) ShowHint(building);
         _offer.Restart();
+    }
+
+    /// Hard ones bring more.
+    static int EnergyOfNextLevel
+    {
+        get
+        {
+            var (data, player) = (DataManager.I, Global.Player!);
+            var level = data.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel());
+            return ConstDataManager.I.Data.successRewardEnergyBase
+                * data.GetLevelDifficultyBonusRate(LevelCategory.MAIN, level?.displayDifficultyType ?? default);
+        }
     }
 
     /// The last level may have been won meanwhile, on another computer.

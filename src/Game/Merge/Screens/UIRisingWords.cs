@@ -11,6 +11,9 @@ public sealed class UIRisingWords : Component
     public static void Show(string words, Vector2 place) => Show("RisingWords", words, place);
     public static void ShowCoins(int count, Vector2 place) => Show("RisingCoins", $"+{count}", place);
 
+    /// What a tap has cost.
+    public static void ShowEnergy(int count, Vector2 place) => Show("RisingEnergy", $"−{count}", place);
+
     static void Show(string template, string words, Vector2 place)
     {
         var world = World.Current;

@@ -40,6 +40,9 @@ public sealed partial class PlayerNotes
     public int lastLoadingTipIndex = -1;
     public long lastSkillLockTooltipShow;
 
+    /// What has opened on the road and shown itself in the fair.
+    public List<ContentsOpenType> toldContents = [];
+
     /// The level behind the last one, where the player has heard that more are coming.
     public int endToldAtLevel;
 

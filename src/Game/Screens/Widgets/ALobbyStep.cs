@@ -26,11 +26,18 @@ public abstract class ALobbyStep : Component
     /// The player is in the middle of it, and goes on there at once: the others only hand over what is left, and speak another time.
     public virtual bool IsUnderWay => false;
 
+    /// What it introduces: as soon as that is open, also to who is off to the next level.
+    public virtual ContentsOpenType Opens { get; set; }
+
+    /// That is open, and has yet to show itself.
+    internal bool HasOpening => Opens != ContentsOpenType.None && Global.Player?.IsOpenContents(Opens) is true
+        && !Global.Notes!.toldContents.Contains(Opens);
+
     /// Arrivals since it could last say all that it had to.
     internal int Waits { get; set; }
 
     /// Arrivals that it lets pass for who is off to the next level.
-    public virtual int Patience => TakesTurns ? 4 : int.MaxValue;
+    public virtual int Patience => HasOpening ? 0 : TakesTurns ? 4 : int.MaxValue;
 
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;

@@ -8,4 +8,7 @@ public sealed class LobbyState : Singleton<LobbyState>
 
     /// One of them, or a panel beside the fair, such as PanelID.LobbyMap; nothing while there is no lobby.
     public string Mode { get; set; } = "";
+
+    /// The host greets, or enough has opened for once: a lesson would be one thing too many.
+    public bool HasSaidEnough { get; set; }
 }

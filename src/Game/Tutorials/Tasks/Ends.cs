@@ -50,9 +50,13 @@ public sealed class EndIfDone : ATreeTask
 }
 
 /// For a lesson that waits for one certain thing: a tap that misses the light makes the finger hop, a second one skips the lesson.
+/// Whoever misses by less than a finger's breadth meant it, and never loses the lesson.
 public sealed class SkipOnTapsAside : ATreeTask
 {
     const int MostTaps = 2;
+
+    /// In units of the screen.
+    const float Finger = 70;
 
     /// Else it comes again at the next visit.
     bool _isForGood = true;
@@ -74,7 +78,7 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || ++_taps < MostTaps) Hop(World);
+        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || IsNearLight(World.Input.PointerPosition) || ++_taps < MostTaps) Hop(World);
         else TutorialManager.I.Leave();
         return TreeStatus.Running;
     }
@@ -82,6 +86,17 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override void OnEnd() => TutorialManager.I?.WayOut = LessonWayOut.ForGood;
 
     internal static void Hop(World world) => world.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+
+    bool IsNearLight(Vector2 point)
+    {
+        var (reach, screen) = (Finger * UIManager.I.Canvas.Node.Scale.X, Box.FromCorners(Vector2.Zero, World.Screen.Size));
+        for (var angle = 0f; angle < MathF.Tau; angle += MathF.Tau / 16)
+        {
+            var beside = point + reach * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            if (screen.Contains(beside) && IsInLight(beside)) return true;
+        }
+        return false;
+    }
 
     bool IsInLight(Vector2 point)
     {

@@ -47,7 +47,7 @@ public sealed class WaitMergeBoardNews : AMergeTask
             ? [cell.Coord] : null;
 }
 
-/// A tap on one of these cells, or a drag from one of them.
+/// A tap on one of these cells, or a drag from one to the other. All of their light counts as the thing that lies there.
 public sealed class WaitTouchMergeBoard : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -55,6 +55,7 @@ public sealed class WaitTouchMergeBoard : AMergeTask
     protected override void OnStart()
     {
         Status = TreeStatus.Running;
+        Manager.MergeInputController.Meant = _coordList.Get(Tree);
         Logic.OnInputted += OnInputted;
         Logic.OnAfterProtocol_DragBoard += OnDragged;
     }
@@ -68,6 +69,7 @@ public sealed class WaitTouchMergeBoard : AMergeTask
 
     protected override void OnEnd()
     {
+        if (MergeManager.I is { } island) island.MergeInputController.Meant = [];
         Logic.OnInputted -= OnInputted;
         Logic.OnAfterProtocol_DragBoard -= OnDragged;
     }

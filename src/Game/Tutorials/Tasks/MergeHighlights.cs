@@ -10,6 +10,8 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     protected void Highlight(List<MergeBoardCell> cells)
     {
         Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
+        // What the island has said last would shine through.
+        ToastManager.I?.Clear();
         var screen = UICustomHighlightShapeScreen.I;
         // Where there are more than it has holes for, one goes round them all.
         screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)], _blocksTouches);
