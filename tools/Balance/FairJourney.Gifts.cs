@@ -98,6 +98,30 @@ sealed partial class FairJourney
             });
     }
 
+    // ---- how long each event lasts
+
+    public Dictionary<string, EventDays> Events { get; } = [];
+
+    void NoteEvents(int day)
+    {
+        foreach (var season in Global.SeasonManager.Activated.Where(static season => season.IsStarted && season.IsInTime(GameTimeManager.Now)))
+            Note(season is SeasonPicture ? "Picture" : "Decoration", season.StartTicks, season.IsWhole);
+        if (Record.IsOpenContents(ContentsOpenType.BasicMission) && Record.basicMissionData is { ID: not 0 } missions)
+            Note("Missions of the week", missions.UID, missions.currentMissionData is not { isRewarded: false });
+        if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
+            Note("Parade", Record.paradeStartTicks, Record.paradeMission is null);
+        if (Record.IsOpenContents(ContentsOpenType.Bingo) && Record.bingoMissionData is { } bingo)
+            Note("Bingo", bingo.UID, bingo.IsBingoMissionRewardedMax());
+        if (Record.IsOpenContents(ContentsOpenType.GrandCarnival) && Record.grandCarnivalPlayData is { UID: > 0 } carnival)
+            Note("Carnival", carnival.UID, carnival.IsFinished());
+
+        void Note(string name, long start, bool isDone)
+        {
+            if (!Events.TryGetValue(name, out var days)) Events[name] = days = new();
+            days.Note(day, start, isDone);
+        }
+    }
+
     // ---- contests with the crowd
 
     void CompeteInLeague()

@@ -75,6 +75,7 @@ sealed partial class FairJourney : IDisposable
         for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
         BoostersLeft = Purse.Of(Record).Boosters;
+        NoteEvents(day);
     }
 
     void PlayVisit(DateTime from, double minutes)

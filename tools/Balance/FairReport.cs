@@ -7,7 +7,10 @@ namespace Balance;
 static class FairReport
 {
     static readonly (string Name, int Minutes, bool IsCareless)[] kinds =
-        [("10 minutes a day", 10, false), ("30 minutes", 30, false), ("90 minutes", 90, false), ("30 minutes, careless", 30, true)];
+    [
+        ("10 minutes a day", 10, false), ("20 minutes", 20, false), ("30 minutes", 30, false), ("60 minutes", 60, false), ("90 minutes", 90, false),
+        ("30 minutes, careless", 30, true),
+    ];
 
     public static void Print(int days, int players)
     {
@@ -33,6 +36,11 @@ static class FairReport
         PrintHead("Coins a day, once all levels are won");
         foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.LateLedger.Names).Distinct())
             PrintRow(name, "F0", one => one.LateCoins(name));
+
+        PrintHead("Days with something to do / days until the next one / finished");
+        foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.Events.Keys).Distinct())
+            Console.WriteLine($"| {name} | {string.Join(" | ", all.Select(group => ShowEvent(
+                [.. group.Select(one => one.Events.GetValueOrDefault(name)).OfType<EventDays>()])))} |");
 
         void PrintPurses(string title, string[] names, Func<Ledger, string, Purse> of)
         {
@@ -62,6 +70,13 @@ static class FairReport
         | {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |
         |---|{string.Concat(kinds.Select(static _ => "---:|"))}
         """);
+
+    static string ShowEvent(EventDays[] all)
+    {
+        var count = all.Sum(static one => one.Count);
+        return count == 0 ? "-" : string.Create(CultureInfo.InvariantCulture,
+            $"{all.Sum(static one => one.PlayedDays) / count:F1} / {all.Sum(static one => one.Days) / count:F1} / {all.Sum(static one => one.Done) / count * 100:F0} %");
+    }
 
     static string Show(double value, string format)
     {

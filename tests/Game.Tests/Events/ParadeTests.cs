@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The parade passes for four days of each week, and one wagon after another opens by playing.
+/// The parade passes for some days, and one wagon after another opens by playing.
 public sealed class ParadeTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });

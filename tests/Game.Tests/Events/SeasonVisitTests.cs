@@ -255,7 +255,7 @@ public sealed class SeasonVisitTests
                 visitor.Tap("close");
                 visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
                 // It opens by itself.
-                ComeBackWith(visitor, 0, wins: 15);
+                ComeBackWith(visitor, 0, wins: 30);
             }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
@@ -277,7 +277,7 @@ public sealed class SeasonVisitTests
         using var visitor = VisitAt(30, new(2027, 6, 22, 12, 0, 0));
         calendar.Now = new(2027, 7, 13, 12, 0, 0);
         // What has begun since greets first.
-        ComeBackWith(visitor, 0, wins: 8);
+        ComeBackWith(visitor, 0, wins: 12);
         visitor.LookAround(PopupID.SeasonPackage);
         for (var part = 0; part < 2; part++)
         {

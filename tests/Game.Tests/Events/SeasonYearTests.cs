@@ -24,8 +24,8 @@ public sealed class SeasonYearTests : IDisposable
     void Win(ASeasonEvent season)
     {
         var seasonData = RuleWorld.Record.GetContentEventData(season.ID)!;
-        seasonData.currentObjectiveCount = 30;
-        foreach (var mission in seasonData.missionDataList) mission.progress = 1000;
+        seasonData.currentObjectiveCount = 100;
+        foreach (var mission in seasonData.missionDataList) mission.progress = 10000;
         if (season is SeasonPicture picture) foreach (var frame in picture.WrappedFrames.ToArray())
             Ask(ProtocolID.PurchaseContentEvent, season, frame.order);
         else for (var i = 0; i < 6; i++) Ask(i < 5 ? ProtocolID.GetRewardContentEvent : ProtocolID.GetFinalRewardContentEvent, season);

@@ -3,12 +3,10 @@ namespace Fernwick;
 /// Missions, one after the other, each with a reward and a part of the decoration; at the end the grand prize.
 public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
-    const int LastStage = 5;
-
     public override bool IsWhole => Info is { } info && info.IsCompletedState();
 
-    /// With so many of its rewards taken.
-    public Picture PictureAfter(int rewarded) => EventData.GetPicture($"{Math.Min(rewarded + 1, LastStage)}");
+    /// With so many of its rewards taken. Before the first it shows what it will be.
+    public Picture PictureAfter(int rewarded) => rewarded == 0 ? EventData.Icon : EventData.GetPicture($"{rewarded}");
 
     bool IsOver => !IsInTime(GameTimeManager.Now);
 

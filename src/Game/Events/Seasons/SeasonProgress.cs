@@ -18,5 +18,6 @@ public sealed class SeasonPictureProgress : ALevelProgress
 
     public override State? Of(PlayerView player) =>
         Global.SeasonManager.FindRunning<SeasonPicture>() is { FrameToWin: { } frame } season
-            ? new(Math.Min(season.WinCount, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
+            && player.GetContentEventInfo(season.ID) is { currentObjectiveCount: var wins }
+            ? new(Math.Min(wins, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
 }

@@ -7,8 +7,12 @@ public sealed class UISeasonDecoration : APopup
 
     const float SettleSeconds = 0.2f;
 
+    /// It is still to be made.
+    const float AlphaOfPlan = 0.4f;
+
     Text _textTitle = null!, _textDescription = null!;
     Image _stage = null!, _decoration = null!;
+    Group _decorationLook = null!;
     TweenAnimation _decorationTweener = null!;
     Node _sparks = null!;
     UICountdown _timer = null!;
@@ -111,6 +115,7 @@ public sealed class UISeasonDecoration : APopup
                 i == rewarded);
         _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
         _decoration.Picture = _season.PictureAfter(rewarded);
+        _decorationLook.Alpha = rewarded == 0 ? AlphaOfPlan : 1;
     }
 
     void ShowMission(PlayerRecord.MissionData mission, int progress)

@@ -1,0 +1,33 @@
+namespace Balance;
+
+/// How long an event has something to do for a player, run by run.
+sealed class EventDays
+{
+    sealed class Run(long start, int firstDay)
+    {
+        public readonly long Start = start;
+        public readonly int FirstDay = firstDay;
+        public int LastDay, DoneDay = -1;
+        public int Days => LastDay - FirstDay + 1;
+        public int PlayedDays => DoneDay < 0 ? Days : DoneDay - FirstDay + 1;
+    }
+
+    readonly List<Run> runs = [];
+
+    /// At the end of a day. One without a start is not there.
+    public void Note(int day, long start, bool isDone)
+    {
+        if (start == 0) return;
+        if (runs.Count == 0 || runs[^1].Start != start) runs.Add(new(start, day));
+        runs[^1].LastDay = day;
+        if (isDone && runs[^1].DoneDay < 0) runs[^1].DoneDay = day;
+    }
+
+    /// The last one may still go on.
+    IEnumerable<Run> Whole => runs.SkipLast(1);
+
+    public double Count => Whole.Count();
+    public double Done => Whole.Count(static run => run.DoneDay >= 0);
+    public double Days => Whole.Sum(static run => run.Days);
+    public double PlayedDays => Whole.Sum(static run => run.PlayedDays);
+}
