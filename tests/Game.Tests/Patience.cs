@@ -16,4 +16,18 @@ static class Patience
             play?.Invoke();
         }
     }
+
+    /// With all that is in it. A game that has ended may still write there for a moment.
+    public static void Delete(string folder) => Until(() =>
+    {
+        try
+        {
+            Directory.Delete(folder, true);
+            return true;
+        }
+        catch (IOException) when (Directory.Exists(folder))
+        {
+            return false;
+        }
+    });
 }

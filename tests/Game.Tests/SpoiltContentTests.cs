@@ -16,7 +16,7 @@ public sealed class SpoiltContentTests : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("spoilt").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     /// Parts of the text are lost, doubled, moved or replaced.
     static string Spoil(string text, Random random)

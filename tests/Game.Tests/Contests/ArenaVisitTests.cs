@@ -124,7 +124,7 @@ public class ArenaVisitTests
             again.ComeIn();
             again.Until(() => !IsInside(again));
         }
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     [Fact]

@@ -126,7 +126,7 @@ public class RankingVisitTests
             player.Now = player.Now.AddDays(7);
             Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
         }
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     [Theory]

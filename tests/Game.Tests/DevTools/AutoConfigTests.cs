@@ -21,7 +21,7 @@ public sealed class AutoConfigTests : IDisposable
     public void Dispose()
     {
         Log.Written -= Hear;
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
         File.Delete(AAutoForConfig.GetContinueAutoFilePath());
     }
 

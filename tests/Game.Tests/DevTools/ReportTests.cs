@@ -6,7 +6,7 @@ public sealed class ReportTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("report").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     /// Whoever gets a report plays on from there.
     [Fact]

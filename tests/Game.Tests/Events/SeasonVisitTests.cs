@@ -132,7 +132,7 @@ public sealed class SeasonVisitTests
         Assert.True(Visitor.Player.SeasonDataList[0].GetAllMissionProgress() > 0);
         Assert.Empty(visitor.Errors);
         visitor.Dispose();
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     /// What the decoration of this season asks for.

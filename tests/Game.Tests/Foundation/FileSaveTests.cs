@@ -15,7 +15,7 @@ public sealed class FileSaveTests : IDisposable
     public void Dispose()
     {
         world.Dispose();
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     /// Steps the world until the file holds this session.

@@ -13,7 +13,7 @@ public sealed class TextTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "German.json"), """{ "a": { "a.yes": "Ja" } }""");
     }
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     [Theory]
     [InlineData(LanguageID.English, "a.yes", "Yes")]

@@ -7,7 +7,7 @@ public sealed class MergeVisitTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("merge").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     static MergeData Board => Visitor.Player.MergeData!;
 
@@ -441,6 +441,6 @@ public sealed class MergeVisitTests : IDisposable
             Assert.Equal(belongings, Belongings);
             Assert.Empty(visitor.Errors);
         }
-        Directory.Delete(remains, true);
+        Patience.Delete(remains);
     }
 }

@@ -10,7 +10,7 @@ public sealed class WideWindowTests : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("wide").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     static SKBitmap Draw(World world)
     {

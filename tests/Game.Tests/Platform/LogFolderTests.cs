@@ -7,7 +7,7 @@ public sealed class LogFolderTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("logs").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     /// Where the disk is full, or the game was killed meanwhile.
     [Fact]

@@ -10,7 +10,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
 
     string Waiting => Path.Combine(folder, "LogDataFiles");
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     /// By kind: errors of tests that run beside this one are reported, too.
     static T[] Read<T>(string folder, string kind) where T : ALog

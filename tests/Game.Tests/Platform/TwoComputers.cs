@@ -11,7 +11,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     public void Dispose()
     {
         database.Dispose();
-        foreach (var folder in (string[])[first, second, third]) Directory.Delete(folder, true);
+        foreach (var folder in (string[])[first, second, third]) Patience.Delete(folder);
     }
 
     protected const string Nowhere = "http://127.0.0.1:9";

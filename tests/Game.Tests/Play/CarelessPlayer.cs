@@ -48,7 +48,7 @@ sealed class CarelessPlayer : IDisposable
     public void Dispose()
     {
         visitor.Dispose();
-        Delete(folder);
+        Patience.Delete(folder);
     }
 
     /// Plays for so many touches, and loses nothing when the game is killed then.
@@ -68,7 +68,7 @@ sealed class CarelessPlayer : IDisposable
         var (left, user, record, belongings) = (folder, Global.Notes!.ID, Json.ObjectToJson(Record), Describe());
         folder = Visitor.CopySave(folder, Directory.CreateTempSubdirectory("careless").FullName);
         visitor.Dispose();
-        Delete(left);
+        Patience.Delete(left);
         Assert.Equal(record, ReadRecord(folder, user));
         visitor = ComeIn();
         AssertSound();
@@ -139,21 +139,6 @@ sealed class CarelessPlayer : IDisposable
         foreach (var type in Enum.GetValues<PrePlayBoosterType>())
             belongings[$"{type}"] = record.GetPrePlayBoosterCount(type) + used.GetUnusedPrePlayBoosterCount(type);
         return belongings;
-    }
-
-    /// Logs are written beside the game, and may still be.
-    static void Delete(string folder)
-    {
-        for (var i = 0; ; i++)
-            try
-            {
-                Directory.Delete(folder, true);
-                return;
-            }
-            catch (IOException) when (i < 20)
-            {
-                Thread.Sleep(100);
-            }
     }
 
     // ---- fingers

@@ -7,7 +7,7 @@ public sealed class CarelessVisitTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("careless").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     [Fact]
     public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back()

@@ -10,7 +10,7 @@ public sealed class FirstHourTests : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     [Fact]
     public void The_title_stands_before_the_picture_that_opens_the_window()

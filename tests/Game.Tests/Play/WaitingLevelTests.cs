@@ -48,7 +48,7 @@ public sealed class WaitingLevelTests
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             Assert.Empty(visitor.Errors);
         }
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     static string Describe(Visitor visitor) => string.Join(", ", visitor.Level.Board.CellsInView.ConvertAll(static cell =>

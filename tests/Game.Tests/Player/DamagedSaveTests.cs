@@ -9,7 +9,7 @@ public sealed class DamagedSaveTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("damaged").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     string PathOf(string name) => Path.Combine(folder, name);
 

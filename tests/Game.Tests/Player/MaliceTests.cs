@@ -128,7 +128,7 @@ public sealed class MaliceTests
             obstacle.Delete();
         }
         using (var store = new KeyValueStore(folder)) Assert.Equal(belongings, RulePlayer.Digest(store));
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     /// A power cut leaves any part of the log, and the player comes in with what was there when it ended: the record, and what was noted with it.
@@ -150,7 +150,7 @@ public sealed class MaliceTests
             }
             (file, log) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.db-wal")));
         }
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
         var (random, last) = (new Random(number), 0);
         foreach (var length in Enumerable.Range(0, Malice.Times(40)).Select(_ => random.Next(log.Length)).Order())
         {
@@ -168,7 +168,7 @@ public sealed class MaliceTests
                 Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success },
                     $"Player {number}, {length} bytes: {player.LastRequest}");
             }
-            Directory.Delete(folder, true);
+            Patience.Delete(folder);
         }
         Assert.True(last > 30, $"Player {number} came to state {last}.");
     });
@@ -207,6 +207,6 @@ public sealed class MaliceTests
                 return true;
             }
         }
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     });
 }

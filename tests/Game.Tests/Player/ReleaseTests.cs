@@ -32,7 +32,7 @@ public sealed class ReleaseTests
         }
         finally
         {
-            Directory.Delete(player, true);
+            Patience.Delete(player);
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class AlertBadgeTests : IDisposable
     public void Dispose()
     {
         world.Dispose();
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     [Fact]

@@ -63,7 +63,7 @@ public class RootTests : IDisposable
         Assert.Equal((parent, place), (button.Parent, button.WorldMatrix));
         Assert.Equal([false, true], told);
         Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(Path.Combine(folder, "Screenshot", "Island_1.jpg"))[..2]);
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     [Fact]
@@ -76,6 +76,6 @@ public class RootTests : IDisposable
         stage.Do("push Intro");
         UIManager.I.TakeUIScreenshot_WithMakeBackground([stage.Pages.Node.Find("Intro_button")!], null, "Island_1");
         Assert.Equal(StringDataManager.I.GetString("common.ui_picture_not_saved"), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 }

@@ -23,7 +23,7 @@ public sealed class ScrollListTests : IDisposable
     public void Dispose()
     {
         world.Dispose();
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     string Shown =>

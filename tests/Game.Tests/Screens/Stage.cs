@@ -36,7 +36,7 @@ sealed class Stage : WatchedScreen
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     void WritePage(PageID id, string settings = "") => Write($"UI/Screens/Page/{id}", $"""

@@ -69,7 +69,7 @@ public sealed class PurchaseTests
             Assert.True(paper.Deliver(Buyer.ProductID, 1));
             Assert.Null(IAPManager.I.TakeNotShown());
         }
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     }
 
     sealed class PaperStore : IStore
@@ -127,6 +127,6 @@ public sealed class PurchaseTests
                 return true;
             }
         }
-        Directory.Delete(folder, true);
+        Patience.Delete(folder);
     });
 }

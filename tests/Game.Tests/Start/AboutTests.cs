@@ -6,7 +6,7 @@ public sealed class AboutTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("about").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     [Fact]
     public void Who_deletes_the_account_leaves_nothing_behind_but_files_of_their_own()

@@ -7,7 +7,7 @@ public sealed class FairLessonTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("lesson").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Patience.Delete(folder);
 
     Visitor Come()
     {
