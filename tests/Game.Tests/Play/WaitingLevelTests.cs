@@ -51,6 +51,43 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    /// With the film that was seen for moves, as soon as it is over.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void An_offer_to_go_on_waits_too(int seenVideos)
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        string board;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevel(33);
+            visitor.Level.GoalManager.SetMoveCount(1);
+            visitor.TapBoard();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            visitor.Level.GoalManager.Continues.seenVideos = seenVideos;
+            board = Describe(visitor);
+            visitor.World.App.RequestQuit();
+            visitor.Until(() => visitor.World.App.HasQuit);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.OutOfMove);
+            Assert.Equal(board, Describe(visitor));
+            if (seenVideos == 0)
+            {
+                visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+                visitor.Tap("playOn");
+            }
+            visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+            Assert.Equal(seenVideos == 0 ? 5 : 3, visitor.Level.GoalManager.MoveCount);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     static string Describe(Visitor visitor) => string.Join(", ", visitor.Level.Board.CellsInView.ConvertAll(static cell =>
         $"{cell.BaseElement?.ID}.{cell.BaseElement?.GetStage()} {cell.CoverElement?.ID}.{cell.CoverElement?.GetStage()}"));
 }

@@ -49,8 +49,9 @@ public sealed partial class InGameManager
     /// Whether leaving now costs something, so that the player is asked first.
     public bool IsLeavingALoss => Node.IsActive && State == InGameState.Play && StartInfo is { saveResult: true, beganByItself: false };
 
-    /// Levels of the road wait for the player's next visit. Those of events may be over by then.
-    public bool CanWait => IsLeavingALoss && StartInfo.levelCategoryID == LevelCategory.MAIN;
+    /// Levels of the road wait for the player's next visit, also when they have just offered to go on. Those of events may be over by then.
+    public bool CanWait => Node.IsActive && State is InGameState.Play or InGameState.Fail
+        && StartInfo is { saveResult: true, beganByItself: false, levelCategoryID: LevelCategory.MAIN };
 
     /// The last move is played to its end first. Nothing follows if it ends the level.
     public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));

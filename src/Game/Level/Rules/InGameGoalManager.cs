@@ -91,6 +91,7 @@ public sealed partial class InGameGoalManager : Component
         Continues.lastMoves = moveCount;
         Continues.allMoves += moveCount;
         Continues.lastType = byVideo ? "RewardedVideo" : "Coin";
+        Continues.seenVideos = 0;
     }
 
     // ---- goals
@@ -216,6 +217,9 @@ public sealed class LevelContinues
 {
     public int lastMoves, allMoves;
     public string lastType = "";
+
+    /// Films that were seen for moves which are still to come.
+    public int seenVideos;
 }
 
 public sealed class SS_Goal

@@ -34,7 +34,6 @@ public sealed class UIContinue : APopup
 
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
-    int _shownRewardCount;
 
     /// What the panel is longer by: for a film, a word on prices, boosters in hand, the way out as a large button, and what would be lost.
     float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 100, _lengthOfPlea = 175, _lengthOfLoss = 130;
@@ -52,7 +51,7 @@ public sealed class UIContinue : APopup
     {
         _param = (Param)GetParam()!;
         _level = World.Get<InGameManager>();
-        (_continue, _shownRewardCount) = (false, 0);
+        _continue = false;
         _level.Course.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
@@ -73,6 +72,18 @@ public sealed class UIContinue : APopup
         if (_continueSequence != ContinueSequence.First) return;
         ShowSequence(ContinueSequence.Second);
         CalmDown();
+    }
+
+    /// They are remembered with the level: who has closed the game meanwhile goes on with what was earned.
+    int SeenVideos
+    {
+        get => _level.GoalManager.Continues.seenVideos;
+        set => _level.GoalManager.Continues.seenVideos = value;
+    }
+
+    protected override void OnUIPush()
+    {
+        if (SeenVideos > 0) GoOnAfterVideo();
     }
 
     bool IsTooDear => Offer is { } offer && Global.Player?.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin) is true;
@@ -167,17 +178,22 @@ public sealed class UIContinue : APopup
 
     void OnBtnShowRewardVideoContinue1() => Videos.WatchVideo(ADManager.SUFFIX_G1, () =>
     {
-        _shownRewardCount = 1;
-        if (_level.FindContinueData(2) is null || !Videos.CanWatchVideo(ADManager.SUFFIX_G2)) Continue();
-        else PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.ContinueAd), new UIContinueAd.Param(_level, isSeen =>
-        {
-            if (isSeen) _shownRewardCount = 2;
-            Continue();
-        }));
+        SeenVideos = 1;
+        GoOnAfterVideo();
     });
 
+    void GoOnAfterVideo()
+    {
+        if (SeenVideos > 1 || _level.FindContinueData(2) is null || !Videos.CanWatchVideo(ADManager.SUFFIX_G2)) Continue();
+        else PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.ContinueAd), new UIContinueAd.Param(_level, isSeen =>
+        {
+            if (isSeen) SeenVideos = 2;
+            Continue();
+        }));
+    }
+
     /// For coins, unless films were watched.
-    void Continue() => LevelCalls.CallProtocol_ContinueInGame(_param.continueCount, _shownRewardCount, error =>
+    void Continue() => LevelCalls.CallProtocol_ContinueInGame(_param.continueCount, SeenVideos, error =>
     {
         if (error == ProtocolErrorCode.Success) PlayOn();
         else if (error == ProtocolErrorCode.NotEnoughGold && Offer is { } offer) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
@@ -217,7 +233,7 @@ public sealed class UIContinue : APopup
         return true;
     }
 
-    protected override void OnUIPop() => _param.onExit(_continue, _shownRewardCount);
+    protected override void OnUIPop() => _param.onExit(_continue, SeenVideos);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
