@@ -93,8 +93,9 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
         Press($"{offer}/buy");
         Answer(visitor, "pay");
-        // What was bought is seen.
+        // What was bought is seen, and is the player's by then.
         visitor.Until(static () => Visitor.Popup == PopupID.General);
+        Assert.True(Visitor.Player.GetCoin() > 250);
         Assert.Equal(isPackBought ? 1 : 5, PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIRewardIcon>().Count);
         visitor.Tap("ok");
 

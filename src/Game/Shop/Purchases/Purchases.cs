@@ -73,12 +73,8 @@ public static class Purchases
             {
                 // The reward tells it, too.
                 var isToldAnyway = showRewardPopup && store.Store is { IsOutside: false };
-                if (!isToldAnyway && results.TrueForAll(static other => other.resultType != PurchaseResultType.Success))
-                {
-                    UIGeneral.ShowPurchaseSuccessPopup(showRewardPopup ? null : GetReward(purchase.ProductID), Interrupted);
-                    yield return Wait.For(UntilClosed(PopupID.General));
-                }
-                yield return Wait.For(HandOver(purchase, result, showRewardPopup));
+                var isFirst = results.TrueForAll(static other => other.resultType != PurchaseResultType.Success);
+                yield return Wait.For(HandOver(purchase, result, showRewardPopup, givesThanks: !isToldAnyway && isFirst));
             }
             else if (purchase.ResultType != PurchaseResultType.Cancel || store.Store is { IsOutside: true })
             {
@@ -91,28 +87,33 @@ public static class Purchases
         onResult?.Invoke(results);
     }
 
-    static IEnumerator<Wait> HandOver(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup)
+    /// It is the player's before anybody says so.
+    static IEnumerator<Wait> HandOver(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup, bool givesThanks)
     {
-        var shown = Wait.Seconds(0);
+        Delivery? coins = null;
         yield return Wait.For(IAPManager.I.DoFinalProcess(purchase, reward =>
         {
             result.rewardData = reward;
-            if (showRewardPopup && reward is not null)
-                shown = UIReward.Show(StringDataManager.I.GetString(DataManager.I.GetShopItemDataByProductID(purchase.ProductID)?.titleID
-                    ?? "common.reward_title"), reward, RewardBoxType.NoTapToContinue, isClaimed: true);
-            else if (reward?.gold > 0 && UICoins.Counter is { } counter)
-                shown = counter.Expect(reward.gold).Fly(UIManager.I.EffectParent.WorldPosition);
+            if (!showRewardPopup && reward?.gold > 0) coins = UICoins.Counter?.Expect(reward.gold);
         }, () => result.resultType = PurchaseResultType.Fail));
-        yield return shown;
-        if (result.resultType != PurchaseResultType.Fail) yield break;
-        // Only a store outside has its money by now, and delivers once more.
-        if (purchase.TransactionID == "") UIGeneral.ShowPurchaseFailPopup(Interrupted);
-        else UIGeneral.Show("purchase_later.title", "purchase_later.desc", "common.button_continue", "icons/gift", topDimmerID: Interrupted);
-        yield return Wait.For(UntilClosed(PopupID.General));
+        if (result.resultType == PurchaseResultType.Fail)
+        {
+            // Only a store outside has its money by now, and delivers once more.
+            if (purchase.TransactionID == "") UIGeneral.ShowPurchaseFailPopup(Interrupted);
+            else UIGeneral.Show("purchase_later.title", "purchase_later.desc", "common.button_continue", "icons/gift", topDimmerID: Interrupted);
+            yield return Wait.For(UntilClosed(PopupID.General));
+            yield break;
+        }
+        if (givesThanks)
+        {
+            UIGeneral.ShowPurchaseSuccessPopup(showRewardPopup ? null : result.rewardData, Interrupted);
+            yield return Wait.For(UntilClosed(PopupID.General));
+        }
+        if (coins is not null) yield return coins.Fly(UIManager.I.EffectParent.WorldPosition);
+        else if (showRewardPopup && result.rewardData is { } bought)
+            yield return UIReward.Show(StringDataManager.I.GetString(DataManager.I.GetShopItemDataByProductID(purchase.ProductID)?.titleID
+                ?? "common.reward_title"), bought, RewardBoxType.NoTapToContinue, isClaimed: true);
     }
-
-    static GameRewardData? GetReward(string productID) =>
-        DataManager.I.GetRewardData(DataManager.I.GetShopItemDataByProductID(productID)?.rewardID ?? 0);
 
     /// What the fair holds while it opens pauses for the player's answer.
     static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;
