@@ -68,7 +68,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         if (Global.Player is not { } player) return;
         _mainPanel.SetInfo(player, _isArriving);
-        _menu.SetInfo(player);
+        _menu.SetInfo();
         Episodes.UpdateEpisodeAlerts(player);
     }
 

@@ -1,15 +1,18 @@
 namespace Fernwick;
 
-/// A sheet above the whole game that asks whether to buy.
+/// A sheet above the whole game that asks whether to buy. Nobody pays by tapping on: it listens after a real pause of the hand.
 public abstract class AStoreSheet<TAnswer> : Component
 {
-    const float SlideSeconds = 0.24f;
+    const float SlideSeconds = 0.24f, CalmSeconds = 0.6f;
 
-    Node _sheet = null!;
+    protected Node _sheet = null!;
     Action<TAnswer>? _onAnswer;
 
     /// What Escape and a touch beside the sheet answer.
     protected abstract TAnswer Cancel { get; }
+
+    /// However hasty the hand, it is heard after so many seconds.
+    protected virtual float LongestCalm => float.PositiveInfinity;
 
     protected static T Show<T>(string template, Action<TAnswer> onAnswer) where T : AStoreSheet<TAnswer>
     {
@@ -20,6 +23,9 @@ public abstract class AStoreSheet<TAnswer> : Component
 
     protected override void OnStart()
     {
+        var calm = new Calm(Node);
+        calm.Begin();
+        StartRoutine(calm.WaitForPause(SlideSeconds + CalmSeconds, LongestCalm));
         var place = _sheet.Rect!.AnchoredPosition;
         _sheet.Rect.AnchoredPosition = place - new Vector2(0, _sheet.Rect.Size.Y);
         _sheet.MoveAnchoredTo(place, SlideSeconds).Ease(Ease.OutCubic).RealTime();
