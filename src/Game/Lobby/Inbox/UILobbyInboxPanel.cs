@@ -17,11 +17,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
 
     public override PanelID PanelID => PanelID.LobbyInbox;
 
-    protected override void OnUIInit() => _surplusLifeList.Changed += () =>
-    {
-        UpdateHint();
-        ((UINewLobby)Controller).UpdateInfo();
-    };
+    protected override void OnUIInit() => _surplusLifeList.Changed += UpdateHint;
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIPanelGainFocus() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();

@@ -28,10 +28,12 @@ public sealed class Calm(Node screen)
         {
             if (world.Input.WentDown)
             {
-                var pressed = world.Pointer.Over?.Node.FindUp<UIButton>();
-                if (pressed is { IsPositiveResponse: false }) break;
                 // Where the screen takes no touch, the button doesn't hear of it.
-                if (pressed is { IsBlocked: true }) pressed.Refuse();
+                if (world.Pointer.Over?.Node.FindUp<UIButton>() is { IsBlocked: true } pressed)
+                {
+                    if (!pressed.IsPositiveResponse) break;
+                    pressed.Refuse();
+                }
                 calm = now + seconds;
             }
             yield return Wait.NextFrame;

@@ -5,6 +5,11 @@ public abstract class AStoreSheet<TAnswer> : Component
 {
     const float SlideSeconds = 0.24f, CalmSeconds = 0.6f;
 
+    /// Whoever taps twice on what opens it doesn't close it again beside it.
+    const float MarginCalm = 0.4f;
+
+    double _shownAt;
+
     protected Node _sheet = null!;
     Action<TAnswer>? _onAnswer;
 
@@ -23,6 +28,7 @@ public abstract class AStoreSheet<TAnswer> : Component
 
     protected override void OnStart()
     {
+        _shownAt = World.Clock.RealNow;
         var calm = new Calm(Node);
         calm.Begin();
         StartRoutine(calm.WaitForPause(SlideSeconds + CalmSeconds, LongestCalm));
@@ -41,6 +47,11 @@ public abstract class AStoreSheet<TAnswer> : Component
     }
 
     void OnBtnCancel() => Answer(Cancel);
+
+    void OnBtnMargin()
+    {
+        if (World.Clock.RealNow - _shownAt > MarginCalm) OnBtnCancel();
+    }
 
     protected void Answer(TAnswer answer)
     {
