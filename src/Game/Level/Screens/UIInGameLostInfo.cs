@@ -5,7 +5,7 @@ public sealed class UIInGameLostInfo : Component
 {
     /// What the try has cost.
     Image _currencyIcon = null!;
-    Text _descText = null!;
+    Text _descText = null!, _movesText = null!;
 
     RowLayout _things = null!;
     Node _winningStreakRoot = null!, _trophyRoot = null!;
@@ -64,5 +64,6 @@ public sealed class UIInGameLostInfo : Component
         };
         _currencyIcon.Picture = Picture.Get(icon);
         _descText.Key = text;
+        _movesText.Value = !info.isConsumed && HasExtraMoves(level) ? $"{level.GoalManager.MoveCount}" : "";
     }
 }
