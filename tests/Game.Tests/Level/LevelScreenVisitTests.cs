@@ -13,6 +13,9 @@ public sealed class LevelScreenVisitTests
         return visitor;
     }
 
+    static void SetCoins(int count) =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
+
     static double SecondsUntilTheOffer(Visitor visitor, bool isHurried)
     {
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
@@ -40,14 +43,17 @@ public sealed class LevelScreenVisitTests
     public void A_higher_price_says_what_it_brings_and_brings_it()
     {
         using var visitor = EnterLevel(30);
-        SecondsUntilTheOffer(visitor, isHurried: true);
-        Assert.Null(visitor.Find("dearer"));
-        var announced = visitor.Find("nextTime")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
-        visitor.Tap("playOn");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        SetCoins(500);
+        // Who went on once pays no more for that: it may have been for a film.
+        for (var i = 0; i < 2; i++)
+        {
+            SecondsUntilTheOffer(visitor, isHurried: true);
+            Assert.Null(visitor.Find("dearer"));
+            visitor.Tap("playOn");
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+        }
         SecondsUntilTheOffer(visitor, isHurried: true);
         var offer = visitor.World.Root.Find<UIContinue>()!.Node;
-        Assert.Contains(visitor.Find("playOn")!.FindAll<Text>(false)[^1].Value, announced);
         Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
         Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.FindAll<UIRewardIcon>(false)).Item.Icon);
 
@@ -81,9 +87,6 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {
-        static void SetCoins(int count) =>
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
-
         using var visitor = EnterLevel(30);
         SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);

@@ -100,7 +100,7 @@ public sealed partial class InGameManager
         if (!HasReachedAll()) Result(ResultID.Fail, InGameFailType.NormalFail);
     }
 
-    /// The row of the next continue, or of one further ahead; none when there is no such offer. Asked before anything is paid.
+    /// The row of the next continue, or of one before or after it; none when there is no such offer. Asked before anything is paid.
     public ContinueData? FindContinueData(int rewardVideoCount, int ahead = 0)
     {
         var countID = Math.Clamp(GoalManager.ContinueCount + ahead, 0, LastContinueCountID);

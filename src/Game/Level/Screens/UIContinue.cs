@@ -19,10 +19,8 @@ public sealed class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
-    /// What the next time costs and brings, said before the first; later, why it costs more.
-    Node _nextTime = null!, _dearer = null!;
-    Text _nextPriceText = null!;
-    UIRewardIcon _nextBooster = null!;
+    /// Why it costs more than before.
+    Node _dearer = null!;
     UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -53,7 +51,6 @@ public sealed class UIContinue : APopup
         ShowOffer();
         ShowVideo();
         _stepUp.SetInfo(ShowOffer);
-        ShowNextTime();
         ShowSequence(IsShopInVain ? ContinueSequence.Second : ContinueSequence.First);
     }
 
@@ -102,14 +99,6 @@ public sealed class UIContinue : APopup
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
     }
 
-    void ShowNextTime()
-    {
-        var next = _level.FindContinueData(0, ahead: 1);
-        _nextPriceText.SetNumber(next?.needCoin ?? 0);
-        _nextBooster.Node.Active = next is { rewardPrePlayBoosterTypes: [_, ..] };
-        if (_nextBooster.Node.Active) _nextBooster.SetInfo(new(PrePlayBoosters.PictureOf(next!.rewardPrePlayBoosterTypes[0]), ""));
-    }
-
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
@@ -118,9 +107,13 @@ public sealed class UIContinue : APopup
         FitPanel();
     }
 
-    void FitPanel() => _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active || _nextTime.Active ? _lengthOfDearer : 0)
-        + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0)
-        + (_secondSeq.Active ? _lengthOfLoss : 0));
+    /// Whatever it offers, the buttons stay where they were the last time: nobody buys where they used to refuse.
+    void FitPanel()
+    {
+        var loss = _secondSeq.Active ? _lengthOfLoss : 0;
+        _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
+            + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
+    }
 
     void ShowSequence(ContinueSequence sequence)
     {
@@ -132,8 +125,7 @@ public sealed class UIContinue : APopup
         _firstSeq.Active = !_secondSeq.Active;
         foreach (var button in _offerButtons) button.Active = isOffer;
         foreach (var button in _pleaButtons) button.Active = !isOffer;
-        // Each time costs more, and from the second time on power-ups come along.
-        (_nextTime.Active, _dearer.Active) = (isOffer && _param.continueCount == 0, isOffer && _param.continueCount > 0);
+        _dearer.Active = isOffer && Offer?.needCoin > _level.FindContinueData(0, ahead: -1)?.needCoin;
         _stepUp.Node.Active = isOffer;
         FitPanel();
     }
