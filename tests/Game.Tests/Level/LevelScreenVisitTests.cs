@@ -64,6 +64,21 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
+    public void Nobody_throws_bought_moves_away_unasked()
+    {
+        using var visitor = EnterLevel(9);
+        visitor.Level.StartInfo.isConsumed = false;
+        Assert.False(UIInGameLostInfo.IsLoss(visitor.Level));
+        visitor.Level.GoalManager.Continue(5, byVideo: false);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
+        var text = StringDataManager.I.GetString("level_quit.desc_moves");
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), shown => shown.Value == text);
+    }
+
+    [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_way_out_first()
     {
         static void SetCoins(int count) =>
