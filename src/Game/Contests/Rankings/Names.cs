@@ -23,6 +23,13 @@ static class Names
         return found;
     }
 
+    /// What somebody could be called who has no name yet, in the player's language. Its number is there for the others who like it, too.
+    public static string ReadyFor(string? userID)
+    {
+        var (names, luck) = (StringDataManager.I.GetString("multiplay_nickname.ready").Split(", "), Portraits.HashOf(userID));
+        return $"{names[luck % names.Length]}{2 + luck / names.Length % 98}";
+    }
+
     static string WithoutNumber(string name) => name.TrimEnd([.. "0123456789 "]);
 
     static bool IsPlayers(string name) => Global.Player?.Contests.nickName is { Length: > 0 } own
