@@ -18,6 +18,9 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
     /// Return starts a new line instead of submitting.
     public bool HasLines { get; set; }
 
+    /// A touch beside it takes nothing away from it: for the only field of a screen.
+    public bool KeepsFocus { get; set; }
+
     /// Gets the text after each change, also after one by code.
     public event Action<string>? Changed;
 
@@ -56,6 +59,9 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         lastMove = World.Clock.RealNow;
     }
 
+    /// What is typed next takes the place of all that stands there.
+    public void SelectAll() => (anchor, caret) = (0, value.Length);
+
     public void Unfocus()
     {
         if (World.Find<InputField>() == this) World.Set<InputField>(null);
@@ -66,7 +72,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
     protected override void OnUpdate()
     {
         var input = World.Input;
-        if (input.WentDown && World.Pointer.Over != this) Unfocus();
+        if (input.WentDown && World.Pointer.Over != this && !KeepsFocus) Unfocus();
         for (var i = 0; i < input.Texts.Count && IsFocused; i++) Insert(input.Texts[i]);
         for (var i = 0; i < input.Keys.Count && IsFocused; i++) Press(input.Keys[i]);
     }
@@ -136,7 +142,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
     {
         switch (key)
         {
-            case Key.A: (anchor, caret) = (0, value.Length); break;
+            case Key.A: SelectAll(); break;
             case Key.C or Key.X when caret != anchor:
                 World.App.Clipboard = Selected;
                 if (key == Key.X) Insert("");

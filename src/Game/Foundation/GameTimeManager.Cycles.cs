@@ -20,6 +20,15 @@ public sealed partial class GameTimeManager
         return false;
     }
 
+    /// The start of the next window after the time.
+    public static DateTime FindNextContentsCycle(DateTime time, int cycleFlag, int[] contentsCycleStartInMinutes) =>
+        (from days in new[] { 0, 1, 7 }
+         from cycle in CyclesAround(time.AddDays(days), cycleFlag)
+         from minutes in contentsCycleStartInMinutes
+         let start = cycle.AddMinutes(minutes)
+         where start > time
+         select start).DefaultIfEmpty(time).Min();
+
     static DateTime[] CyclesAround(DateTime time, int cycleFlag) => cycleFlag switch
     {
         1 => [time.Date, time.Date.AddDays(-1)],

@@ -6,6 +6,9 @@ public sealed class ResourceThemeStep : ALobbyStep
 {
     const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
 
+    /// The season's task waits for the greeting, so that comes also to who is off to the next level.
+    public override int Patience => 0;
+
     public static bool HasGreeted(ResourceThemeEventData season) =>
         LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID;
 
@@ -19,12 +22,14 @@ public sealed class ResourceThemeStep : ALobbyStep
         }
         Global.SeasonManager.Refresh(GameTimeManager.Now);
         var task = Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now));
+        Global.SeasonManager.HasGreeting = season is not null && task is { IsNew: true } && !HasGreeted(season);
+        if (season is null || task is null || HasGreeted(season)) yield break;
         // A day gives its present first.
-        if (season is null || task is null || IsCrowded || HasGreeted(season)
-            || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false) yield break;
+        if (task.IsNew && (IsCrowded || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
-        yield return Wait.For(Show(PopupID.ResourceThemeShow, (season.resourceThemeID, task.EventData.mainPopupBaseDescStrID)));
+        // Whoever has found out already what there is to do needs no greeting any more.
+        if (task.IsNew) yield return Wait.For(Show(PopupID.ResourceThemeShow, (season.resourceThemeID, task.EventData.mainPopupBaseDescStrID)));
     }
 }
 

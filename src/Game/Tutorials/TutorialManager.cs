@@ -93,8 +93,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Before that, nobody can have read a word: what is pressed is meant for what was there before.
     internal const float SecondsToSee = 0.8f;
 
-    /// The lesson that the back key has ended last.
-    int _putOffID;
+    /// Lessons that somebody in haste has ended before.
+    readonly HashSet<int> _putOff = [];
 
     /// Since when the player has had the lesson before him, and can answer it.
     double _shownAt;
@@ -105,13 +105,12 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// The back key leaves a lesson. Pressed in haste it only puts it off, once.
     void PutOff()
     {
-        if (WayOut != LessonWayOut.ForGood || CurrentID == _putOffID || World.Clock.Now - _shownAt >= SecondsToSee) Leave();
-        else
-        {
-            _putOffID = CurrentID;
-            BehaviorTreeManager.I.Stop();
-        }
+        if (WayOut == LessonWayOut.ForGood && IsTooHasty()) BehaviorTreeManager.I.Stop();
+        else Leave();
     }
+
+    /// Whether a lesson ends before anybody can have read it, for the first time. Then it comes again.
+    internal bool IsTooHasty() => World.Clock.Now - _shownAt < SecondsToSee && _putOff.Add(CurrentID);
 
     /// Who knows all that already goes on without the lesson.
     internal void Leave()

@@ -108,6 +108,18 @@ public class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void What_was_proposed_is_typed_over_also_after_a_touch_beside_it()
+    {
+        (field.Value, field.KeepsFocus) = ("Clover", true);
+        field.SelectAll();
+        world.Input.PressPointer(new(600, 800));
+        world.Step(0.02f);
+        world.Input.ReleasePointer(new(600, 800));
+        Type("N e l l");
+        Assert.Equal("Nell", field.Value);
+    }
+
+    [Fact]
     public void Only_the_field_in_focus_gets_what_is_typed()
     {
         var other = new Node(world).Add<InputField>();

@@ -109,6 +109,42 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The second tap of a hasty hand lies beside the badge.
+    [Fact]
+    public void Who_taps_twice_and_then_once_has_a_name_and_is_in()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        var join = visitor.Find("join")!.WorldPosition;
+        visitor.Tap("join");
+        visitor.Meet(PopupID.NickName);
+        visitor.Tap(join);
+        visitor.Tap("ok");
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
+        Assert.True(Contests.HasNickName());
+    }
+
+    /// Its clock shows how long the player can still join in: then it is gone, and whoever asks hears when the next league begins.
+    [Fact]
+    public void The_sign_of_a_league_hangs_as_long_as_it_says()
+    {
+        var saturday = new DateTime(2027, 3, 6, 20, 0, 0, DateTimeKind.Utc);
+        using var visitor = new ContestVisitor(saturday, 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        Assert.Equal("4h", visitor.Find("time")!.Find<Text>()!.Value);
+        visitor.Tap("close");
+        visitor.LookAround();
+        Assert.NotNull(visitor.Find("league"));
+        visitor.Clock.Now = saturday.AddHours(4.5);
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Null(visitor.Find("league"));
+        visitor.World.Root.Find<ForestLeagueStep>()!.OnBtn();
+        visitor.Meet(PopupID.General);
+        Assert.Contains("23h 30m", visitor.Find("description")!.Find<Text>()!.Value);
+    }
+
     [Fact]
     public void Who_has_been_away_hears_first_how_the_league_ended()
     {

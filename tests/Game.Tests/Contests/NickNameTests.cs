@@ -24,6 +24,15 @@ public sealed class NickNameTests : IDisposable
     public void Bad_words_of_a_language_leave_its_good_ones_alone(string name, NickNameValidationResult result) =>
         Assert.Equal(result, ContestManager.ValidateInputField(name));
 
+    [Theory]
+    [MemberData(nameof(LanguageTests.Languages), MemberType = typeof(LanguageTests))]
+    public void A_name_is_ready_for_everybody_in_each_language(LanguageID language)
+    {
+        StringDataManager.Init(language);
+        Assert.All(Enumerable.Range(0, 500), static player =>
+            Assert.Equal(NickNameValidationResult.Success, ContestManager.ValidateInputField(Names.ReadyFor($"player {player}"))));
+    }
+
     [Fact]
     public void The_invented_players_have_names_that_anybody_could_have() =>
         Assert.All(DataManager.I.GetMultiPlayFakeUserDataList(), static row =>

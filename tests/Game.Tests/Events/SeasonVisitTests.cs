@@ -54,12 +54,16 @@ public sealed class SeasonVisitTests
     {
         calendar.Now = new(2027, 12, 22, 12, 0, 0);
         using var visitor = new Visitor(clock: calendar);
-        var (hidden, seen) = (false, false);
+        var seen = false;
         visitor.Opened += popup => seen |= popup == PopupID.SeasonEvent1 && Sign()?.Node.Find("swinging")!.Scale == Vector2.One;
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
-        visitor.Until(() => (hidden |= Sign()?.Node.Find("swinging")!.Scale == Vector2.Zero) && Visitor.Popup == PopupID.SeasonEvent1);
-        Assert.True(hidden && seen);
+        visitor.Until(() => Sign()?.Node.Find("swinging")!.Scale == Vector2.Zero);
+        visitor.LookAround();
+        Assert.False(seen, "It follows the season's greeting at once");
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
+        Assert.True(seen);
         visitor.LookAround();
         Assert.Equal(Vector2.One, Sign()!.Node.Find("swinging")!.Scale);
 
@@ -175,6 +179,8 @@ public sealed class SeasonVisitTests
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SeasonEvent3);
+        visitor.LookAround();
+        visitor.ComeIn();
         visitor.LookAround(PopupID.SeasonEvent1);
         visitor.Until(static () => Visitor.Popup == PopupID.RewardTooltip);
         visitor.Wait(2.5f);

@@ -29,6 +29,34 @@ public sealed class FirstFortnightTests
         Assert.Equal([16], greetedAt);
     }
 
+    /// Each at an arrival of its own, also on a day that has its present to give first.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_season_greets_before_it_shows_what_there_is_to_do_and_not_who_knows_that(bool knows)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2026, 12, 25, 8, 0, 0)));
+        var (arrival, heard) = (0, new List<(int Arrival, PopupID Popup)>());
+        visitor.Opened += popup =>
+        {
+            if (popup is PopupID.ResourceThemeShow or PopupID.SeasonEvent1) heard.Add((arrival, popup));
+        };
+        visitor.Enter();
+        visitor.GoTo(18, ContentsOpenType.SeasonEvent3, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        Assert.Empty(heard);
+        if (knows) visitor.Tap("decoration");
+        for (; arrival < 4; arrival++)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.LeaveResult();
+        }
+        Assert.Equal(knows ? [PopupID.SeasonEvent1] : new[] { PopupID.ResourceThemeShow, PopupID.SeasonEvent1 },
+            heard.Select(static one => one.Popup).Distinct());
+        Assert.Equal(heard.Count, heard.DistinctBy(static one => one.Arrival).Count());
+    }
+
     [Fact]
     public void Who_touches_on_still_sees_the_season_greet_and_waits_for_nothing()
     {

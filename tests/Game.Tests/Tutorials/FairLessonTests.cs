@@ -328,13 +328,19 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Whoever touches on before a word can be read is told once more.
     [Fact]
-    public void A_popup_is_told_of_once_and_works_meanwhile()
+    public void A_popup_is_told_of_until_it_was_seen_and_works_meanwhile()
     {
         using var visitor = Come();
-        visitor.StartLevel(14);
+        visitor.StartLevel(17);
+        Assert.Equal(17, visitor.Level.StartInfo.releaseLevel);
+        Assert.False(IsOver(2001));
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        visitor.LookAround();
+        visitor.StartLevel();
         visitor.Until(static () => IsOver(2001));
-        Assert.Equal(14, visitor.Level.StartInfo.releaseLevel);
         Assert.Empty(visitor.Errors);
     }
 
@@ -348,7 +354,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         visitor.Tap("play");
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
-        visitor.Wait(0.5f);
+        visitor.Wait(1);
         visitor.Tap(new Vector2(20, 20));
         visitor.Until(static () => IsOver(2001) && !TutorialManager.IsBehaviorTreeRunning);
         Assert.Equal(PopupID.PrePlay, Visitor.Popup);

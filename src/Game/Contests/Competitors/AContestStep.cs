@@ -31,6 +31,17 @@ public abstract class AContestStep : ALobbyStep
     protected static IEnumerator<Wait> Invite<T>(PopupID popupID, bool isAsked, object? param = null) where T : AUIContestIcon =>
         isAsked ? Show(popupID, param) : ShowNew(World.Current.Root.FindAll<T>(false).FirstOrDefault(), popupID, param);
 
+    /// Says when the next one begins.
+    protected static void ShowClosed(string titleID, string descriptionID, string icon, Func<DateTime, DateTime> findNext)
+    {
+        var now = ContestManager.SyncedNow;
+        PopupManager.I.Push(PopupID.General, new UIGeneral.Param
+        {
+            title = StringDataManager.I.GetString(titleID), icon = Picture.Get(icon), confirm = StringDataManager.I.GetString("common.button_ok"),
+            description = StringDataManager.I.GetString(descriptionID, Formats.GetRemainingTimeFormatInDoubleScore((findNext(now) - now).Ticks)),
+        }, DIMMER_ID, hidePrev: true);
+    }
+
     /// Beside what the player does.
     protected static void Refresh(AMatching matching) =>
         matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));

@@ -48,7 +48,7 @@ public sealed class ForestLeagueStep : AContestStep
     }
 
     public static void ShowClosed() =>
-        UIGeneral.Show("league.closed_title", "league.closed_desc", "common.button_ok", "icons/league", topDimmerID: DIMMER_ID);
+        ShowClosed("league.closed_title", "league.closed_desc", "icons/league", PlayerRecord.ContestData.GetNextForestLeagueStart);
 
     static IEnumerator<Wait> ProcessStart(bool isAsked)
     {

@@ -10,8 +10,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
 
     protected override void OnUISetInfo()
     {
-        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
-        _timer.SetEnd(ContestManager.ToGameTicks(end.Ticks));
+        _timer.SetEnd(ContestManager.ToGameTicks(PlayerRecord.ContestData.GetForestLeagueLastEntry(ContestManager.SyncedNow).Ticks));
         _reward.SetInfo(StartReward);
     }
 

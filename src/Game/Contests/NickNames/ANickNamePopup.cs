@@ -16,16 +16,17 @@ public abstract class ANickNamePopup : APopup
     {
         _nickNameInputField.MaxLength = ConstDataManager.I.Data.nickNameMaxLength;
         _nickNameInputField.Placeholder = StringDataManager.I.GetString("multiplay_nickname.inputfield");
+        _nickNameInputField.KeepsFocus = true;
         _nickNameInputField.Changed += OnValueChanged;
         _nickNameInputField.Submitted += _ => OnBtnConfirm();
     }
 
-    protected override void OnUISetInfo() => Clear();
-
-    protected void Clear()
+    /// With a name that can be taken as it stands, or typed over.
+    protected void Fill(string nickName)
     {
-        _nickNameInputField.SetSilently("");
-        OnValueChanged("");
+        _nickNameInputField.SetSilently(nickName);
+        _nickNameInputField.SelectAll();
+        OnValueChanged(nickName);
         _nickNameInputField.Focus();
     }
 
@@ -58,7 +59,6 @@ public abstract class ANickNamePopup : APopup
         _badge.Count(0, 1, ShakeSeconds,
             part => _badge.Rect!.AnchoredPosition =
                 _badge.Rect.AnchoredPosition with { X = ShakeWidth * MathF.Sin(part * MathF.Tau * 2) * (1 - part) }).Ease(Ease.Linear).Id(this);
-        _nickNameInputField.Focus();
     }
 
     protected void Keep(string nickName)

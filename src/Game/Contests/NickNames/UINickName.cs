@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The visitor's badge is still empty. Without a name nobody takes part in a contest: who would rather not goes back to the invitation.
+/// The visitor's badge. A name stands there already, and one touch takes it. Without a name nobody takes part in a contest: who would rather not goes back to the invitation.
 public sealed class UINickName : ANickNamePopup
 {
     Image _portrait = null!;
@@ -9,7 +9,7 @@ public sealed class UINickName : ANickNamePopup
 
     protected override void OnUISetInfo()
     {
-        base.OnUISetInfo();
+        Fill(Names.ReadyFor(Global.Player!.UserUID));
         _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
     }
 
@@ -20,11 +20,7 @@ public sealed class UINickName : ANickNamePopup
         return true;
     }
 
-    void OnBtnNextAnimal()
-    {
-        Portraits.ChooseNext();
-        _nickNameInputField.Focus();
-    }
+    void OnBtnNextAnimal() => Portraits.ChooseNext();
 
     protected override void OnUpdate() => _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
 

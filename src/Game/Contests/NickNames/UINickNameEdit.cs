@@ -20,7 +20,7 @@ public sealed class UINickNameEdit : ANickNamePopup
         // Whoever types it again sees what it was.
         _nickNameInputField.Placeholder = step == Sequence.AskAgain
             ? _lastEditNickName : StringDataManager.I.GetString("multiplay_nickname.inputfield");
-        Clear();
+        Fill("");
         _btnConfirm.Interactable = step == Sequence.Confirm;
         _askContentsObject.Active = step != Sequence.Confirm;
         _nickNameConfirmText.Value = step == Sequence.Confirm ? _lastEditNickName : "";

@@ -81,6 +81,10 @@ public sealed partial class PlayerRecord
             return GameTimeManager.IsInContentsCycle(targetTime, cycle, start, length, out startTime, out endTime);
         }
 
+        public static DateTime GetNextPonyRaceStart(DateTime time) => GameBuild.IsReleaseModeMultiPlay()
+            ? GameTimeManager.FindNextContentsCycle(time, Constants.ponyRaceContentsCycle, Constants.ponyRaceContentsStartTimeInMinutes)
+            : GameTimeManager.FindNextContentsCycle(time, Constants.ponyRaceDevContentsCycle, Constants.ponyRaceDevContentsStartTimeInMinutes);
+
         /// Several races in each window.
         public bool IsNewPonyRaceOpen() => GetPonyRaceContentsCycleTime(Now, out var startTime, out _)
             && !(ponyRaceData.raceStartTicks == startTime.Ticks && ponyRaceData.cycleAttendedCount >= Constants.ponyRaceParticipationCap);

@@ -44,7 +44,7 @@ public sealed class PonyRaceStep : AContestStep
     }
 
     public static void ShowClosed() =>
-        UIGeneral.Show("pony_race.closed_title", "pony_race.closed_desc", "common.button_ok", "icons/pony_race", topDimmerID: DIMMER_ID);
+        ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
     /// After the end of a race the next one begins at once, or at the next arrival, when others have spoken before.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)

@@ -20,6 +20,13 @@ static class Names
         return found;
     }
 
+    /// What somebody could be called who has no name yet, in the player's language. Its number is there for the others who like it, too.
+    public static string ReadyFor(string? userID)
+    {
+        var (names, luck) = (StringDataManager.I.GetString("multiplay_nickname.ready").Split(", "), Portraits.HashOf(userID));
+        return $"{names[luck % names.Length]}{2 + luck / names.Length % 98}";
+    }
+
     static string WithoutNumber(string name) => name.TrimEnd([.. "0123456789 "]);
 
     /// There are more names than places in any list. Who else is in it hardly ever changes the choice.

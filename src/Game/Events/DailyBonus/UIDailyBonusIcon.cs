@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!;
-    Node _greeting = null!, _words = null!;
+    Node _greeting = null!, _words = null!, _tail = null!;
     Text _greetingText = null!;
     UIGoalAhead _goal = null!;
 
@@ -34,7 +34,8 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             _greetingText.Key = DailyGreeting.TextID;
             var goal = DailyGreeting.TakeAttraction() ?? GoalAhead.FindAll(Global.Player!).FirstOrDefault();
             _goal.SetInfo(goal);
-            _words.Active = goal is null;
+            // It points at the present only where it speaks of it.
+            _words.Active = _tail.Active = goal is null;
             Sign.Swing();
         }
     }

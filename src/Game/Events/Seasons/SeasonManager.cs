@@ -11,6 +11,9 @@ public sealed class SeasonManager
 
     public IReadOnlyList<ASeasonEvent> Activated => _activated;
 
+    /// The fair greets the season at this arrival, or has yet to do so: what there is to do in it shows itself another time.
+    public bool HasGreeting { get; set; }
+
     /// There is one of each kind at a time.
     public T? FindRunning<T>() where T : ASeasonEvent => _activated.OfType<T>().FirstOrDefault(season => RunningIDs.Contains(season.ID));
 

@@ -107,7 +107,8 @@ public sealed class WaitTouch : ATreeTask
     protected override TreeStatus OnUpdate()
     {
         _isTouching |= World.Input.WentDown && !TopDimmer.I.IsEnabled();
-        return _isTouching && World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
+        if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
+        return TutorialManager.I.IsTooHasty() ? TreeStatus.Failure : TreeStatus.Success;
     }
 }
 
