@@ -138,14 +138,14 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         }
     }
 
-    /// Levels a day since the player began, as far as anybody in the crowd plays so little or so much. The day more makes the first
-    /// leagues the easiest.
+    /// Levels a day since the player began, as far as anybody in the crowd plays so little or so much. Who has just begun plays more than
+    /// they will later: the first days count as four.
     static double? UsualPace(PlayerSearch search, DateTime now)
     {
         if (!long.TryParse(search.Me.AsSpan(search.Me.LastIndexOf('_') + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var began))
             return null;
         var days = Math.Max(0, (now.Ticks - began) / (double)TimeSpan.TicksPerDay);
-        return Math.Clamp(search.Level / (days + 1), 1.2, 35);
+        return Math.Clamp(search.Level / Math.Max(days + 1, 4), 1.2, 35);
     }
 
     int LevelAfter(int won) => 1 + Math.Min(won, lastLevel);

@@ -8,11 +8,10 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
     /// Who is at the fair sees its signs.
     Node _fairAlert = null!;
 
-    public void SetInfo(PlayerView player)
-    {
-        _mapBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
-        _inboxBadge.SetNumber(player.SurplusLifeDataList.Count);
-    }
+    public void SetInfo() => _mapBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+
+    /// Room for a life comes and goes with time.
+    protected override void OnUpdate() => _inboxBadge.SetNumber(LevelFare.Life.CountUsable(Global.Player));
 
     protected override void SetFocusedPanelMenuIcon(int panelIndex)
     {

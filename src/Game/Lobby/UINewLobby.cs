@@ -64,11 +64,11 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
     protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
-    internal void UpdateInfo()
+    void UpdateInfo()
     {
         if (Global.Player is not { } player) return;
         _mainPanel.SetInfo(player, _isArriving);
-        _menu.SetInfo(player);
+        _menu.SetInfo();
         Episodes.UpdateEpisodeAlerts(player);
     }
 

@@ -48,6 +48,14 @@ public static class MergeLookups
     public static List<int> GetElementIDListForSpawner(this DataManager dataManager, int spawnerID) =>
         [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray).Distinct()];
 
+    /// The same in the order of their stages, with how many of a hundred are such.
+    public static List<(int ID, int Percent)> GetElementSharesOfSpawner(this DataManager dataManager, int spawnerID)
+    {
+        int[] all = [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray)];
+        return [.. all.CountBy(static id => id).OrderBy(static share => share.Key)
+            .Select(share => (share.Key, (int)MathF.Round(share.Value * 100f / all.Length)))];
+    }
+
     /// The first episode in which a spawner reaches the stage; 0 when none does.
     public static int GetUnlockSpawnerEpisodeID(this DataManager dataManager, int spawnerGroupID, int stage) =>
         dataManager.FindData<EpisodeData>(Key.EpisodeData,

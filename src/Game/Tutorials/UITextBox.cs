@@ -6,7 +6,7 @@ public sealed class UITextBox : Component
     const float Step = 10;
 
     Text _text = null!;
-    Node _bubble = null!;
+    Node _bubble = null!, _prompt = null!;
 
     /// What the bubble is larger than its text, and how wide the text may be.
     Vector2 _margin = new(92, 84);
@@ -20,4 +20,7 @@ public sealed class UITextBox : Component
         while (width > _maxWidth / 2 && _text.Measure(width - Step).Y <= height) width -= Step;
         _bubble.Rect!.Size = new Vector2(width, height) + _margin;
     }
+
+    /// Any touch goes on.
+    public void ShowPrompt() => _prompt.Active = true;
 }

@@ -113,7 +113,8 @@ public sealed class CompetitionTests : IDisposable
         Assert.True(player.Fetch(isLeague ? Global.ContestManager.ForestLeague : Global.ContestManager.AllStarArena));
         Assert.Equal((before.currentLevel + 1, before.lastUpdateTicks), (Rival().currentLevel, Rival().lastUpdateTicks));
 
-        Competitor Rival() => (isLeague ? Contestant.Contests.forestLeagueData.competitorList : Contestant.Contests.allStarData.competitorList)[0];
+        // Has won something already.
+        Competitor Rival() => (isLeague ? Contestant.Contests.forestLeagueData.competitorList : Contestant.Contests.allStarData.competitorList)[^1];
     }
 
     [Theory]

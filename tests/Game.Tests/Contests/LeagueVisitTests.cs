@@ -18,6 +18,7 @@ public class LeagueVisitTests
             visitor.TakeReward();
             visitor.Meet(PopupID.ForestLeaguePlay);
             Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
+            Assert.Contains(visitor.World.Root.FindAll<UIForestLeaguePlay>(false), static table => table.Node.Find<UIRankingBoard>()!.MyRank == 10);
             visitor.Tap("close");
 
             visitor.WinLevels(12 * league + 3);

@@ -39,19 +39,25 @@ public class RankingVisitTests
 
     /// Two real players may be called the same.
     [Fact]
-    public void No_invented_player_bears_the_name_of_another()
+    public void No_invented_player_bears_the_name_of_another_not_even_with_a_number()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var record = Visitor.Player.ToRecord();
         record.contests.nickName = "Wren12";
         Global.UpdatePlayer(record);
-        (string? ID, string? Name)[] others = [("crowd_1", "wren7"), ("ann", "Moss"), ("crowd_2", "Moss"), ("bob", "Moss"), ("crowd_3", "Finch")];
+        (string? ID, string? Name)[] others =
+            [("crowd_1", "wren7"), ("ann", "Moss"), ("crowd_2", "Moss"), ("bob", "Moss"), ("crowd_3", "Finch"), ("crowd_4", "Finch61")];
         var names = Names.OfAll([.. others, (Visitor.Player.UserUID, "Wren12")]);
-        Assert.Equal(["Moss", "Moss", "Finch", "Wren12"], [names[1], names[3], names[4], names[5]]);
-        Assert.DoesNotMatch("(?i)^wren", names[0]);
-        Assert.Matches(@"^Moss\d+$", names[2]);
+        Assert.Equal(["Moss", "Moss", "Finch", "Wren12"], [names[1], names[3], names[4], names[6]]);
+        Assert.Equal(6, Words(names).Distinct().Count());
         // Whoever leads, and also where the player is not in sight.
         Assert.Equal(names[0], Names.OfAll([others[2], others[0]])[1]);
+
+        // The best hundred are the longest list.
+        Assert.Equal(100, Words(Names.OfAll([.. Enumerable.Range(0, 100).Select(static i => ((string?)$"crowd_{i}", (string?)$"Otto{i}"))]))
+            .Distinct().Count());
+
+        static IEnumerable<string> Words(string[] names) => names.Select(static name => name.TrimEnd([.. "0123456789"]).ToLowerInvariant());
     }
 
     /// As when somebody looks at the world's best and at once at the region's.

@@ -1,3 +1,5 @@
+using Fernwick;
+
 namespace Game.Tests;
 
 /// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
@@ -10,6 +12,39 @@ public class WinnersTests
     [InlineData(1.5, 0.6, 1, 0.8, 1)]
     public void Who_plays_more_than_usual_wins_the_league(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayLeague, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
+
+    /// Who has come to the league on their first evening, a day and a half before its end, climbs with the first wins. A day later nobody is out
+    /// of reach: another evening leads to the top, though not always to first place.
+    [Fact]
+    public void A_beginner_can_catch_up_with_everybody()
+    {
+        var random = new Random(1);
+        var (climbs, next, firsts, leagues) = (0, 0, 0, Malice.Times(20));
+        for (var i = 0; i < leagues; i++)
+        {
+            var friday = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var beginner = new Contestant(friday, 17, 0, random);
+            beginner.EnterLeague();
+            Assert.Equal(10, Rank());
+            beginner.WinLevels(2);
+            if (Rank() < 9) climbs++;
+            beginner.Now = friday.AddDays(1);
+            Rank();
+            if (RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(Global.Player!)) is not { Missing: > 3 }) next++;
+            beginner.WinLevels(6);
+            Assert.InRange(Rank(), 1, 7);
+            if (Rank() == 1) firsts++;
+
+            int Rank()
+            {
+                Assert.True(beginner.Fetch(Global.ContestManager.ForestLeague));
+                return Contestant.Contests.CalculateForestLeagueRanking();
+            }
+        }
+        Assert.InRange(climbs / (double)leagues, 0.8, 1);
+        Assert.InRange(next / (double)leagues, 0.8, 1);
+        Assert.InRange(firsts / (double)leagues, 0.1, 0.8);
+    }
 
     /// Ten levels in a row win every other race: some racers keep up with any pace.
     [Theory]

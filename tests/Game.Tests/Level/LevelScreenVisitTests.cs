@@ -13,6 +13,9 @@ public sealed class LevelScreenVisitTests
         return visitor;
     }
 
+    static void SetCoins(int count) =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
+
     static double SecondsUntilTheOffer(Visitor visitor, bool isHurried)
     {
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
@@ -40,14 +43,17 @@ public sealed class LevelScreenVisitTests
     public void A_higher_price_says_what_it_brings_and_brings_it()
     {
         using var visitor = EnterLevel(30);
-        SecondsUntilTheOffer(visitor, isHurried: true);
-        Assert.Null(visitor.Find("dearer"));
-        var announced = visitor.Find("nextTime")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
-        visitor.Tap("playOn");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        SetCoins(500);
+        // Who went on once pays no more for that: it may have been for a film.
+        for (var i = 0; i < 2; i++)
+        {
+            SecondsUntilTheOffer(visitor, isHurried: true);
+            Assert.Null(visitor.Find("dearer"));
+            visitor.Tap("playOn");
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+        }
         SecondsUntilTheOffer(visitor, isHurried: true);
         var offer = visitor.World.Root.Find<UIContinue>()!.Node;
-        Assert.Contains(visitor.Find("playOn")!.FindAll<Text>(false)[^1].Value, announced);
         Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
         Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.FindAll<UIRewardIcon>(false)).Item.Icon);
 
@@ -64,22 +70,34 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void Who_leaves_the_shop_without_coins_finds_the_way_out_first()
+    public void Nobody_throws_bought_moves_away_unasked()
     {
-        static void SetCoins(int count) =>
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
+        using var visitor = EnterLevel(9);
+        visitor.Level.StartInfo.isConsumed = false;
+        Assert.False(UIInGameLostInfo.IsLoss(visitor.Level));
+        visitor.Level.GoalManager.Continue(5, byVideo: false);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
+        var text = StringDataManager.I.GetString("level_quit.desc_moves");
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), shown => shown.Value == text);
+    }
 
+    [Fact]
+    public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
+    {
         using var visitor = EnterLevel(30);
         SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
-        for (var visits = 0; visits < 2; visits++)
+        for (var visits = 1; visits <= 3; visits++)
         {
             visitor.Until(static () => Visitor.Popup == PopupID.Shop);
             visitor.Press(Key.Escape);
             visitor.Until(static () => Visitor.Popup == PopupID.Continue);
-            Assert.Null(visitor.Find("playOn"));
-            if (visits == 0) visitor.Tap("playOnAfterAll");
+            Assert.Equal(visits == 1, visitor.Find("playOn") is not null);
+            if (visits < 3) visitor.Tap(visits == 1 ? "playOn" : "playOnAfterAll");
         }
         SetCoins(130);
         visitor.Tap("playOnAfterAll");
@@ -92,7 +110,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left_and_recalled_when_none_is()
+    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left()
     {
         using var visitor = EnterLevel(30);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
@@ -107,10 +125,6 @@ public sealed class LevelScreenVisitTests
         dart.OnBtn();
         visitor.Wait(0.3f);
         Assert.Null(visitor.Find("call"));
-        dart.OnBtn();
-        visitor.TapBoard();
-        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
-        Assert.Equal(Picture.Get(dart.Data.icon), Assert.Single(visitor.Find("inHand")!.FindAll<UIRewardIcon>(false)).Item.Icon);
         Assert.Empty(visitor.Errors);
     }
 

@@ -255,4 +255,15 @@ public class MergeBoardTests
         visit.Rest();
         Assert.Equal((false, 0), (arrow.Active, Visit.Shown(2, 3)));
     }
+
+    /// Things reach up over the cells behind them.
+    [Fact]
+    public void What_a_site_wants_is_hidden_by_nothing_that_lies_before_it()
+    {
+        using var visit = new Visit();
+        var board = Visit.Board.Node;
+        var signs = board.FindAll<MergeLandmarkIcon>(false).SelectMany(static icon => icon.Node.FindAll<Sprite>(false)).ToHashSet();
+        var things = board.FindAll<AMergeElementView>(false).SelectMany(static view => view.Node.FindAll<Sprite>(false)).Except(signs);
+        Assert.True(signs.Min(static sign => sign.SortingOrder) > things.Max(static thing => thing.SortingOrder));
+    }
 }

@@ -364,4 +364,16 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(lost, Board.GetMergeBaseElementData(lost.coord));
         Assert.Equal(0, Board.mergeElementInventoryData.GetFilledSlotCount());
     }
+
+    /// The book shows both beside each other.
+    [Fact]
+    public void What_a_spawner_gives_is_better_at_its_next_stage()
+    {
+        foreach (var row in DataManager.I.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(static row => row.NextSpawnerID_Cooked != 0))
+        {
+            var (now, next) = (DataManager.I.GetElementSharesOfSpawner(row.ID), DataManager.I.GetElementSharesOfSpawner(row.NextSpawnerID_Cooked));
+            Assert.Equal((100, 100), (now.Sum(static share => share.Percent), next.Sum(static share => share.Percent)));
+            Assert.True(next[0].ID == now[0].ID && next[0].Percent < now[0].Percent, $"{row.ID}");
+        }
+    }
 }

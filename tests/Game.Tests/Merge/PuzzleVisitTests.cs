@@ -109,4 +109,18 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.True(Player.GetCoin() > coins);
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_album_opens_where_it_was_left_unless_a_new_piece_waits(bool hasNewPiece)
+    {
+        Global.ChangeNotes(notes =>
+        {
+            notes.albumScrollUnitIndex = 6;
+            if (hasNewPiece) notes.notShownDirection_EpisodePuzzlePieceList.Add(3);
+        });
+        PopupManager.I.Push(PopupID.EpisodeAlbum);
+        visit.Wait(0.6f);
+        var album = visit.World.Root.Find<UIEpisodeAlbum>()!;
+        Assert.Equal((hasNewPiece, !hasNewPiece), (album.GetAlbumBoardUnitCell(1) is not null, album.GetAlbumBoardUnitCell(7) is not null));
+    }
 }

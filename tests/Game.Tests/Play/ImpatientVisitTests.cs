@@ -17,26 +17,64 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
-    public void Touches_that_were_meant_for_the_board_buy_no_moves()
+    public void Touches_that_were_meant_for_the_board_buy_no_moves_but_who_taps_on_is_heard_after_a_second()
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
         var coins = Visitor.Player.GetCoin();
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
-        visitor.Until(() => visitor.Find("playOn") is not null);
-        for (var time = 0f; time < 3; time += Pause)
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
+        var (price, start) = (visitor.Find("playOn")!.Find<UIButton>()!, visitor.World.Clock.Now);
+        while (Visitor.Player.GetCoin() == coins && visitor.World.Clock.Now - start < 5)
         {
-            visitor.Tap(visitor.Find("playOn")!);
+            Assert.Equal(visitor.World.Clock.Now - start > 0.99, price.Interactable);
+            visitor.Tap(price.Node);
             visitor.Wait(Pause);
         }
-        Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
-        var price = visitor.Find("playOn")!.Find<UIButton>()!;
-        Assert.False(price.Interactable);
-
-        visitor.Until(() => price.Interactable);
-        visitor.Tap("playOn");
+        Assert.InRange(visitor.World.Clock.Now - start, 1, 1.6);
         visitor.Until(() => visitor.Level.State == InGameState.Play);
+    }
+
+    /// The shop opens under the finger, and so does the question whether to pay.
+    [Fact]
+    public void Who_taps_on_for_want_of_coins_pays_no_money()
+    {
+        using var visitor = new Visitor();
+        BeginLevel(visitor);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 0" });
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.TapBoard();
+        visitor.Tap("playOn");
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop);
+        var money = Visitor.Player.PocketMoney;
+        Assert.True(money >= 199);
+        var coins = visitor.World.Root.FindAll<UIButton>(false).Find(static button => button.Node.Path.EndsWith("row/second/buy"))!.Node;
+        TapOn(coins, 3);
+        Assert.Null(visitor.World.Root.Find<UIPocketMoney>());
+
+        visitor.Wait(1);
+        visitor.Tap(coins);
+        visitor.Until(() => visitor.World.Root.Find<UIPocketMoney>() is not null);
+        visitor.Wait(0.3f);
+        var pay = visitor.World.Root.Find<UIPocketMoney>()!.Node.Find("pay")!;
+        Assert.False(pay.Rect!.WorldBox.Contains(visitor.World.Input.PointerPosition));
+        TapOn(pay, 3);
+        Assert.Equal((0, money), (Visitor.Player.GetCoin(), Visitor.Player.PocketMoney));
+
+        visitor.Wait(1);
+        visitor.Tap(pay);
+        visitor.Until(() => Visitor.Player.PocketMoney < money);
+        Assert.Empty(visitor.Errors);
+
+        void TapOn(Node button, float seconds)
+        {
+            for (var time = 0f; time < seconds; time += Pause)
+            {
+                visitor.Tap(button);
+                visitor.Wait(Pause);
+            }
+        }
     }
 
     [Fact]

@@ -20,13 +20,19 @@ public sealed class InboxTests
         visitor.Wait(1);
         var waiting = Visitor.Player.SurplusLifeDataList.Count;
         Assert.True(waiting > 0);
+        var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
+        Assert.False(badge.Active);
 
         visitor.Tap("take");
         visitor.Wait(1);
         Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Record.rewardedUserAssetData.life = 4;
+        Global.UpdatePlayer(Record.Clone());
+        visitor.Wait(0.1f);
+        Assert.True(badge.Active);
         visitor.Tap("take");
         visitor.Wait(1);
+        Assert.False(badge.Active);
         Assert.Equal((5, waiting - 1), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Assert.Empty(visitor.Errors);
     }

@@ -88,6 +88,26 @@ public class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void A_disabled_button_shakes_and_rests_where_it_was()
+    {
+        var (sounds, face) = (new List<string>(), button.TargetTransform!);
+        stage.World.Sounds.Started += sounds.Add;
+        button.Interactable = false;
+        for (var i = 0; i < 2; i++)
+        {
+            stage.World.Input.PressPointer(stage.PlaceOf("Intro_button"));
+            stage.Wait(0.03f);
+            Assert.NotEqual(0, face.Position.X);
+            stage.World.Input.ReleasePointer(stage.World.Input.PointerPosition);
+            stage.Wait(0.04f);
+        }
+        stage.Wait(0.3f);
+        Assert.Equal(0, face.Position.Length(), 0.001f);
+        Assert.Equal(["sfx_element_click_wrong", "sfx_element_click_wrong"], sounds);
+        Assert.DoesNotContain("Intro clicked", stage.Story);
+    }
+
+    [Fact]
     public void A_click_sounds()
     {
         var sounds = new List<string>();

@@ -214,6 +214,7 @@ public sealed class ShopVisitTests
     static void Answer(Visitor visitor, string button)
     {
         visitor.Until(() => visitor.World.Root.Find<UIPocketMoney>() is not null);
+        visitor.Wait(1);
         visitor.World.Root.Find<UIPocketMoney>()!.Node.FindAll<UIButton>().Find(each => each.Node.Name == button)!.Press();
     }
 

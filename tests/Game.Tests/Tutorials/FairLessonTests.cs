@@ -138,6 +138,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(() => visitor.World.Root.FindAll<UIStencilScreen>(false).Count > 0 && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         Assert.IsNotType<Curtain>(visitor.World.Pointer.Find(visitor.World.FindTag(TutorialTags.OWNISLAND)!.Rect!.WorldBox.Center));
+        Assert.True(visitor.World.FindTag(TutorialTags.TEXTBOX)!.Find("prompt")!.IsActive);
         visitor.Tap(new Vector2(20, 500));
         visitor.Until(static () => IsOver(3013) && !TutorialManager.IsBehaviorTreeRunning);
         Assert.Empty(visitor.Errors);

@@ -159,6 +159,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Tap(Finger(visitor)!.WorldPosition);
         visitor.Until(() => visitor.World.Root.FindAll<UIButtonTextBox>(false).Count > 0);
         visitor.Wait(1);
+        Assert.True(visitor.World.FindTag(TutorialTags.TEXTBOX)!.Find("prompt")!.IsActive);
         visitor.TapBoard();
         visitor.Until(static () => !IsLessonRunning);
         visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());

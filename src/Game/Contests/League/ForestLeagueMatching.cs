@@ -21,7 +21,8 @@ public sealed partial class ForestLeagueMatching : AMatching
         };
     }
 
-    /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
+    /// Real players begin where they stand. Invented ones have won nothing, something or their latest level: each of the first stars leads past
+    /// some of them. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
@@ -29,11 +30,11 @@ public sealed partial class ForestLeagueMatching : AMatching
         // On both sides of the player's level.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
-        return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select(other =>
+        return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select((other, i) =>
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? won
+            var ahead = other.IsInvented() ? won * (i % 3) / 2
                 : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;

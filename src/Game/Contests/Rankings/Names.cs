@@ -7,30 +7,26 @@ static class Names
     public static string[] OfAll((string? ID, string? Name)[] people)
     {
         var (found, taken) = (Array.ConvertAll(people, static one => one.Name ?? ""), new HashSet<string>(StringComparer.OrdinalIgnoreCase));
+        if (Global.Player?.Contests.nickName is { Length: > 0 } own) taken.Add(WithoutNumber(own));
         foreach (var i in Enumerable.Range(0, people.Length).OrderBy(i => Competitor.IsInvented(people[i].ID))
             .ThenBy(i => people[i].ID, StringComparer.Ordinal))
         {
-            if (!Competitor.IsInvented(people[i].ID))
-            {
-                taken.Add(found[i]);
-                continue;
-            }
-            var luck = Portraits.HashOf(people[i].ID);
-            if (IsPlayers(found[i])) found[i] = FindOther(luck);
-            var (name, number) = (WithoutNumber(found[i]), 2 + luck % 98);
-            for (; !taken.Add(found[i]); number++) found[i] = $"{name}{number}";
+            var word = WithoutNumber(found[i]);
+            if (taken.Add(word) || !Competitor.IsInvented(people[i].ID)) continue;
+            var other = FindOther(taken, Portraits.HashOf(people[i].ID));
+            taken.Add(other);
+            found[i] = other + found[i][word.Length..];
         }
         return found;
     }
 
     static string WithoutNumber(string name) => name.TrimEnd([.. "0123456789 "]);
 
-    static bool IsPlayers(string name) => Global.Player?.Contests.nickName is { Length: > 0 } own
-        && WithoutNumber(name).Equals(WithoutNumber(own), StringComparison.OrdinalIgnoreCase);
-
-    static string FindOther(uint luck)
+    /// There are more names than places in any list. Who else is in it hardly ever changes the choice.
+    static string FindOther(HashSet<string> taken, uint luck)
     {
-        var others = DataManager.I.GetMultiPlayFakeUserDataList().FindAll(static row => !IsPlayers(row.nickName));
-        return others.Count > 0 ? others[(int)(luck % others.Count)].nickName : "?";
+        var names = DataManager.I.GetMultiPlayFakeUserDataList();
+        return Enumerable.Range(0, names.Count).Select(i => WithoutNumber(names[(int)((luck + i) % names.Count)].nickName))
+            .FirstOrDefault(name => !taken.Contains(name), "?");
     }
 }

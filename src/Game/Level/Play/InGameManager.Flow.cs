@@ -16,8 +16,8 @@ public sealed partial class InGameManager
     /// An automatic player of the screens has had its extra moves in this level.
     public bool AddedMoveCountForUIAuto { get; set; }
 
-    /// The player came back from the shop without coins. In this try, nothing invites them there once more.
-    public bool IsShopRefused { get; set; }
+    /// How often the player came back from the shop without coins in this try.
+    public int ShopRefusals { get; set; }
 
     public DisplayDifficultyType DisplayDifficulty =>
         LevelStarts.GetDisplayDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
@@ -49,7 +49,7 @@ public sealed partial class InGameManager
     void Start(bool restart, WaitingLevel? waiting = null)
     {
         StopRoutines();
-        (ResultID, AddedMoveCountForUIAuto, IsShopRefused) = (ResultID.None, false, false);
+        (ResultID, AddedMoveCountForUIAuto, ShopRefusals) = (ResultID.None, false, 0);
         Logic.Enabled = true;
         StartRoutine(Course.ProcessStartInGame(StartInfo, restart, waiting));
     }
@@ -100,7 +100,7 @@ public sealed partial class InGameManager
         if (!HasReachedAll()) Result(ResultID.Fail, InGameFailType.NormalFail);
     }
 
-    /// The row of the next continue, or of one further ahead; none when there is no such offer. Asked before anything is paid.
+    /// The row of the next continue, or of one before or after it; none when there is no such offer. Asked before anything is paid.
     public ContinueData? FindContinueData(int rewardVideoCount, int ahead = 0)
     {
         var countID = Math.Clamp(GoalManager.ContinueCount + ahead, 0, LastContinueCountID);

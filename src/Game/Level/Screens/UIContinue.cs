@@ -19,14 +19,8 @@ public sealed class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
-    /// What the next time costs and brings, said before the first; later, why it costs more.
-    Node _nextTime = null!, _dearer = null!;
-    Text _nextPriceText = null!;
-    UIRewardIcon _nextBooster = null!;
-
-    /// Boosters that the player could go on with.
-    Node _inHand = null!;
-    readonly List<UIRewardIcon> _boostersInHand = [];
+    /// Why it costs more than before.
+    Node _dearer = null!;
     UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -35,8 +29,8 @@ public sealed class UIContinue : APopup
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
 
-    /// What the panel is longer by: for a film, a word on prices, boosters in hand, the way out as a large button, and what would be lost.
-    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 100, _lengthOfPlea = 175, _lengthOfLoss = 130;
+    /// What the panel is longer by: for a film, a word on prices, the way out as a large button, and what would be lost.
+    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -57,20 +51,21 @@ public sealed class UIContinue : APopup
         ShowOffer();
         ShowVideo();
         _stepUp.SetInfo(ShowOffer);
-        ShowNextTime();
-        ShowBoostersInHand();
-        ShowSequence(IsTooDear && _level.IsShopRefused ? ContinueSequence.Second : ContinueSequence.First);
+        ShowSequence(IsShopInVain ? ContinueSequence.Second : ContinueSequence.First);
     }
 
-    /// Also after a visit to the shop, which changes the purse. Who comes back without coins has answered: the way out stands first then.
+    /// Nobody is sent to the shop and back for ever: who came back twice without coins finds the way out first.
+    bool IsShopInVain => IsTooDear && _level.ShopRefusals > 1;
+
+    /// Also after a visit to the shop, which changes the purse.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         ShowOffer();
         ShowVideo();
         if (fromPopupID != PopupID.Shop || !IsTooDear) return;
-        _level.IsShopRefused = true;
+        _level.ShopRefusals++;
         if (_continueSequence != ContinueSequence.First) return;
-        ShowSequence(ContinueSequence.Second);
+        if (IsShopInVain) ShowSequence(ContinueSequence.Second);
         CalmDown();
     }
 
@@ -104,26 +99,6 @@ public sealed class UIContinue : APopup
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
     }
 
-    void ShowNextTime()
-    {
-        var next = _level.FindContinueData(0, ahead: 1);
-        _nextPriceText.SetNumber(next?.needCoin ?? 0);
-        _nextBooster.Node.Active = next is { rewardPrePlayBoosterTypes: [_, ..] };
-        if (_nextBooster.Node.Active) _nextBooster.SetInfo(new(PrePlayBoosters.PictureOf(next!.rewardPrePlayBoosterTypes[0]), ""));
-    }
-
-    void ShowBoostersInHand()
-    {
-        var boosters = _level.BoosterManager.BoosterInfos.FindAll(static booster =>
-            booster.CanBeUsed && !UIInGameBoosterButton.IsLockedFor(booster.ID));
-        for (var i = 0; i < _boostersInHand.Count; i++)
-        {
-            _boostersInHand[i].Node.Active = i < boosters.Count;
-            if (i < boosters.Count && DataManager.I.GetBoosterData(boosters[i].ID) is { } data)
-                _boostersInHand[i].SetInfo(new(Picture.Get(data.icon), boosters[i].count > 1 ? $"{boosters[i].count}" : ""));
-        }
-    }
-
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
@@ -132,9 +107,13 @@ public sealed class UIContinue : APopup
         FitPanel();
     }
 
-    void FitPanel() => _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active || _nextTime.Active ? _lengthOfDearer : 0)
-        + (_inHand.Active ? _lengthOfHand : 0) + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0)
-        + (_secondSeq.Active ? _lengthOfLoss : 0));
+    /// Whatever it offers, the buttons stay where they were the last time: nobody buys where they used to refuse.
+    void FitPanel()
+    {
+        var loss = _secondSeq.Active ? _lengthOfLoss : 0;
+        _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
+            + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
+    }
 
     void ShowSequence(ContinueSequence sequence)
     {
@@ -146,9 +125,7 @@ public sealed class UIContinue : APopup
         _firstSeq.Active = !_secondSeq.Active;
         foreach (var button in _offerButtons) button.Active = isOffer;
         foreach (var button in _pleaButtons) button.Active = !isOffer;
-        // Each time costs more, and from the second time on power-ups come along.
-        (_nextTime.Active, _dearer.Active) = (isOffer && _param.continueCount == 0, isOffer && _param.continueCount > 0);
-        _inHand.Active = isOffer && _boostersInHand[0].Node.Active;
+        _dearer.Active = isOffer && Offer?.needCoin > _level.FindContinueData(0, ahead: -1)?.needCoin;
         _stepUp.Node.Active = isOffer;
         FitPanel();
     }

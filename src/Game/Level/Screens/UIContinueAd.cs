@@ -18,7 +18,7 @@ public sealed class UIContinueAd : APopup
         var level = ((Param)GetParam()!).Level;
         var (one, two) = (level.FindContinueData(1)!.moveCount, level.FindContinueData(2)!.moveCount);
         _moveCountText.Value = $"+{one}";
-        _videoText.Value = StringDataManager.I.GetString("continue.video_more", two);
+        _videoText.Value = StringDataManager.I.GetString("continue.video_more", two - one);
         _enoughText.Value = StringDataManager.I.GetString("continue.video_enough", one);
     }
 

@@ -5,7 +5,7 @@ public sealed class UIInGameLostInfo : Component
 {
     /// What the try has cost.
     Image _currencyIcon = null!;
-    Text _descText = null!;
+    Text _descText = null!, _movesText = null!;
 
     RowLayout _things = null!;
     Node _winningStreakRoot = null!, _trophyRoot = null!;
@@ -17,7 +17,10 @@ public sealed class UIInGameLostInfo : Component
 
     /// Whether leaving costs anything of what this tells of.
     public static bool IsLoss(InGameManager level) => level.StartInfo is { beganByItself: false } info
-        && (info.isConsumed || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
+        && (info.isConsumed || HasExtraMoves(level) || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
+
+    /// Of those that were bought, or given for a film, some are left.
+    static bool HasExtraMoves(InGameManager level) => level.GoalManager is { ContinueCount: > 0, MoveCount: > 0 };
 
     static bool LosesGathered(InGameManager level) => Global.Player is { } player && LostBy(level, player) is var lost
         && Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Exists(progress => progress.LossOf(lost) > 0);
@@ -37,7 +40,7 @@ public sealed class UIInGameLostInfo : Component
     {
         var (info, player) = (level.StartInfo, Global.Player);
         var streak = GetStreak(level);
-        ShowFare(info);
+        ShowFare(level);
         _winningStreakRoot.Active = streak > 0;
         _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", streak);
         var lostTrophies = GetTrophies(info);
@@ -49,15 +52,18 @@ public sealed class UIInGameLostInfo : Component
         return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;
     }
 
-    void ShowFare(InGameStartInfo info)
+    void ShowFare(InGameManager level)
     {
+        var info = level.StartInfo;
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
+            (false, _) when HasExtraMoves(level) => ("ui/move_plate", "level_quit.desc_moves"),
             (false, _) => (info.IsUnlimited ? "rewards/unlimited_hearts" : "ui/heart", "level_quit.lifeTimed"),
             (_, CurrencyType.Ticket) => ("ui/ticket_broken", "level_quit.desc_ticket"),
             _ => ("ui/heart_broken", "level_quit.desc"),
         };
         _currencyIcon.Picture = Picture.Get(icon);
         _descText.Key = text;
+        _movesText.Value = !info.isConsumed && HasExtraMoves(level) ? $"{level.GoalManager.MoveCount}" : "";
     }
 }

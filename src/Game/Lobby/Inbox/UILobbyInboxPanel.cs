@@ -17,11 +17,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
 
     public override PanelID PanelID => PanelID.LobbyInbox;
 
-    protected override void OnUIInit() => _surplusLifeList.Changed += () =>
-    {
-        UpdateCount();
-        ((UINewLobby)Controller).UpdateInfo();
-    };
+    protected override void OnUIInit() => _surplusLifeList.Changed += UpdateHint;
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIPanelGainFocus() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();
@@ -33,16 +29,17 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _letter.Active = _sender.Interactable = player.IsOpenContents(ContentsOpenType.ForestLeague);
         _lockedText.Value = _letter.Active ? ""
             : StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague));
-        UpdateCount();
+        UpdateHint();
     }
 
-    void UpdateCount()
+    void UpdateHint()
     {
         var count = _surplusLifeList.GetDataCount();
-        _countText.SetNumber(count);
         _hint.Active = count > 0;
         _places.Active = count > 0 && count <= _places.Children.Length;
     }
+
+    protected override void OnUpdate() => _countText.SetNumber(LevelFare.Life.CountUsable(Global.Player));
 
     void OnBtnSender() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// All puzzles that there are and will be. It opens where it was left.
+/// All puzzles that there are and will be. It opens where new pieces wait, else where it was left.
 public sealed class UIEpisodeAlbum : APopup
 {
     const float ScrollSeconds = 0.4f;
@@ -18,7 +18,8 @@ public sealed class UIEpisodeAlbum : APopup
     protected override void OnUISetInfo()
     {
         _albumBoardList.MakeList(Enumerable.Range(1, Episodes.GetLastEpisodeID() + 1));
-        var top = Global.Notes!.albumScrollUnitIndex;
+        var notes = Global.Notes!;
+        var top = notes.notShownDirection_EpisodePuzzlePieceList.Count > 0 ? Global.Player!.CurrentEpisodeID - 1 : notes.albumScrollUnitIndex;
         if (top > 0 && top < _albumBoardList.GetDataCount()) _albumBoardList.SetFocus(top, 0, 0);
         RefreshBtnCount();
     }

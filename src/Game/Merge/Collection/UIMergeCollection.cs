@@ -131,7 +131,7 @@ public sealed class UIMergeCollection : APopup
         var owned = MergeInfo.GetMergeSpawnerUserDataOfGroup(group) is { } own ? rows.FindIndex(row => row.ID == own.ID) + 1 : 0;
         if (stage == 0) stage = owned;
         _elementNameText.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{group}");
-        _elementLevelText.Value = StringDataManager.I.GetString(stage == 0 ? "merge_board.stall_waits" : "common.title_level", stage);
+        _elementLevelText.Value = StringDataManager.I.GetString(stage == 0 ? "merge_board.stall_waits" : "common.param_Lvl", stage);
         _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, true, StateOf(row, owned), row.Stage_Cooked,
             unit => ShowSpawners(group, unit.Shown.number))));
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
@@ -145,11 +145,12 @@ public sealed class UIMergeCollection : APopup
         row.Stage_Cooked <= Math.Max(owned, 1) ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
         : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;
 
+    /// With how often it brings each: two stages may bring the same things, but the later one more of the better.
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
     {
         if (stage < 1 || stage > rows.Count) return [];
-        return [.. DataManager.I.GetElementIDListForSpawner(rows[stage - 1].ID).Order()
-            .Select(static id => new UIMergeCollectionUnit.Info(id, false, State.Made, 0, null))];
+        return [.. DataManager.I.GetElementSharesOfSpawner(rows[stage - 1].ID)
+            .Select(static share => new UIMergeCollectionUnit.Info(share.ID, false, State.Made, 0, null, share.Percent))];
     }
 
     // ---- a player that needs no person looks at one page: at each thing, and then at who brings them

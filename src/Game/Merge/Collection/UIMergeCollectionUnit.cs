@@ -5,8 +5,8 @@ public sealed class UIMergeCollectionUnit : Component
 {
     public enum State { Made, Seen, Unknown, Locked }
 
-    /// A number of 0 is not shown.
-    public sealed record Info(int id, bool isSpawner, State state, int number, Action<UIMergeCollectionUnit>? onButton);
+    /// A number of 0 is not shown. What a spawner brings has a share instead.
+    public sealed record Info(int id, bool isSpawner, State state, int number, Action<UIMergeCollectionUnit>? onButton, int percent = 0);
 
     UIMergeElementIcon _icon = null!;
     Node _questionIcon = null!, _lockIcon = null!, _selectedIcon = null!, _energyIcon = null!, _arrow = null!;
@@ -22,6 +22,7 @@ public sealed class UIMergeCollectionUnit : Component
         (_icon.Node.Active, _questionIcon.Active, _lockIcon.Active) = (isKnown, info.state == State.Unknown, info.state == State.Locked);
         _energyIcon.Active = info.isSpawner && isKnown;
         if (info.number > 0) _numberText.SetNumber(info.number);
+        else if (info.percent > 0) _numberText.Value = StringDataManager.I.GetString("common.ui_percent", info.percent);
         // From the one before, unless that ends the row above.
         _arrow.Active = info.number > 1 && info.number % 4 != 1;
         if (!isKnown) return;

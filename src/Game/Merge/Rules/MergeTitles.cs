@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What things, buildings and spawners are called: those that grow with their stage, "Beehive Lv. 3".
+/// What things, buildings and spawners are called: those that grow with their stage, "Beehive Stage 3".
 public static class MergeTitles
 {
     public static string GetMergeElementTitle(int episodeID, int elementID) =>

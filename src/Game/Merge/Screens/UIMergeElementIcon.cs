@@ -23,6 +23,9 @@ public sealed class UIMergeElementIcon : Component
     /// Known, but never made.
     public void SetGrey(bool isGrey) => _icon.Color = isGrey ? new(0.45f, 0.4f, 0.42f, 0.55f) : Color.White;
 
+    /// It lies under a cloud, as pale as there.
+    public void SetMisty(bool isMisty) => _icon.Color = isMisty ? new(1, 1, 1, 0.6f) : Color.White;
+
     void Show(string path) => (_icon.Picture, _icon.Enabled) = (Picture.Get(path), true);
 
     /// At rest it wears a nightcap.

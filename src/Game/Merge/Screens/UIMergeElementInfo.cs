@@ -10,7 +10,7 @@ public sealed class UIMergeElementInfo : Component
 
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
-    Node _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
+    Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
@@ -57,10 +57,10 @@ public sealed class UIMergeElementInfo : Component
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
-        _icon.SetGrey(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
+        _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = isSite ? StringDataManager.I.GetString($"{Texts}title.landmark_locked")
             : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
-        _stageText.Value = MergeTitles.GetMergeElementStage(element.ID);
+        ShowStage(MergeTitles.GetMergeElementStage(element.ID));
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
@@ -69,6 +69,8 @@ public sealed class UIMergeElementInfo : Component
         });
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
+
+    void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
 
     /// What one gets for it, or as coins.
     void ShowExchange(MergeBaseElementData element)
@@ -92,8 +94,9 @@ public sealed class UIMergeElementInfo : Component
         var isResting = Now < spawner.spawnCooltimeEndTicks;
         _disposeType = isResting ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
         _icon.SetSpawner(spawner.ID, isResting);
-        _icon.SetGrey(false);
-        (_titleText.Value, _stageText.Value) = (MergeTitles.GetMergeSpawnerName(spawner.ID), MergeTitles.GetMergeSpawnerStage(spawner.ID));
+        _icon.SetMisty(false);
+        _titleText.Value = MergeTitles.GetMergeSpawnerName(spawner.ID);
+        ShowStage(MergeTitles.GetMergeSpawnerStage(spawner.ID));
         _descriptionText.Value = StringDataManager.I.GetString(isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
         _detailInfoObject.Active = true;
     }

@@ -74,6 +74,11 @@ public abstract class LevelFare : Refillable
     /// None before the first visit to the fair.
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
+    /// How many wait there that could be used now.
+    public int CountUsable(PlayerView? player) =>
+        player is not null && MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks)
+            ? Inbox(player.Record)?.Count ?? 0 : 0;
+
     /// Without an inbox all of it becomes time.
     public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
     {

@@ -9,16 +9,13 @@ public abstract partial class APopup
     /// It fades while it grows and shrinks.
     bool ShowAlpha { get; set; }
 
-    /// What is free comes after so long, however hasty the hand. What costs something waits for a real pause.
+    /// However hasty the hand, it is heard after so long: what is free comes sooner than what costs coins.
     public float LongestCalm { get; private set; } = 0.5f;
 
     /// Once it stands there, it takes no touch until the player has kept still for so long: it may lie over what they are still tapping.
-    /// Who presses what refuses it has seen it, and is heard the next time.
     public float CalmSeconds { get; private set; }
+    Calm Calm => field ??= new(Node);
     Routine? _calm;
-
-    /// What says yes looks as deaf as it is meanwhile, and lights up when it listens.
-    readonly List<UIButton> _deaf = [];
 
     /// Whoever taps twice on what opens it doesn't close it again by the margin.
     const float MarginCalm = 0.4f;
@@ -60,7 +57,7 @@ public abstract partial class APopup
         var group = GetCanvasGroup();
         World.Tweens.Kill(this);
         _calm?.Stop();
-        EndDeafness();
+        Calm.End();
         IsTweening = true;
         group.Interactable = false;
         group.Node.Scale = new(tween.FirstScale);
@@ -76,7 +73,7 @@ public abstract partial class APopup
         var sequence = Node.Sequence().RealTime().Id(this)
             .Insert(0, group.Node.ScaleTo(tween.MiddleScale, first).Ease(tween.ScaleFirstCurve))
             .Insert(first, group.Node.ScaleTo(tween.LastScale, last).Ease(tween.ScaleLastCurve));
-        if (calmSeconds > 0) ShowDeaf();
+        if (calmSeconds > 0) Calm.Begin();
         group.Alpha = ShowAlpha ? tween.FirstAlpha : 1;
         if (ShowAlpha)
             sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
@@ -96,41 +93,19 @@ public abstract partial class APopup
         var group = GetCanvasGroup();
         _calm?.Stop();
         (group.Interactable, _backBlocker!.Active) = (false, true);
-        ShowDeaf();
+        Calm.Begin();
         _calm = PopupManager.I.StartRoutine(CalmDown(group, CalmSeconds));
     }
 
     IEnumerator<Wait> CalmDown(Group group, float seconds)
     {
-        var now = World.Clock.RealNow;
-        for (var (calm, end) = (now + seconds, now + LongestCalm); now < Math.Min(calm, end); now = World.Clock.RealNow)
-        {
-            if (World.Input.WentDown)
-            {
-                if (World.Pointer.Over?.Node.FindUp<UIButton>() is { IsPositiveResponse: false }) break;
-                calm = now + seconds;
-            }
-            yield return Wait.NextFrame;
-        }
+        yield return Wait.For(Calm.WaitForPause(seconds, LongestCalm));
         TakeTouches(group);
-    }
-
-    void ShowDeaf()
-    {
-        EndDeafness();
-        _deaf.AddRange(Node.FindAll<UIButton>(false).Where(static button => button is { IsPositiveResponse: true, Interactable: true }));
-        foreach (var button in _deaf) button.Interactable = false;
-    }
-
-    void EndDeafness()
-    {
-        foreach (var button in _deaf) button.Interactable = true;
-        _deaf.Clear();
     }
 
     void TakeTouches(Group group)
     {
-        EndDeafness();
+        Calm.End();
         group.Interactable = true;
         _calm = PopupManager.I.StartRoutine(OpenMargin());
     }

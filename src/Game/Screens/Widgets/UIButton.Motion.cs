@@ -32,6 +32,11 @@ public sealed partial class UIButton
     /// From 0, up, to 1, all the way down.
     float _sunk;
 
+    const float ShakeSeconds = 0.26f, ShakeWidth = 12;
+
+    /// How far it is from its place while it shakes.
+    float _aside;
+
     void UpdateScale()
     {
         if (_scaleState == _isInArea) return;
@@ -64,14 +69,32 @@ public sealed partial class UIButton
     void SpringBackAtOnce()
     {
         World.Tweens.Kill(this);
+        SetAside(0);
         SetSunk(0);
         _scaleState = false;
         tweeningHashSet.Remove(Node.Id);
     }
 
+    /// What is seen to be disabled shakes its head at whoever presses it.
+    public void Refuse()
+    {
+        if (Interactable || ObjectIfDisabled is null) return;
+        SpringBackAtOnce();
+        World.Sounds.Play("sfx_element_click_wrong");
+        Node.Count(0, 1, ShakeSeconds, part => SetAside(ShakeWidth * MathF.Sin(part * MathF.Tau * 2) * (1 - part)))
+            .Ease(Ease.Linear).RealTime().Id(this);
+    }
+
+    void SetAside(float distance)
+    {
+        (TargetTransform ?? Node).Position += new Vector2(distance - _aside, 0);
+        _aside = distance;
+    }
+
     Tween MoveTo(float end)
     {
         World.Tweens.Kill(this);
+        SetAside(0);
         return Node.Count(_sunk, end, ButtonScaleDuration, SetSunk).RealTime().Id(this);
     }
 

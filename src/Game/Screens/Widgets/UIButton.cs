@@ -64,7 +64,12 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     public void OnPointerDown(PointerPress press)
     {
-        if (!Interactable || !IsActive) return;
+        if (!IsActive) return;
+        if (!Interactable)
+        {
+            Refuse();
+            return;
+        }
         _isStartInArea = _isInArea = true;
         UpdateScale();
         PopupManager.I?.UpdateModeless();

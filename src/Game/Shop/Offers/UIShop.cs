@@ -37,6 +37,8 @@ public sealed class UIShop : APopup
     protected override void OnUIPush()
     {
         if (Need is null) return;
+        // It lies over what was tapped.
+        CalmDown();
         ToastManager.I.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("shop.toast_not_enough_coins"), _notice.WorldPosition,
             ToastManager.ToastType.Warning);
     }

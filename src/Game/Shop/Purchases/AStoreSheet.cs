@@ -1,15 +1,23 @@
 namespace Fernwick;
 
-/// A sheet above the whole game that asks whether to buy.
+/// A sheet above the whole game that asks whether to buy. Nobody pays by tapping on: it listens after a real pause of the hand.
 public abstract class AStoreSheet<TAnswer> : Component
 {
-    const float SlideSeconds = 0.24f;
+    const float SlideSeconds = 0.24f, CalmSeconds = 0.6f;
 
-    Node _sheet = null!;
+    /// Whoever taps twice on what opens it doesn't close it again beside it.
+    const float MarginCalm = 0.4f;
+
+    double _shownAt;
+
+    protected Node _sheet = null!;
     Action<TAnswer>? _onAnswer;
 
     /// What Escape and a touch beside the sheet answer.
     protected abstract TAnswer Cancel { get; }
+
+    /// However hasty the hand, it is heard after so many seconds.
+    protected virtual float LongestCalm => float.PositiveInfinity;
 
     protected static T Show<T>(string template, Action<TAnswer> onAnswer) where T : AStoreSheet<TAnswer>
     {
@@ -20,6 +28,10 @@ public abstract class AStoreSheet<TAnswer> : Component
 
     protected override void OnStart()
     {
+        _shownAt = World.Clock.RealNow;
+        var calm = new Calm(Node);
+        calm.Begin();
+        StartRoutine(calm.WaitForPause(SlideSeconds + CalmSeconds, LongestCalm));
         var place = _sheet.Rect!.AnchoredPosition;
         _sheet.Rect.AnchoredPosition = place - new Vector2(0, _sheet.Rect.Size.Y);
         _sheet.MoveAnchoredTo(place, SlideSeconds).Ease(Ease.OutCubic).RealTime();
@@ -35,6 +47,11 @@ public abstract class AStoreSheet<TAnswer> : Component
     }
 
     void OnBtnCancel() => Answer(Cancel);
+
+    void OnBtnMargin()
+    {
+        if (World.Clock.RealNow - _shownAt > MarginCalm) OnBtnCancel();
+    }
 
     protected void Answer(TAnswer answer)
     {

@@ -3,11 +3,18 @@ namespace Fernwick;
 /// What something costs, and what is left in the pouch then, or how long to save for it.
 public sealed class UIPocketMoney : AStoreSheet<bool>
 {
+    /// Between the button that pays and where the last touch was.
+    const float Distance = 40;
+
+    Node _pay = null!;
     Text _titleText = null!, _haveText = null!, _leftText = null!, _payText = null!;
     UIRewardRow _reward = null!;
     bool _isEnough;
 
     protected override bool Cancel => false;
+
+    /// Who can't pay only reads why.
+    protected override float LongestCalm => _isEnough ? base.LongestCalm : 1;
 
     public static void Show(StoreProduct product, Action<bool> onAnswer)
     {
@@ -24,6 +31,22 @@ public sealed class UIPocketMoney : AStoreSheet<bool>
         sheet._leftText.Value = sheet._isEnough
             ? texts.GetString("pocket_money.left", PocketMoney.Write(have - price))
             : texts.GetString("pocket_money.short", PocketMoney.Write(price - have), PocketMoney.CountWeeks(price - have));
+    }
+
+    protected override void OnStart()
+    {
+        MakeWay();
+        base.OnStart();
+    }
+
+    /// The button that pays does not come to lie under the finger.
+    void MakeWay()
+    {
+        var (finger, place) = (World.Input.PointerPosition, _pay.Rect!.WorldBox);
+        var unit = place.Height / _pay.Rect.Size.Y;
+        var (up, down) = (finger.Y - place.Min.Y + Distance * unit, place.Max.Y - finger.Y + Distance * unit);
+        if (up < 0 || down < 0 || finger.X < place.Min.X || finger.X > place.Max.X) return;
+        _sheet.Rect!.AnchoredPosition += new Vector2(0, (up < down ? up : -down) / unit);
     }
 
     void OnBtnPay() => Answer(_isEnough);

@@ -93,12 +93,16 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Any touch, once the finger has left the screen. It also does whatever it does there.
+/// Any touch, once the finger has left the screen. It also does whatever it does there. The host says so, unless the hand points at something.
 public sealed class WaitTouch : ATreeTask
 {
     bool _isTouching;
 
-    protected override void OnStart() => (Status, _isTouching) = (TreeStatus.Running, false);
+    protected override void OnStart()
+    {
+        (Status, _isTouching) = (TreeStatus.Running, false);
+        if (World.FindTag(TutorialTags.FINGER) is null) World.FindTag(TutorialTags.TEXTBOX)?.Find<UITextBox>()?.ShowPrompt();
+    }
 
     protected override TreeStatus OnUpdate()
     {

@@ -63,7 +63,9 @@ public sealed class ShowButtonTextBox : AShowTextBox
     protected override void OnStart()
     {
         Status = TreeStatus.Running;
-        ShowBox("ButtonTextBox").Find<UIButtonTextBox>()!.Pressed += () => Status = TreeStatus.Success;
+        var box = ShowBox("ButtonTextBox");
+        box.Find<UIButtonTextBox>()!.Pressed += () => Status = TreeStatus.Success;
+        box.Find<UITextBox>()!.ShowPrompt();
     }
 
     protected override void OnEnd() => Tree.GiveBack(TutorialTags.TEXTBOX);

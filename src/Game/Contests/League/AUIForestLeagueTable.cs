@@ -1,0 +1,36 @@
+namespace Fernwick;
+
+/// How the league stands, and the way to the next level.
+public abstract class AUIForestLeagueTable : APopup
+{
+    const float TellSeconds = 0.8f;
+
+    UICountdown _timer = null!;
+    protected UIRankingBoard _board = null!;
+
+    protected override void OnUIInit() => _timer.Ended += OnBtnClose;
+
+    protected override void OnUISetInfo()
+    {
+        var player = Global.Player!;
+        _timer.SetEnd(ContestManager.ToGameTicks(player.Contests.forestLeagueData.leagueEndTicks));
+        _board.SetInfo(ForestLeagueStandings.GetForestLeagueStandings(player));
+    }
+
+    protected override void OnUIPush()
+    {
+        if (Global.Notes!.forestLeagueIsShownTooltip) return;
+        Global.ChangeNotes(static notes => notes.forestLeagueIsShownTooltip = true);
+        StartRoutine(ProcessTellPrize());
+    }
+
+    /// Once, to those who are new to the league.
+    IEnumerator<Wait> ProcessTellPrize()
+    {
+        yield return Wait.Seconds(TellSeconds);
+        _board.TellFirstPrize();
+    }
+
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
+}
