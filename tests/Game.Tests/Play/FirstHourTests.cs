@@ -86,7 +86,7 @@ public sealed class FirstHourTests : IDisposable
             seen.Add(purse.Value);
             return Visitor.Popup != PopupID.Reward && !UIManager.IsDimmerEnabled();
         });
-        Assert.Contains($"{coins + DataManager.I.GetRewardData(441)!.gold}", seen);
+        Assert.Contains($"{coins + DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(29)!.rewardID)!.gold}", seen);
         Assert.Empty(visitor.Errors);
     }
 

@@ -58,4 +58,19 @@ public sealed class LastLevelTests
             .Where(static row => row.displayDifficultyType == DisplayDifficultyType.VeryHard).Select(static row => row.level);
         Assert.All(hard, static level => Assert.NotNull(DataManager.I.GetLevelMilestoneRewardData(level)));
     }
+
+    [Fact]
+    public void No_chest_up_to_level_100_looks_smaller_than_the_one_before()
+    {
+        using var world = new RuleWorld();
+        DataManager.Init();
+        var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+            .Where(static row => row.ID <= 100).OrderBy(static row => row.ID).Select(static row => DataManager.I.GetRewardData(row.rewardID)!).ToArray();
+        Assert.True(chests.Length > 5);
+        foreach (var (before, after) in chests.Zip(chests.Skip(1)))
+            Assert.True(after.gold >= before.gold && CountOtherThings(after) >= CountOtherThings(before), $"{before.ID}, {after.ID}");
+
+        static int CountOtherThings(GameRewardData chest) => Math.Sign(chest.energy) + chest.boosterIDs.Length + chest.prePlayBoosterTypes.Length
+            + chest.timeBasedItemTypes.Length;
+    }
 }

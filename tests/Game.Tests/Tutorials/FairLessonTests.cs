@@ -344,6 +344,41 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Whoever has had many lessons in a visit gets those of earlier levels at the next one, and may know by then what they tell.
+    [Fact]
+    public void Nothing_is_told_before_a_level_that_the_player_has_long_done()
+    {
+        using var visitor = Come();
+        visitor.GoTo(14, ContentsOpenType.Merge);
+        Global.TemporaryInfoManager.lobbyTutorialPlayCount = int.MaxValue / 2;
+        Offer();
+        visitor.Tap(visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.Node.IsActive).Node);
+        Assert.False(IsOver(2001) || IsOver(2004));
+        visitor.Press(Key.Escape);
+
+        visitor.GoTo(29, ContentsOpenType.Merge);
+        Global.TemporaryInfoManager.lobbyTutorialPlayCount = 0;
+        foreach (var lesson in new[] { 2001, 2004 })
+        {
+            Offer();
+            visitor.Until(() => IsOver(lesson) || BehaviorTreeManager.I.IsShowing);
+            Assert.False(BehaviorTreeManager.I.IsShowing);
+            visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+            visitor.Press(Key.Escape);
+        }
+        Assert.Empty(visitor.Errors);
+
+        void Offer()
+        {
+            visitor.Wait(1);
+            if (BehaviorTreeManager.I.IsShowing) visitor.Press(Key.Escape);
+            visitor.Until(static () => Visitor.Popup == PopupID.None && !TutorialManager.I.IsRunning && !UIManager.IsDimmerEnabled());
+            visitor.Tap("play");
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            visitor.Wait(0.5f);
+        }
+    }
+
     [Fact]
     public void A_touch_beside_a_popup_ends_what_is_told_of_it_first()
     {

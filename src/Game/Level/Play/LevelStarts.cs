@@ -11,6 +11,11 @@ public static class LevelStarts
         levelCategoryID == LevelCategory.MAIN && DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel) is { } sequence
             ? sequence.displayDifficultyType : DisplayDifficultyType.Normal;
 
+    /// Once such a level is behind the player, he knows what it brings.
+    public static bool HasWonHardLevel(PlayerView player) => Enumerable.Range(1, Math.Max(0, player.Level - 1)).Any(level =>
+        GetDisplayDifficulty(LevelCategory.MAIN, LevelFiles.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, level, false),
+            LevelFiles.GetFileLevelWithReleaseCheck(player.LevelGroupID, level, false)) > DisplayDifficultyType.Normal);
+
     /// Everything but the player's choices.
     public static InGameStartInfo MakeStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel, long utcTicks)
     {

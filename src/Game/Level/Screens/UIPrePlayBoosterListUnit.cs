@@ -81,7 +81,16 @@ public sealed class UIPrePlayBoosterListUnit : Component
                 $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}", DirectionFlag.Bottom);
         else if (IsGiven) return;
         else if (Count < 1) ShowShop();
-        else Select(!IsSelected);
+        else
+        {
+            Select(!IsSelected);
+            NoteChoice();
+        }
+    }
+
+    void NoteChoice()
+    {
+        if (IsSelected && !Global.Notes!.hasTakenAlong) Global.ChangeNotes(static notes => notes.hasTakenAlong = true);
     }
 
     bool HasBooster() => Global.Player is { } player
@@ -97,6 +106,13 @@ public sealed class UIPrePlayBoosterListUnit : Component
             if (!isPurchased) return;
             _onPurchased();
             Select(true);
+            NoteChoice();
         }));
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// The player has chosen a power-up before a level, and needs no lesson about it.
+    public bool hasTakenAlong;
 }

@@ -178,7 +178,7 @@ public sealed partial class UINewLobby
             }
             // Who always goes on at once hears some time all the same what waits, one thing at a time.
             var hasWaited = step.Waits > step.Patience && _spoken == 0;
-            var isHurried = IsOffToLevel && !hasWaited || isUnderWay && step.TakesTurns && !step.IsUnderWay;
+            var isHurried = IsOffToLevel && !hasWaited || isUnderWay && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast) || isUnderWay && step.ComesLast) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
                 (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);

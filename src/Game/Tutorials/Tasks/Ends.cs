@@ -13,7 +13,10 @@ public sealed class SaveCurrTutorial : ATreeTask
     }
 }
 
-public enum Deed { None, Cracker, Join, Spawn, Merge, Deliver, PuzzlePiece, Jigsaw, Wish }
+public enum Deed
+{
+    None, Cracker, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, Build, NewIsland, PuzzlePiece, Jigsaw, Wish, Bingo, Race, League,
+}
 
 /// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
 public sealed class EndIfDone : ATreeTask
@@ -34,19 +37,29 @@ public sealed class EndIfDone : ATreeTask
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Contains(PowerUpType.Line),
         Deed.Join => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination),
+        Deed.TakeAlong => Global.Notes!.hasTakenAlong,
+        Deed.HardLevel => LevelStarts.HasWonHardLevel(player),
         Deed.Spawn => player.MergeData!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),
         Deed.Merge => player.MergeData!.spawnerUserDataList.Exists(static spawner =>
             spawner.curExp > 0 || DataManager.I.GetMergeSpawnerData(spawner.ID) is { Stage_Cooked: > 1 }),
-        // The ship lies there from the beginning, like a landmark.
-        Deed.Deliver => player.MergeData!.mergeBaseElementDataList.Exists(element =>
-            MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID
+        Deed.Deliver => player.MergeData!.mergeBaseElementDataList.Exists(element => IsOwnLandmark(element)
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
                 < DataManager.I.GetEpisodeMergeGoalData(player.MergeData.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
+        // Of the first one the lesson tells.
+        Deed.Build => player.MergeData!.currentEpisodeID > 1 || player.MergeData.mergeBaseElementDataList.Count(IsOwnLandmark) > 1,
+        Deed.NewIsland => player.MergeData!.currentEpisodeID > 1,
         Deed.PuzzlePiece => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
         Deed.Jigsaw => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceInPlaceCount() > 0),
         Deed.Wish => player.Wish?.IsAchieved() is true,
+        Deed.Bingo => player.BingoMissionData?.GetPlayingMissionData() is not null,
+        Deed.Race => player.Contests.ponyRaceData.accumulatedAttendedCount > 0,
+        Deed.League => player.Contests.forestLeagueData.IsAttended(),
         _ => false,
     };
+
+    /// The ship lies there from the beginning, like a landmark.
+    static bool IsOwnLandmark(MergeBaseElementData element) =>
+        MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID;
 }
 
 /// For a lesson that waits for one certain thing: a tap that misses the light makes the finger hop, a second one skips the lesson.
