@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Two weeks at the fair, a visit a day, by somebody who takes everything that is offered. With more malice it goes on.
+/// Weeks at the fair, a visit a day, by somebody who takes everything that is offered. With more malice it goes on.
 public sealed class DailyVisitTests
 {
     static readonly TimeZoneInfo home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
@@ -17,7 +17,7 @@ public sealed class DailyVisitTests
         visitor.Opened += visitor.CountCoinsOfSquare;
         visitor.GoTo(40);
         var coins = Visitor.Player.GetCoin();
-        for (var day = 0; day < Malice.Times(14); day++)
+        for (var day = 0; day < Malice.Times(18); day++)
         {
             // Now early, now late.
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
