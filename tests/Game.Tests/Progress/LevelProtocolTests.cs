@@ -386,7 +386,7 @@ public sealed class LevelProtocolTests : IDisposable
 
     [Theory]
     [InlineData(1000, 0, 0, 100, ProtocolErrorCode.Success)]
-    [InlineData(1000, 7, 0, 340, ProtocolErrorCode.Success)]
+    [InlineData(1000, 7, 0, 420, ProtocolErrorCode.Success)]
     [InlineData(0, 7, 1, 0, ProtocolErrorCode.Success)]
     [InlineData(99, 0, 0, 0, ProtocolErrorCode.NotEnoughGold)]
     public void Going_on_often_costs_more_and_nothing_after_a_video(int coins, int continues, int videos, int price, ProtocolErrorCode code)
