@@ -98,8 +98,11 @@ public sealed class ShopVisitTests
         Assert.True(Visitor.Player.GetCoin() > 250);
         Assert.Equal(isPackBought ? 1 : 5, PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIRewardIcon>().Count);
         visitor.Tap("ok");
+        var start = visitor.World.Clock.Now;
 
+        // The coins fly to the counter above, and the level goes on.
         visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.InRange(visitor.World.Clock.Now - start, 0, 3);
         Assert.Equal(isPackBought ? 10 : 1, dart.count);
         Assert.Equal(1, visitor.Level.Logic.Boosters.ReadyBoosterData?.ID);
         Assert.Empty(visitor.Errors);

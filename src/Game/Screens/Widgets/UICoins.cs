@@ -7,9 +7,9 @@ public sealed class UICoins : AUILobbyItem
 
     public override bool IsSeen => IsActive && _balance.Active;
 
-    /// Wherever they are counted now.
+    /// Wherever they are counted now: on the screen on top, since those below it may be out of sight.
     public static AUILobbyItem? Counter => TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)
-        ?? World.Current.Root.FindAll<UICoins>(false).Find(static coins => coins.IsSeen);
+        ?? World.Current.Root.FindAll<UICoins>(false).FindLast(static coins => coins.IsSeen);
 
     protected override void Refresh(PlayerView player)
     {
