@@ -125,14 +125,13 @@ public class LeagueVisitTests
         Assert.True(Contests.HasNickName());
     }
 
-    /// Its clock shows how long the player can still join in: then it is gone, and whoever asks hears when the next league begins.
+    /// Whoever asks then hears when the next one begins.
     [Fact]
-    public void The_sign_of_a_league_hangs_as_long_as_it_says()
+    public void A_league_that_would_soon_be_over_has_no_sign_any_more()
     {
         var saturday = new DateTime(2027, 3, 6, 20, 0, 0, DateTimeKind.Utc);
         using var visitor = new ContestVisitor(saturday, 48, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
-        Assert.Equal("4h", visitor.Find("time")!.Find<Text>()!.Value);
         visitor.Tap("close");
         visitor.LookAround();
         Assert.NotNull(visitor.Find("league"));

@@ -93,14 +93,14 @@ public sealed partial class PlayerRecord
             : GameTimeManager.FindNextContentsCycle(time, Constants.forestLeagueDevContentsCycle,
                 Constants.forestLeagueDevContentsStartTimeInMinutes);
 
-        /// Until when the present league can be entered: nobody joins one that would soon be over.
-        public static DateTime GetForestLeagueLastEntry(DateTime time) =>
-            !GetForestLeagueContentsCycleTime(time, out _, out var endTime) ? default : endTime.AddMinutes(-(GameBuild.IsReleaseModeMultiPlay()
-                ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes));
-
-        /// One league in each window.
-        public bool IsNewForestLeagueOpen() => GetForestLeagueContentsCycleTime(Now, out var startTime, out _)
-            && forestLeagueData.lastAttendedLeagueStartTicks != startTime.Ticks && Now < GetForestLeagueLastEntry(Now);
+        /// One league in each window, and none that would soon be over.
+        public bool IsNewForestLeagueOpen()
+        {
+            var lastEntry = GameBuild.IsReleaseModeMultiPlay()
+                ? Constants.forestLeagueMinDurationSingleInMinutes : Constants.forestLeagueDevMinDurationSingleInMinutes;
+            return GetForestLeagueContentsCycleTime(Now, out var startTime, out var endTime)
+                && forestLeagueData.lastAttendedLeagueStartTicks != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
+        }
 
         /// There must be others to play with.
         public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();

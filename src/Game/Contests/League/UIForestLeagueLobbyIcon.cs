@@ -9,8 +9,9 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
     protected override long GetEndTicks(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over) return 0;
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
         return ContestManager.ToGameTicks(player.Contests.IsPlayingForestLeague()
-            ? player.Contests.forestLeagueData.leagueEndTicks : PlayerRecord.ContestData.GetForestLeagueLastEntry(ContestManager.SyncedNow).Ticks);
+            ? player.Contests.forestLeagueData.leagueEndTicks : end.Ticks);
     }
 
     protected override int GetAlertCount(PlayerView player) =>

@@ -10,7 +10,8 @@ public sealed class UIForestLeagueStart : AUIContestStart
 
     protected override void OnUISetInfo()
     {
-        _timer.SetEnd(ContestManager.ToGameTicks(PlayerRecord.ContestData.GetForestLeagueLastEntry(ContestManager.SyncedNow).Ticks));
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        _timer.SetEnd(ContestManager.ToGameTicks(end.Ticks));
         _reward.SetInfo(StartReward);
     }
 

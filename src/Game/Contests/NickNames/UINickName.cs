@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The visitor's badge. A name stands there already, and one touch takes it. Without a name nobody takes part in a contest: who would rather not goes back to the invitation.
+/// The visitor's badge. A name stands there already, and one touch takes it. Without a name nobody takes part in a contest: who would rather
+/// not goes back to the invitation.
 public sealed class UINickName : ANickNamePopup
 {
     Image _portrait = null!;

@@ -7,9 +7,9 @@ public sealed class WishStep : ALobbyStep
     {
         if (CurrentWish() is { } done && done.IsAchieved())
         {
-            // What was left there would keep the next wish away.
-            if (done.IsTold()) yield return UIWish.Claim(static () => { });
-            else if (!IsCrowded && done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
+            // What was left there would keep the next wish away. Who has no time for the visitor gets the prize all the same.
+            if (done.IsTold() || IsCrowded) yield return UIWish.Claim(static () => { });
+            else if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
             if (HasCompany) yield break;
         }
