@@ -23,6 +23,9 @@ public static class TweenExtensions
     public static Tween Animate(this Node node, MotionProperty property, MotionValue end, float seconds) =>
         Start(node, property.FindOn(node), property, end, seconds);
 
+    /// How far aside something is that swings twice to and fro and comes to rest.
+    public static float SwingAt(float part) => MathF.Sin(part * MathF.Tau * 2) * (1 - part);
+
     /// Hands over the numbers between two, one each frame.
     public static Tween Count(this Node node, float from, float to, float seconds, Action<float> apply)
     {

@@ -56,9 +56,8 @@ public abstract class ANickNamePopup : APopup
     {
         ToastManager.I.Warn(StringDataManager.I.GetString(reasonID));
         World.Tweens.Kill(this);
-        _badge.Count(0, 1, ShakeSeconds,
-            part => _badge.Rect!.AnchoredPosition =
-                _badge.Rect.AnchoredPosition with { X = ShakeWidth * MathF.Sin(part * MathF.Tau * 2) * (1 - part) }).Ease(Ease.Linear).Id(this);
+        _badge.Count(0, 1, ShakeSeconds, part => _badge.Rect!.AnchoredPosition =
+            _badge.Rect.AnchoredPosition with { X = ShakeWidth * TweenExtensions.SwingAt(part) }).Ease(Ease.Linear).Id(this);
     }
 
     protected void Keep(string nickName)

@@ -100,10 +100,10 @@ public sealed partial class InGameManager
         if (!HasReachedAll()) Result(ResultID.Fail, InGameFailType.NormalFail);
     }
 
-    /// The row of the next continue, or of one before or after it; none when there is no such offer. Asked before anything is paid.
-    public ContinueData? FindContinueData(int rewardVideoCount, int ahead = 0)
+    /// The row of the next continue; none when there is no such offer. Asked before anything is paid.
+    public ContinueData? FindContinueData(int rewardVideoCount)
     {
-        var countID = Math.Clamp(GoalManager.ContinueCount + ahead, 0, LastContinueCountID);
+        var countID = Math.Clamp(GoalManager.ContinueCount, 0, LastContinueCountID);
         return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 

@@ -19,7 +19,7 @@ public sealed class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
-    /// Why it costs more than before.
+    /// It costs more than before, but power-ups come along.
     Node _dearer = null!;
     UIPanel _panel = null!;
     UIRemainingGoals _goals = null!;
@@ -125,7 +125,7 @@ public sealed class UIContinue : APopup
         _firstSeq.Active = !_secondSeq.Active;
         foreach (var button in _offerButtons) button.Active = isOffer;
         foreach (var button in _pleaButtons) button.Active = !isOffer;
-        _dearer.Active = isOffer && Offer?.needCoin > _level.FindContinueData(0, ahead: -1)?.needCoin;
+        _dearer.Active = isOffer && Offer is { rewardPrePlayBoosterTypes: [_, ..] };
         _stepUp.Node.Active = isOffer;
         FitPanel();
     }

@@ -81,7 +81,7 @@ public sealed partial class UIButton
         if (Interactable || ObjectIfDisabled is null) return;
         SpringBackAtOnce();
         World.Sounds.Play("sfx_element_click_wrong");
-        Node.Count(0, 1, ShakeSeconds, part => SetAside(ShakeWidth * MathF.Sin(part * MathF.Tau * 2) * (1 - part)))
+        Node.Count(0, 1, ShakeSeconds, part => SetAside(ShakeWidth * TweenExtensions.SwingAt(part)))
             .Ease(Ease.Linear).RealTime().Id(this);
     }
 

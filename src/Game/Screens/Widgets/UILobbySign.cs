@@ -54,7 +54,7 @@ public sealed class UILobbySign : Component
     {
         _swinging.Rotation = 0;
         // A lit one swings every few seconds, as long as nobody touches it: it shall leave nothing behind.
-        _swing ??= part => _swinging.Rotation = SwingAngle * MathF.Sin(part * MathF.Tau * 2) * (1 - part);
+        _swing ??= part => _swinging.Rotation = SwingAngle * TweenExtensions.SwingAt(part);
         return _swinging.Count(0, 1, SwingSeconds, _swing).Ease(Ease.Linear);
     }
 
