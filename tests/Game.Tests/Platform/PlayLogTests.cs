@@ -178,16 +178,21 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Contains("balance_coin:40", spent.paramList);
     }
 
+    /// A game reports only so many errors, and hears what the threads of other tests log, too.
+    static void ReportAnew(Visitor visitor)
+    {
+        CrashReporter.I.Destroy();
+        visitor.Wait(0.1f);
+        new Node(visitor.World).Add<CrashReporter>();
+    }
+
     [Fact]
     public void Each_error_is_reported_once()
     {
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
-            // A game reports only so many, and hears what the threads of other tests log, too.
-            CrashReporter.I.Destroy();
-            visitor.Wait(0.1f);
-            new Node(visitor.World).Add<CrashReporter>();
+            ReportAnew(visitor);
             foreach (var reason in (string[])["no row", "no column", "no row"])
                 Log.Error("Test", "A step failed.", new InvalidOperationException(reason));
             visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Count(static report => report.category == "Test") == 2);
@@ -202,6 +207,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
+            ReportAnew(visitor);
             IAPManager.I.OnPurchaseFailed("basket", StoreFailReason.UserCancelled);
             IAPManager.I.OnPurchaseFailed("basket", StoreFailReason.PaymentDeclined, "The card has expired.");
             visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Any(static report => report.message.Contains("basket")));
