@@ -53,9 +53,9 @@ public sealed class LevelScreenVisitTests
             visitor.Until(static () => Visitor.Popup == PopupID.None);
         }
         SecondsUntilTheOffer(visitor, isHurried: true);
-        var offer = visitor.World.Root.Find<UIContinue>()!.Node;
+        var offer = visitor.Find("offer")!;
         Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
-        Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.FindAll<UIRewardIcon>(false)).Item.Icon);
+        Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.Find("first")!.FindAll<UIRewardIcon>(false)).Item.Icon);
 
         int CountRockets() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Line);
         var before = CountRockets();
@@ -110,7 +110,29 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left()
+    public void Who_leaves_the_shop_without_coins_is_told_at_once_what_would_be_lost_and_gives_up_with_one_touch()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        visitor.StartLevel();
+        SetCoins(30);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        visitor.Tap("playOn");
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        Assert.True(visitor.World.Root.Find<UIInGameLostInfo>()!.Node.IsActive);
+        visitor.Tap("giveUp");
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left_and_shown_when_none_is()
     {
         using var visitor = EnterLevel(30);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
@@ -125,6 +147,10 @@ public sealed class LevelScreenVisitTests
         dart.OnBtn();
         visitor.Wait(0.3f);
         Assert.Null(visitor.Find("call"));
+        dart.OnBtn();
+        visitor.TapBoard();
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        Assert.Equal(Picture.Get(dart.Data.icon), Assert.Single(visitor.Find("inHand")!.FindAll<UIRewardIcon>(false)).Item.Icon);
         Assert.Empty(visitor.Errors);
     }
 

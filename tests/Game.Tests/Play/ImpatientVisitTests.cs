@@ -16,24 +16,39 @@ public sealed class ImpatientVisitTests
         visitor.StartLevel();
     }
 
-    [Fact]
-    public void Touches_that_were_meant_for_the_board_buy_no_moves_but_who_taps_on_is_heard_after_a_second()
+    static void TapOn(Visitor visitor, Node button, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += Pause)
+        {
+            visitor.Tap(button);
+            visitor.Wait(Pause);
+        }
+    }
+
+    [Theory]
+    [InlineData("playOn")]
+    [InlineData("video")]
+    public void Who_taps_on_after_the_last_move_neither_buys_moves_nor_starts_a_film_before_a_pause(string offer)
     {
         using var visitor = new Visitor();
-        BeginLevel(visitor);
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.AdsButtons), ContentsOpenType.AdsButtons);
+        visitor.StartLevel();
+        visitor.Until(static () => Videos.CanWatchVideo(ADManager.SUFFIX_G1));
         var coins = Visitor.Player.GetCoin();
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
-        var (price, start) = (visitor.Find("playOn")!.Find<UIButton>()!, visitor.World.Clock.Now);
-        while (Visitor.Player.GetCoin() == coins && visitor.World.Clock.Now - start < 5)
-        {
-            Assert.Equal(visitor.World.Clock.Now - start > 0.99, price.Interactable);
-            visitor.Tap(price.Node);
-            visitor.Wait(Pause);
-        }
-        Assert.InRange(visitor.World.Clock.Now - start, 1, 1.6);
-        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        var button = visitor.Find(offer)!;
+        TapOn(visitor, button, 3);
+        Assert.False(button.Find<UIButton>()!.Interactable);
+        Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
+        Assert.Null(visitor.World.Root.Find<UISampleAd>());
+
+        visitor.Wait(0.6f);
+        visitor.Tap(button);
+        visitor.Until(() => visitor.Level.State == InGameState.Play || visitor.World.Root.Find<UISampleAd>() is not null);
+        Assert.Empty(visitor.Errors);
     }
 
     /// The shop opens under the finger, and so does the question whether to pay.
@@ -50,7 +65,7 @@ public sealed class ImpatientVisitTests
         var money = Visitor.Player.PocketMoney;
         Assert.True(money >= 199);
         var coins = visitor.World.Root.FindAll<UIButton>(false).Find(static button => button.Node.Path.EndsWith("row/second/buy"))!.Node;
-        TapOn(coins, 3);
+        TapOn(visitor, coins, 3);
         Assert.Null(visitor.World.Root.Find<UIPocketMoney>());
 
         visitor.Wait(1);
@@ -59,22 +74,13 @@ public sealed class ImpatientVisitTests
         visitor.Wait(0.3f);
         var pay = visitor.World.Root.Find<UIPocketMoney>()!.Node.Find("pay")!;
         Assert.False(pay.Rect!.WorldBox.Contains(visitor.World.Input.PointerPosition));
-        TapOn(pay, 3);
+        TapOn(visitor, pay, 3);
         Assert.Equal((0, money), (Visitor.Player.GetCoin(), Visitor.Player.PocketMoney));
 
         visitor.Wait(1);
         visitor.Tap(pay);
         visitor.Until(() => Visitor.Player.PocketMoney < money);
         Assert.Empty(visitor.Errors);
-
-        void TapOn(Node button, float seconds)
-        {
-            for (var time = 0f; time < seconds; time += Pause)
-            {
-                visitor.Tap(button);
-                visitor.Wait(Pause);
-            }
-        }
     }
 
     [Fact]
@@ -139,10 +145,14 @@ public sealed class ImpatientVisitTests
         Assert.False(place.Contains(pressed));
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
-        visitor.Wait(1);
-        var retry = visitor.Find("retry")!.Rect!.WorldBox;
-        Assert.True(place.Min.Y >= retry.Max.Y, $"{place} {retry}");
-        Assert.Equal(coins, Visitor.Player.GetCoin());
+        // Nor do they begin another try, which costs a life.
+        var retry = visitor.Find("retry")!;
+        TapOn(visitor, retry, 2);
+        Assert.Equal((PopupID.LevelFail, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
+        Assert.True(place.Min.Y >= retry.Rect!.WorldBox.Max.Y, $"{place} {retry.Rect.WorldBox}");
+        visitor.Wait(0.4f);
+        visitor.Tap(retry);
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
         Assert.Empty(visitor.Errors);
     }
 

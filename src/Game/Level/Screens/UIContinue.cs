@@ -12,12 +12,15 @@ public sealed class UIContinue : APopup
 
     /// What comes with the moves.
     readonly List<UIRewardIcon> _boosters = [];
+
+    /// What the player has, and could use with one more move.
+    readonly List<UIRewardIcon> _boostersInHand = [];
     readonly List<Text> _prices = [];
 
     /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
-    Node _offer = null!, _boardView = null!, _boosterHint = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
+    Node _offer = null!, _boardView = null!, _boosterHint = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
     /// It costs more than before, but power-ups come along.
     Node _dearer = null!;
@@ -29,8 +32,8 @@ public sealed class UIContinue : APopup
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
 
-    /// What the panel is longer by: for a film, a word on prices, the way out as a large button, and what would be lost.
-    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfPlea = 175, _lengthOfLoss = 130;
+    /// What the panel is longer by: for a film, a word on prices, boosters in hand, the way out as a large button, and what would be lost.
+    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -54,8 +57,9 @@ public sealed class UIContinue : APopup
         ShowSequence(IsShopInVain ? ContinueSequence.Second : ContinueSequence.First);
     }
 
-    /// Nobody is sent to the shop and back for ever: who came back twice without coins finds the way out first.
-    bool IsShopInVain => IsTooDear && _level.ShopRefusals > 1;
+    /// Who came back from the shop without coins is told at once what giving up would cost: then one touch is enough for it.
+    /// Nobody is sent there and back for ever: after a second time the way out stands first, also where nothing would be lost.
+    bool IsShopInVain => IsTooDear && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
     /// Also after a visit to the shop, which changes the purse.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
@@ -97,6 +101,21 @@ public sealed class UIContinue : APopup
         }
         var missing = _goals.SetInfo(_level.GoalManager);
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
+        ShowBoostersInHand();
+    }
+
+    void ShowBoostersInHand()
+    {
+        var boosters = _level.BoosterManager.BoosterInfos.FindAll(static booster =>
+            booster.CanBeUsed && !UIInGameBoosterButton.IsLockedFor(booster.ID));
+        for (var i = 0; i < _boostersInHand.Count; i++)
+        {
+            _boostersInHand[i].Node.Active = i < boosters.Count;
+            if (i < boosters.Count && DataManager.I.GetBoosterData(boosters[i].ID) is { } data)
+                _boostersInHand[i].SetInfo(new(Picture.Get(data.icon), boosters[i].count > 1 ? $"{boosters[i].count}" : ""));
+        }
+        _boosterHint.Active = boosters.Count > 0;
+        _inHand.Active = _boosterHint.Active && _continueSequence == ContinueSequence.First;
     }
 
     void ShowVideo()
@@ -112,7 +131,7 @@ public sealed class UIContinue : APopup
     {
         var loss = _secondSeq.Active ? _lengthOfLoss : 0;
         _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
-            + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
+            + (_inHand.Active ? _lengthOfHand : 0) + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
     }
 
     void ShowSequence(ContinueSequence sequence)
@@ -126,6 +145,7 @@ public sealed class UIContinue : APopup
         foreach (var button in _offerButtons) button.Active = isOffer;
         foreach (var button in _pleaButtons) button.Active = !isOffer;
         _dearer.Active = isOffer && Offer is { rewardPrePlayBoosterTypes: [_, ..] };
+        ShowBoostersInHand();
         _stepUp.Node.Active = isOffer;
         FitPanel();
     }
@@ -133,13 +153,17 @@ public sealed class UIContinue : APopup
     // ---- a look at the board before the answer
 
     void OnBtnShowBoard() => ShowBoard(true);
-    void OnBtnHideBoard() => ShowBoard(false);
 
-    /// Boosters want a move that is left. Who has some will look at them now.
+    /// The next tap would lie on what is there again.
+    void OnBtnHideBoard()
+    {
+        ShowBoard(false);
+        CalmDown();
+    }
+
     void ShowBoard(bool isShown)
     {
         _isShowingBoard = isShown;
-        _boosterHint.Active = _level.BoosterManager.BoosterInfos.Exists(static booster => booster.CanBeUsed);
         (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown && _continueSequence == ContinueSequence.First, isShown);
         PopupManager.I.UpdateSiblings();
     }

@@ -45,9 +45,13 @@ public sealed class UIInGameBoosterButton : Component
 
     // ---- what there is
 
+    /// Who was given one may have yet to learn it.
+    public static bool IsLockedFor(int boosterID) =>
+        Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(boosterID));
+
     public void UpdateInfo()
     {
-        IsLocked = Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(OpenType);
+        IsLocked = IsLockedFor(Data.ID);
         var isFree = Info.hasFree || Info.hasTimeBased || Logic.Boosters.IsInfiniteBooster(Data.ID);
         var count = Info.count;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);

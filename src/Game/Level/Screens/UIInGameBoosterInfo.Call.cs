@@ -20,7 +20,12 @@ public sealed partial class UIInGameBoosterInfo
     bool IsCallDue => IsNearlyOut && _level is { State: InGameState.Play, Logic.Boosters.ReadyBoosterData: null } && _level.GoalManager.HasGoal()
         && BehaviorTreeManager.I is not { IsRunning: true };
 
-    void OnMove(int moveCount) => CheckCall();
+    /// With each move that goes, the bubble pops up anew.
+    void OnMove(int moveCount)
+    {
+        _call.Active = false;
+        CheckCall();
+    }
 
     void CheckCall()
     {
