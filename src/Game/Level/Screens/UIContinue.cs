@@ -69,8 +69,8 @@ public sealed class UIContinue : APopup
         if (fromPopupID != PopupID.Shop || !IsTooDear) return;
         _level.ShopRefusals++;
         if (_continueSequence != ContinueSequence.First) return;
-        if (IsShopInVain) ShowSequence(ContinueSequence.Second);
-        CalmDown();
+        if (IsShopInVain) AskAgain();
+        else CalmDown();
     }
 
     /// They are remembered with the level: who has closed the game meanwhile goes on with what was earned.
@@ -218,13 +218,18 @@ public sealed class UIContinue : APopup
     {
         if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level))
         {
-            World.Sounds.Play("sfx_continue_show_again");
-            ShowSequence(ContinueSequence.Second);
-            CalmDown();
+            AskAgain();
             return;
         }
         Pop();
         _level.Decline();
+    }
+
+    void AskAgain()
+    {
+        World.Sounds.Play("sfx_continue_show_again");
+        ShowSequence(ContinueSequence.Second);
+        CalmDown();
     }
 
     protected override bool OnUIBtnEscape()
