@@ -144,8 +144,11 @@ public sealed class NewDayVisitTests
         return record.paradeMission.UID;
     }
 
-    [Fact]
-    public void Missions_that_levels_have_begun_to_fill_before_anybody_spoke_of_them_open_with_their_prize()
+    /// With their prize, if they are full.
+    [Theory]
+    [InlineData(1, PopupID.BasicMissionPlay)]
+    [InlineData(40, PopupID.BasicMissionOnGoing)]
+    public void Missions_that_levels_have_begun_to_fill_before_anybody_spoke_of_them_open_with_what_was_done(int progress, PopupID popup)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -153,13 +156,17 @@ public sealed class NewDayVisitTests
         visitor.LookAround();
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
         var record = RecordKeeper.I.LoadRecord(key)!;
-        (record.basicMissionData.currentMissionData!.progress, record.basicMissionData.currentMissionData.isAchieved) = (1000, true);
+        var mission = record.basicMissionData.currentMissionData!;
+        var goal = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
+        (mission.progress, mission.isAchieved) = (progress, progress >= goal);
         RecordKeeper.I.SaveRecord(key, record);
         Global.UpdatePlayer(record);
-        Global.ChangeNotes(static notes => notes.currentBasicMissionUID = 0);
+        Global.ChangeNotes(static notes => (notes.currentBasicMissionUID, notes.lastShownBasicMissionProgress) = (0, 0));
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup is not PopupID.None);
-        Assert.Equal(PopupID.BasicMissionOnGoing, Visitor.Popup);
+        Assert.Equal(popup, Visitor.Popup);
+        visitor.Wait(3);
+        Assert.Equal($"{progress} / {goal}", PopupManager.I.GetCurrPopupData()!.Popup!.Node.Find<UICountGauge>()!.Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
     }
 

@@ -94,16 +94,22 @@ public class MergeBoardTests
         Assert.Equal(210101001, Visit.Shown(8, 8));
     }
 
+    /// The mill wants two combs: two drags bring them there, and what is left merges. Hints follow the same rule.
     [Fact]
-    public void Two_of_a_kind_that_a_building_wants_change_places_and_the_player_hears_why()
+    public void Of_two_of_a_kind_a_building_gets_what_it_wants_before_they_merge()
     {
         using var visit = new Visit();
-        Visit.Put((3, 3, Comb), (2, 3, Comb));
-        visit.Drag(Visit.On(3, 3), Visit.On(2, 3) - Visit.On(3, 3), 6);
-        visit.Wait(0.3f);
-        Assert.Single(ToastManager.I.Node.FindAll<TweeningToastMessage>());
-        visit.Rest();
-        Assert.Equal((Comb, Comb), (Visit.Shown(3, 3), Visit.Shown(2, 3)));
+        Visit.Put((3, 1, 0), (3, 2, 0), (1, 3, 0), (2, 2, 0));
+        for (var wanted = 2; wanted >= 0; wanted--)
+        {
+            Visit.Put((3, 3, Comb), (2, 3, Comb));
+            Assert.Equal((wanted, wanted == 0), (Wanted(), Global.MergePlay.FindPair().Item1 != Coord.none));
+            visit.Drag(3, 3, 2, 3);
+            Assert.Equal((0, wanted == 0 ? Comb + 1 : Comb), (Visit.Shown(3, 3), Visit.Shown(2, 3)));
+        }
+
+        static int Wanted() => Visit.Record.GetMergeBaseElementData(new Coord(7, 7))!.GetSpecialProperty<MEP_ConsumeElementID>()!
+            .consumeElementIDList.Count(static id => id == Comb);
     }
 
     /// A merge clears its own fog; what lies round it gets thinner, or is free.

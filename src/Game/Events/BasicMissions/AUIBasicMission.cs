@@ -7,6 +7,9 @@ public abstract class AUIBasicMission : APopup
     UICountdown _countdown = null!;
     protected UIMissionInfo _missionInfo = null!;
 
+    protected static PlayerRecord.MissionData Mission => BasicMissionChain.Current.currentMissionData!;
+    protected static bool IsCounted => Global.Notes!.lastShownBasicMissionProgress >= Mission.progress;
+
     public override bool ShowsRun => true;
 
     /// The fair tells what comes next.
@@ -18,6 +21,26 @@ public abstract class AUIBasicMission : APopup
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
         _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Global.Notes!.lastShownBasicMissionProgress);
     }
+
+    protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
+
+    /// A prize may have finished the next one, or what opened above it have broken off the count.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        OnUISetInfo();
+        StartRoutine(ProcessShowProgress());
+    }
+
+    /// Levels may have counted for it before anybody has spoken of it.
+    IEnumerator<Wait> ProcessShowProgress()
+    {
+        if (IsCounted) yield break;
+        BasicMissionChain.NoteShown();
+        yield return Wait.For(_missionInfo.CountUp(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Mission.progress));
+        OnCounted();
+    }
+
+    protected virtual void OnCounted() { }
 
     protected void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 }

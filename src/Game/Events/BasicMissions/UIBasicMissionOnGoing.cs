@@ -8,8 +8,6 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     public override PopupID PopupID => PopupID.BasicMissionOnGoing;
 
-    static PlayerRecord.MissionData Mission => BasicMissionChain.Current.currentMissionData!;
-
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
@@ -24,36 +22,19 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         ShowButton();
     }
 
-    static bool IsCounted => Global.Notes!.lastShownBasicMissionProgress >= Mission.progress;
-
     /// The prize is there once all is counted.
     void ShowButton() => (_playButton.Active, _claimButton.Active) = (!Mission.IsAchieved(), Mission.IsAchieved() && IsCounted);
 
     /// What it is about, once more.
     void OnBtnInfo() => PopupManager.I.Push(PopupID.BasicMissionPlay);
 
-    protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
-
-    IEnumerator<Wait> ProcessShowProgress()
-    {
-        if (IsCounted) yield break;
-        BasicMissionChain.NoteShown();
-        yield return Wait.For(_missionInfo.CountUp(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Mission.progress));
-        ShowButton();
-    }
+    protected override void OnCounted() => ShowButton();
 
     void OnBtnClaim() => BasicMissionChain.Claim(isEnd =>
     {
         if (isEnd) Pop();
         else OnUISetInfo();
     });
-
-    /// A prize may have finished the next one, or what opened above it have broken off the count.
-    protected override void OnUIRegainFocus(PopupID fromPopupID)
-    {
-        OnUISetInfo();
-        StartRoutine(ProcessShowProgress());
-    }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -29,9 +29,9 @@ public sealed partial class MergePlay
         return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
     }
 
-    // ---- two that merge, or else what a tap takes or opens
+    // ---- two that merge, or else what a tap takes, opens or delivers
 
-    /// Any of the pairs by chance, but one that clears fog before all others.
+    /// Any of the pairs by chance, but one that clears fog before all others. What a building site waits for goes there, and merges with nothing.
     public (Coord, Coord) FindPair()
     {
         List<(Coord, Coord)> pairs = [], coveredPairs = [];
@@ -39,7 +39,8 @@ public sealed partial class MergePlay
         {
             if (cell is not { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } || !Rules.CanMerge(MergeInfo, row))
                 continue;
-            if (MergeInfo.GetMergeBaseElementData(element.UID) is not { } record || Rules.FindPairElement(MergeInfo, record) is not { } partner)
+            if (MergeInfo.GetMergeBaseElementData(element.UID) is not { } record || MergeRules.CheckConsumable(MergeInfo, record.ID)
+                || Rules.FindPairElement(MergeInfo, record) is not { } partner)
                 continue;
             (MergeRules.IsUnderThinCover(MergeInfo, partner) ? coveredPairs : pairs).Add((cell.Coord, partner.coord));
         }
@@ -48,7 +49,9 @@ public sealed partial class MergePlay
     }
 
     static MergeBoardCell? FindUseful() => Board.Cells.Find(static cell =>
-        cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID));
+        cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+            && (MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID)
+                || MergeRules.CheckConsumable(Global.MergePlay.MergeInfo, element.ID)));
 
     public void CheckRecommendMerge()
     {

@@ -7,8 +7,7 @@ public sealed partial class MergePlay
     public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
         ElementWaits = "merge_board.toast.main.0.0.0.33";
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
-        SiteWants = "tutorial.deliver", IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits",
-        WhereShipFlies = "merge_board.ship";
+        IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
     MergeBoardCell? _lastSelectedCell;
 
@@ -104,7 +103,6 @@ public sealed partial class MergePlay
     void DragBoardActionByProtocol(Coord touchCoord, Coord releaseCoord)
     {
         OnBeforeProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
-        var isKeptForSite = IsKeptForSite(touchCoord, releaseCoord);
         var request = new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = touchCoord, releaseCoord = releaseCoord };
         Request<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard, request, (_, response) =>
         {
@@ -115,15 +113,9 @@ public sealed partial class MergePlay
                 PlayLanding();
             }
             if (response is { canNotMove: true }) ShowToast(CanNotDrag);
-            else if (isKeptForSite) ShowToast(SiteWants);
             OnAfterProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
         });
     }
-
-    /// Otherwise the two would merge.
-    bool IsKeptForSite(Coord touchCoord, Coord releaseCoord) =>
-        MergeInfo.GetMergeBaseElementData(touchCoord) is { } element && MergeInfo.GetMergeBaseElementData(releaseCoord) is { } other
-            && Rules.IsKeptForSite(MergeInfo, element, other);
 
     // ---- into the bag
 

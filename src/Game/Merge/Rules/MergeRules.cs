@@ -169,9 +169,4 @@ public sealed partial class MergeRules(MergeHost host)
 
     /// Whether a building site waits for it.
     public static bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, elementID) is not null;
-
-    /// Whether two of a kind don't merge only because a building site waits for one of them.
-    public bool IsKeptForSite(MergeData mergeData, MergeBaseElementData touched, MergeBaseElementData other) =>
-        CanBePair(mergeData, touched, other) && RowOf(touched) is { canMove: true } row && CanMerge(mergeData, row)
-            && CheckConsumable(mergeData, touched.ID);
 }

@@ -6,6 +6,9 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// Of something that opens at the level which is the goal.
     public string NameID { get; init; } = "";
 
+    /// Of who asks, where the icon is what a mission wants: others may want the same.
+    public Picture? Sign { get; init; }
+
     public string Text => NameID == "" ? StringDataManager.I.GetString(TextID, Goal - Value)
         : StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal);
 
@@ -24,8 +27,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     static GoalAhead? Of(ALevelProgress progress, PlayerView player)
     {
         if (progress.Ahead == "" || !progress.IsAhead(player) || progress.Of(player) is not { IsDone: false } state) return null;
-        // A mission shows what it wants.
-        var icon = state.MissionUID != 0 ? state.Gathered : progress.Icon;
-        return new(progress.Ahead, icon, state.Value, state.Goal);
+        return state.MissionUID != 0 ? new(progress.Ahead, state.Gathered, state.Value, state.Goal) { Sign = progress.Icon }
+            : new(progress.Ahead, progress.Icon, state.Value, state.Goal);
     }
 }

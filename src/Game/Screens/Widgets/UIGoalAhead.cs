@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Says how near something is.
 public sealed class UIGoalAhead : Component
 {
-    Image _icon = null!;
+    Image _icon = null!, _sign = null!;
     UICountGauge _gauge = null!;
     Text _text = null!;
 
@@ -12,7 +12,7 @@ public sealed class UIGoalAhead : Component
     {
         Node.Active = goal is not null;
         if (goal is null) return;
-        _icon.Picture = goal.Icon;
+        (_icon.Picture, _sign.Picture, _sign.Node.Active) = (goal.Icon, goal.Sign, goal.Sign is not null);
         _gauge.Show(goal.Value, goal.Goal);
         _text.Value = goal.Text;
     }
