@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The fair, with the map, the inbox and the rankings beside it.
 public sealed partial class UINewLobby : APanelController, IWayToMerge
 {
+    /// Whoever knows the fair returns to it also out of a level that this visit began with.
+    public sealed record Param(bool IsReturn);
+
     const string BGM_NAME = "bgm_common";
 
     UILobbyMainPanel _mainPanel = null!;
@@ -39,6 +42,9 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
+        _isNewcomer = false;
+        // The present of the day waits for who comes home from there.
+        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _isBeforePresent;
         ProcessWhatWaited();
     }
 
@@ -72,7 +78,12 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         Episodes.UpdateEpisodeAlerts(player);
     }
 
-    protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);
+    protected override void OnUIPushAfterFade()
+    {
+        _isNewcomer = GetParam() is not Param { IsReturn: true };
+        ProcessUpdateInfo(!_isNewcomer);
+    }
+
     protected override void OnUIRecoverAfterFade() => ProcessUpdateInfo(true);
 
     /// From the other panels back to the fair first.

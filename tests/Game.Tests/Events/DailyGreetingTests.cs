@@ -37,6 +37,19 @@ public sealed class DailyGreetingTests
         }
     }
 
+    [Theory]
+    [InlineData(45, 0)]
+    [InlineData(47, 50)]
+    public void An_attraction_is_named_to_those_who_may_reach_it_today(int level, int named)
+    {
+        var record = new PlayerRecord { userID = "guest2", level = level, lastObtainedDailyBonusID = 1 };
+        using var world = new RuleWorld().WithPlayer(record).With(new ContentsOpenData { ID = 1, openLevel = 50, isAttraction = true });
+        var player = new PlayerView();
+        player.SetInfo(record);
+        Global.SetPlayer(player);
+        Assert.Equal(named, DailyGreeting.TakeAttraction()?.Goal ?? 0);
+    }
+
     /// After a night, not after a short break, and once a day.
     [Fact]
     public void What_a_night_has_brought_to_the_island_is_told_once_a_day()
@@ -51,12 +64,14 @@ public sealed class DailyGreetingTests
         SetEnergy();
         visitor.Wait(1);
         clock.Now = clock.Now.AddHours(12);
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Press(Key.Escape);
         visitor.Until(() => Bubble().Active);
         Assert.Equal((true, "+30"), (Bubble().Child("gift")!.Active, Bubble().Child("more")!.Find<Text>()!.Value));
         visitor.Until(static () => !UIFlyingIcon.IsAnyUnderWay && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.1f);
         Assert.Equal("34", visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>().Value);
-        visitor.Tap("hello");
+        visitor.Tap(new Vector2(20, 20));
         Assert.False(Bubble().Active);
         visitor.LookAround();
 

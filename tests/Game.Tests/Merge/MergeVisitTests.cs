@@ -51,7 +51,9 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("home");
         visitor.Wait(0.1f);
         Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
-        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);

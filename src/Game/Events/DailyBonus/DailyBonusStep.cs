@@ -1,13 +1,12 @@
 namespace Fernwick;
 
-/// After the first level of a day the bonus opens by itself, whatever else there is and however fast the player goes on.
+/// The first time that the player comes home on a day, from a level or the island, the bonus opens by itself, whatever else there is and
+/// however fast the player goes on. So it does for who is here when the day begins.
 public sealed class DailyBonusStep : ALobbyStep
 {
-    public override int Patience => 0;
-
     public override IEnumerator<Wait> Process()
     {
-        if (!IsReturn || IsCrowded || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not true) yield break;
+        if (IsBeforePresent || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not true) yield break;
         var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
         if (Global.Notes!.dailyBonusShownDay == today) yield break;
         Global.ChangeNotes(notes => notes.dailyBonusShownDay = today);

@@ -5,7 +5,7 @@ public sealed class DailyGreetingStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        World.Root.Find<UIDailyBonusIcon>()?.IsGreeting = !IsReturn && Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is true;
+        World.Root.Find<UIDailyBonusIcon>()?.IsGreeting = IsBeforePresent;
         yield break;
     }
 }

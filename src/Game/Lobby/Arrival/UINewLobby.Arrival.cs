@@ -41,6 +41,9 @@ public sealed partial class UINewLobby
     /// The player has chosen the merge board before all was there.
     bool _goesToMerge;
 
+    /// The player comes from the title, and has been nowhere else since, nor here when the day began: the present of the day waits for that.
+    bool _isNewcomer;
+
     /// News wait for the present of the day.
     bool _isBeforePresent;
 
@@ -154,7 +157,11 @@ public sealed partial class UINewLobby
         _isArriving = true;
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
         // The record that the game began with is of the first day.
-        if (_day != 0 && _day != Today) yield return Wait.For(ProcessNewDay());
+        if (_day != 0 && _day != Today)
+        {
+            _isNewcomer = false;
+            yield return Wait.For(ProcessNewDay());
+        }
         _day = Today;
         CloudLink.I?.HasNews = false;
         var opened = 0;
@@ -162,7 +169,7 @@ public sealed partial class UINewLobby
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
-        _isBeforePresent = !isReturn && HasPresent;
+        _isBeforePresent = !isReturn && _isNewcomer && HasPresent;
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         // Also those that the player doesn't stay for.

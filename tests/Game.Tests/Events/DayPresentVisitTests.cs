@@ -1,0 +1,116 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// However somebody comes home for the first time on a day, its present opens by itself: before any news, and once.
+public sealed class DayPresentVisitTests
+{
+    static readonly ContentsOpenType[] contents = [ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest];
+
+    [Theory]
+    [InlineData("won")]
+    [InlineData("lost")]
+    [InlineData("left")]
+    public void After_a_level_that_has_waited_over_night(string end)
+    {
+        var folder = Directory.CreateTempSubdirectory("present").FullName;
+        var clock = new MovedClock(new(2027, 2, 3, 20, 0, 0));
+        using (var visitor = new Visitor(folder, clock: clock))
+        {
+            visitor.Enter();
+            visitor.GoTo(45, contents);
+            visitor.LookAround();
+            visitor.StartLevel();
+            visitor.TapBoard();
+            visitor.World.App.RequestQuit();
+            visitor.Until(() => visitor.World.App.HasQuit);
+        }
+        clock.Now = clock.Now.AddHours(14);
+        using (var visitor = new Visitor(folder, clock: clock))
+        {
+            visitor.Enter();
+            Assert.Equal(PageID.InGame, Visitor.Page);
+            End(visitor, end);
+            AssertGivenOnce(visitor);
+        }
+        Patience.Delete(folder);
+    }
+
+    /// Also to who touches the next level as soon as it is there, while coins still fly.
+    [Theory]
+    [InlineData("won")]
+    [InlineData("lost")]
+    [InlineData("left")]
+    [InlineData("won in haste")]
+    [InlineData("fair")]
+    [InlineData("island")]
+    public void When_the_day_begins_while_the_game_runs(string place)
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 22, 50, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        visitor.LookAround();
+        if (place == "island") GoToIsland(visitor);
+        else if (place != "fair") visitor.StartLevel();
+        clock.Now = clock.Now.AddHours(2);
+        if (place == "island") visitor.Tap("home");
+        else if (place != "fair") End(visitor, place);
+        AssertGivenOnce(visitor);
+    }
+
+    /// Who has just come to the fair is only greeted.
+    [Fact]
+    public void On_the_way_back_from_the_island()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        visitor.LookAround();
+        Assert.True(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        GoToIsland(visitor);
+        visitor.Tap("home");
+        AssertGivenOnce(visitor);
+    }
+
+    static void GoToIsland(Visitor visitor)
+    {
+        visitor.World.Root.Find<UINewLobby>()!.GoToMerge();
+        visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode() && !UIManager.IsDimmerEnabled());
+    }
+
+    static void End(Visitor visitor, string end)
+    {
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        if (end == "left") visitor.Level.GiveUp(() => visitor.Level.ExitInGame());
+        else if (end == "lost")
+        {
+            visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+            visitor.Tap("close");
+        }
+        else
+        {
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            if (end != "won in haste") return;
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
+            visitor.Tap(visitor.Find("play")!);
+        }
+    }
+
+    static void AssertGivenOnce(Visitor visitor)
+    {
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Until(static () => Visitor.Popup is PopupID.DailyBonus or PopupID.SingleQuest or PopupID.PrePlay);
+        Assert.Equal(PopupID.DailyBonus, Visitor.Popup);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        Assert.Single(opened, PopupID.DailyBonus);
+        Assert.Empty(visitor.Errors);
+    }
+}
