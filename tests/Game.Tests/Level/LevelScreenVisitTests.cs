@@ -181,6 +181,26 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_taps_on_through_a_result_opens_no_help()
+    {
+        using var visitor = EnterLevel(45);
+        visitor.WinLevel(0);
+        var result = visitor.World.Root.Find<UIResult>()!.Node;
+        var streak = result.Find<UIWinningStreakInfo>()!.Node;
+        for (var i = 0; i < 10; i++)
+        {
+            visitor.Tap(streak);
+            visitor.Wait(0.2f);
+        }
+        // The first one has shown all at once.
+        Assert.Equal((PopupID.None, true), (Visitor.Popup, result.Child("next")!.Active));
+        visitor.Wait(0.6f);
+        visitor.Tap(streak);
+        visitor.Until(static () => Visitor.Popup == PopupID.WinningStreakGuide);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The chest is full after level 5.
     [Fact]
     public void A_full_chest_on_the_result_leads_to_where_it_opens()

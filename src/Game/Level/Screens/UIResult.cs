@@ -27,13 +27,17 @@ public sealed class UIResult : Component
     /// Not at once: the last tap on the board is not meant for it.
     float _delayBeforeNext = 0.9f;
 
+    /// Until the hand has paused for so long, its taps mean "go on": neither the streak nor a full chest answers them.
+    float _calmSeconds = 0.5f;
+    Group _streakTouch = null!;
+
     Param _param = null!;
-    bool _isShown, _isLeaving;
+    bool _isShown, _isCalm, _isLeaving;
 
     public void Show(Param param)
     {
         Node.Active = true;
-        (_param, _isShown, _isLeaving) = (param, false, false);
+        (_param, _isShown, _isCalm, _isLeaving, _streakTouch.BlocksPointer) = (param, false, false, false, false);
         _next.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
         _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round"
@@ -102,6 +106,13 @@ public sealed class UIResult : Component
         if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         _isShown = true;
+        yield return Wait.For(ProcessCalm());
+    }
+
+    IEnumerator<Wait> ProcessCalm()
+    {
+        yield return Wait.For(new Calm(Node).WaitForPause(_calmSeconds, float.PositiveInfinity));
+        _isCalm = _streakTouch.BlocksPointer = true;
     }
 
     /// A tap shows all of it at once. Then one on something that is full leads to the fair, where it opens.
@@ -109,11 +120,12 @@ public sealed class UIResult : Component
     {
         if (_isShown)
         {
-            if (_levelIcons.IsDoneAt(World.Input.PointerPosition)) OnBtnExit();
+            if (_isCalm && _levelIcons.IsDoneAt(World.Input.PointerPosition)) OnBtnExit();
             return;
         }
         StopRoutines();
         _isShown = _next.Active = true;
+        StartRoutine(ProcessCalm());
         foreach (var firework in _fireworks) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
         {
