@@ -3,9 +3,6 @@ namespace Fernwick;
 /// The fair, with the map, the inbox and the rankings beside it.
 public sealed partial class UINewLobby : APanelController, IWayToMerge
 {
-    /// Whoever knows the fair returns to it also out of a level that this visit began with.
-    public sealed record Param(bool IsReturn);
-
     const string BGM_NAME = "bgm_common";
 
     UILobbyMainPanel _mainPanel = null!;
@@ -80,7 +77,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
 
     protected override void OnUIPushAfterFade()
     {
-        _isNewcomer = GetParam() is not Param { IsReturn: true };
+        (_isNewcomer, Global.TemporaryInfoManager.isBack) = (!Global.TemporaryInfoManager.isBack, false);
         ProcessUpdateInfo(!_isNewcomer);
     }
 

@@ -107,8 +107,13 @@ public sealed class UILoadingOutGame : APage
     {
         World.Get<InGameManager>().Disable();
         OutGameManager.I.Enable();
-        if (PageManager.I.Contains(PageID.NewLobby)) PageManager.I.PopUntil(PageID.NewLobby, true);
-        else PageManager.I.Replace(PageID.NewLobby, true, new UINewLobby.Param(IsReturn: Global.Player is { LastLobbyUpdateTicks: > 0 }));
+        if (PageManager.I.Contains(PageID.NewLobby))
+        {
+            PageManager.I.PopUntil(PageID.NewLobby, true);
+            return;
+        }
+        Global.TemporaryInfoManager.isBack = Global.Player is { LastLobbyUpdateTicks: > 0 };
+        PageManager.I.Replace(PageID.NewLobby, true);
     }
 }
 

@@ -36,17 +36,18 @@ public sealed class DayPresentVisitTests
         Patience.Delete(folder);
     }
 
-    /// Also to who touches the next level as soon as it is there, while coins still fly.
+    /// Also to who touches the next level as soon as it is there, while coins still fly, and when the fair takes off its winter dress that night.
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]
     [InlineData("left")]
+    [InlineData("won", "2027-01-31")]
     [InlineData("won in haste")]
     [InlineData("fair")]
     [InlineData("island")]
-    public void When_the_day_begins_while_the_game_runs(string place)
+    public void When_the_day_begins_while_the_game_runs(string place, string evening = "2027-02-03")
     {
-        var clock = new MovedClock(new(2027, 2, 3, 22, 50, 0));
+        var clock = new MovedClock(DateTime.Parse(evening).AddHours(22.8));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(45, contents);

@@ -15,6 +15,9 @@ public sealed partial class TemporaryInfoManager
     /// The player has asked for the next level.
     public bool goesOn;
 
+    /// The player comes back to the fair, though its page is new: out of a level that the game began with, or since the fair has changed its dress.
+    public bool isBack;
+
     /// Lessons that began in the fair since the last level.
     public int lobbyTutorialPlayCount;
 
