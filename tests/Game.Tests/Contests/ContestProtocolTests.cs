@@ -127,7 +127,10 @@ public sealed class ContestProtocolTests : IDisposable
             world.Now = world.Now.AddHours(1);
             // With rounds of the arena, the second level is the last step.
             if (i == 2) Record.contests.totalAllStarArenaPlayCount = ConstDataManager.I.Data.ponyRaceObjectiveCount - 2;
+            var steps = Record.contests.GetPonyRaceTotalClearCount();
             WinLevel(request => request.levelCategoryID = category);
+            // The pony stands only around levels that move it.
+            Assert.Equal(Record.contests.GetPonyRaceTotalClearCount() > steps, new PonyRaceProgress().IsFor(category));
             return i + 1 - (int)(world.Now - new DateTime(Record.contests.ponyRaceData.lastUpdateTicks, DateTimeKind.Utc)).TotalHours;
         }));
         Assert.True(Record.contests.IsOverLevelPonyRace());
