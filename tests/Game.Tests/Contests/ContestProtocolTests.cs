@@ -88,6 +88,19 @@ public sealed class ContestProtocolTests : IDisposable
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
+    /// Whom to meet in the next league follows from it. That the league is closed twice changes nothing.
+    [Fact]
+    public void What_was_won_in_the_last_league_is_remembered()
+    {
+        OfferScore(3);
+        EnterLeague(false);
+        WinLevel();
+        foreach (var _ in (int[])[1, 2])
+            world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+                new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
+        Assert.Equal(3, Record.contests.forestLeagueData.lastLeagueStars);
+    }
+
     void EnterLeague(bool isAutoAttended) => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
         new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = world.Now.AddHours(-1),
         leagueEnd = world.Now.AddDays(2), isAutoAttended = isAutoAttended });
