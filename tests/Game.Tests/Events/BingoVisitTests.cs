@@ -53,31 +53,6 @@ public sealed class BingoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Its sign says the same. The back key asks nothing.
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Who_leaves_without_a_square_is_asked_once_at_most(bool isByKey)
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(33, ContentsOpenType.Bingo);
-        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-        visitor.Wait(1);
-        if (!isByKey)
-        {
-            visitor.Tap("close");
-            visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
-            visitor.Press(Key.Escape);
-            visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-            visitor.Tap("close");
-        }
-        else visitor.Press(Key.Escape);
-        visitor.Wait(1);
-        Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.Empty(visitor.Errors);
-    }
-
     /// The day ends, or the clock is put right, while the player thinks about the answer.
     [Theory]
     [InlineData("close")]

@@ -220,16 +220,17 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen square bring the board nothing. The player hears that once; later the sign says it.
+    /// Levels that are won without a chosen square bring the board nothing.
     public override void OnBtnClose()
     {
-        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || Global.Notes!.isToldToChooseSquare)
-        {
-            Pop();
-            return;
-        }
-        Global.ChangeNotes(static notes => notes.isToldToChooseSquare = true);
-        WhenSure("bingo.leave_desc", Pop, isLoss: false);
+        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
+        else WhenSure("bingo.leave_desc", Pop, isLoss: false);
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
