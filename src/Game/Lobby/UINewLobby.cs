@@ -62,7 +62,6 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     }
 
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
     void UpdateInfo()
     {
@@ -72,8 +71,6 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         Episodes.UpdateEpisodeAlerts(player);
     }
 
-    protected override void OnUIPushAfterFade() => ProcessUpdateInfo(false);
-    protected override void OnUIRecoverAfterFade() => ProcessUpdateInfo(true);
 
     /// From the other panels back to the fair first.
     protected override bool OnUIBtnEscape()

@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed class DailyBonusStep : ALobbyStep
 {
     public override int Patience => 0;
+    public override bool HasPrize => true;
 
     public override IEnumerator<Wait> Process()
     {
