@@ -9,9 +9,9 @@ static class ContestRows
     public static void Run(Bench bench)
     {
         // Who plays less has no chance, who plays as ever a fair one, and effort is worth it.
-        AtMost("league: first, at half the usual pace", 8, Contestant.PlayLeague, 0.5);
-        AtLeast("league: first, playing as usual", 10, Contestant.PlayLeague, 1);
-        AtLeast("league: first, at half the pace more", 70, Contestant.PlayLeague, 1.5);
+        AtMost("league: first, at half the usual pace", 8, PlayLeague, 0.5);
+        AtLeast("league: first, playing as usual", 10, PlayLeague, 1);
+        AtLeast("league: first, at half the pace more", 70, PlayLeague, 1.5);
         AtLeast("race: first, playing as usual", 20, Contestant.PlayRace, 1);
         AtMost("race: first, winning ten levels in a row", 75, Contestant.PlayRace, TenInARow);
 
@@ -25,6 +25,8 @@ static class ContestRows
             if (bench.Wants(name)) bench.AtLeast(name, least, FirstPlaces(contest, part), "%");
         }
     }
+
+    static int PlayLeague(double usualPace, double part, Random random) => Contestant.PlayLeague(usualPace, usualPace * part, random);
 
     static double FirstPlaces(Func<double, double, Random, int> contest, double part)
     {

@@ -17,12 +17,18 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// So many stand in a list of the best, and as many of the crowd compete for each.
     public const int Ranked = 100;
 
+    /// In the league, on average.
+    public const long StarsOfSixLevels = 11;
+
     const int DaysOfLeague = 7;
     const int RankedOf = Villager.MinutesOfStay / Ranked;
 
     /// A contest is for those who play about as much as the player usually does, and the more they do, the fewer come. Who then plays
     /// more than usual wins.
     const double LeastPace = 0.2;
+
+    /// As far as anybody in the crowd plays so little or so much.
+    const double LeastUsual = 0.8, MostUsual = 35;
 
     /// Who plays little would meet too many who play more: these are here more often.
     static double MostPace(double usual) => 1.2 + 0.45 * Math.Log(usual);
@@ -138,14 +144,14 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         }
     }
 
-    /// Levels a day since the player began, as far as anybody in the crowd plays so little or so much. Who has just begun plays more than
-    /// they will later: the first days count as four.
+    /// Levels a day, if nobody says it since the player began. Who has just begun plays more than they will later: the first days count as four.
     static double? UsualPace(PlayerSearch search, DateTime now)
     {
+        if (search.Pace is { } pace) return Math.Clamp(pace, LeastUsual, MostUsual);
         if (!long.TryParse(search.Me.AsSpan(search.Me.LastIndexOf('_') + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var began))
             return null;
         var days = Math.Max(0, (now.Ticks - began) / (double)TimeSpan.TicksPerDay);
-        return Math.Clamp(search.Level / Math.Max(days + 1, 4), 1.2, 35);
+        return Math.Clamp(search.Level / Math.Max(days + 1, 4), LeastUsual, MostUsual);
     }
 
     int LevelAfter(int won) => 1 + Math.Min(won, lastLevel);
@@ -196,7 +202,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     }
 
     /// What a level brings on average, and one point for each round.
-    long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * 11L / 6 + rounds;
+    long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * StarsOfSixLevels / 6 + rounds;
 
     /// Leagues end on Sunday at noon, each player's own. This is when the first of them do.
     static DateTime LastLeagueEnd(DateTime now)

@@ -60,6 +60,9 @@ public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, in
     public static string KeyOf(DateTime time) =>
         string.Create(CultureInfo.InvariantCulture, $"{time.Year}_{time.DayOfYear}_{time.Hour}_{time.Minute / 10 * 10}");
 
+    /// How many levels a day those win who are about equal. Without it, that is what the player has won a day since the first one.
+    public double? Pace { get; init; }
+
     /// The start of the arena that a player must be in; 0 for any.
     public long Cycle { get; init; }
 

@@ -65,7 +65,6 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     }
 
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => UpdateInfo();
 
     void UpdateInfo()
     {
@@ -74,14 +73,6 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         _menu.SetInfo();
         Episodes.UpdateEpisodeAlerts(player);
     }
-
-    protected override void OnUIPushAfterFade()
-    {
-        (_isNewcomer, Global.TemporaryInfoManager.isBack) = (!Global.TemporaryInfoManager.isBack, false);
-        ProcessUpdateInfo(!_isNewcomer);
-    }
-
-    protected override void OnUIRecoverAfterFade() => ProcessUpdateInfo(true);
 
     /// From the other panels back to the fair first.
     protected override bool OnUIBtnEscape()

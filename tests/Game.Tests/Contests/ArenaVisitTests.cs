@@ -166,7 +166,7 @@ public class ArenaVisitTests
         visitor.Tap("toRanking");
         visitor.Wait(1);
         for (var i = 0; i < 2; i++) visitor.SkipLevel();
-        visitor.SleepUntil(visitor.Clock.Now.AddHours(1));
+        visitor.SleepUntil(visitor.Clock.Now.AddDays(1));
         visitor.Wait(3);
         Assert.Equal(PopupID.None, Visitor.Popup);
         visitor.Tap("toFair");

@@ -88,6 +88,19 @@ public sealed class ContestProtocolTests : IDisposable
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
+    /// Whom to meet in the next league follows from it. That the league is closed twice changes nothing.
+    [Fact]
+    public void What_was_won_in_the_last_league_is_remembered()
+    {
+        OfferScore(3);
+        EnterLeague(false);
+        WinLevel();
+        foreach (var _ in (int[])[1, 2])
+            world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+                new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
+        Assert.Equal(3, Record.contests.forestLeagueData.lastLeagueStars);
+    }
+
     void EnterLeague(bool isAutoAttended) => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
         new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = world.Now.AddHours(-1),
         leagueEnd = world.Now.AddDays(2), isAutoAttended = isAutoAttended });
@@ -127,7 +140,10 @@ public sealed class ContestProtocolTests : IDisposable
             world.Now = world.Now.AddHours(1);
             // With rounds of the arena, the second level is the last step.
             if (i == 2) Record.contests.totalAllStarArenaPlayCount = ConstDataManager.I.Data.ponyRaceObjectiveCount - 2;
+            var steps = Record.contests.GetPonyRaceTotalClearCount();
             WinLevel(request => request.levelCategoryID = category);
+            // The pony stands only around levels that move it.
+            Assert.Equal(Record.contests.GetPonyRaceTotalClearCount() > steps, new PonyRaceProgress().IsFor(category));
             return i + 1 - (int)(world.Now - new DateTime(Record.contests.ponyRaceData.lastUpdateTicks, DateTimeKind.Utc)).TotalHours;
         }));
         Assert.True(Record.contests.IsOverLevelPonyRace());

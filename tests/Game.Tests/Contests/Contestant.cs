@@ -8,6 +8,9 @@ sealed class Contestant : IDisposable
     /// Other tests may keep the threads busy that the cloud needs.
     static readonly FetchData patient = new(120, 1);
 
+    /// Streaks and hard levels bring some more than one.
+    const double StarsOfLevel = 1.75;
+
     readonly RuleWorld world;
     readonly Random random;
 
@@ -50,25 +53,21 @@ sealed class Contestant : IDisposable
     public void Dispose() => world.Dispose();
     public void Until(Func<bool> condition) => world.Until(condition);
 
-    /// The rank in a league of somebody who has won so many levels a day until then, and now wins so many times as many.
-    public static int PlayLeague(double usualPace, double part, Random random)
+    /// The rank in a league of somebody who has won so many levels a day in the one before, or has come for the first time, and now wins so many.
+    public static int PlayLeague(double before, double now, Random random)
     {
-        var start = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Monday
-        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
-        var league = Global.ContestManager.ForestLeague;
-        Assert.True(player.Prepare(league));
-        Assert.True(PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(start, out var from, out var to));
-        player.Ask(ProtocolID.ForestLeagueProgressSequence,
-            new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
-        var won = 0;
-        for (var day = 0; day < 7; day++)
+        var monday = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));
+        using var player = new Contestant(monday, 1 + 10 * random.NextDouble(), 20 + random.Next(20), random);
+        RuleWorld.Record.contests.forestLeagueData.lastLeagueStars = (int)(before * StarsOfLevel * 6);
+        Global.UpdatePlayer(RuleWorld.Record);
+        player.EnterLeague();
+        for (var day = 0; day < 6; day++)
         {
-            var due = (int)(usualPace * part * (day + random.NextDouble()));
-            player.WinLevels(due - won);
-            won = Math.Max(won, due);
-            player.Now = start.Date.AddDays(day + 1).AddHours(8 + 2 * random.NextDouble());
+            player.WinLevels((int)(now + random.NextDouble()));
+            player.Now = monday.Date.AddDays(day + 1).AddHours(8 + 2 * random.NextDouble());
         }
-        Assert.True(player.Fetch(league));
+        player.Now = monday.Date.AddDays(7);
+        Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         return Contests.CalculateForestLeagueRanking();
     }
 

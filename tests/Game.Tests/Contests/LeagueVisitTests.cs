@@ -157,8 +157,11 @@ public class LeagueVisitTests
         var heard = new List<PopupID>();
         visitor.Opened += heard.Add;
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
-        visitor.ComeIn();
-        visitor.LookAround();
+        for (var arrival = 0; arrival < 2; arrival++)
+        {
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
         Assert.Equal([PopupID.ForestLeagueResult, PopupID.BasicMissionPlay],
             heard.Where(static popup => popup is PopupID.ForestLeagueResult or PopupID.BasicMissionPlay));
     }

@@ -5,13 +5,20 @@ namespace Game.Tests;
 /// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
 public class WinnersTests
 {
-    /// Who plays as usual is first in a quarter of the leagues, and among the first three in two of three.
+    /// Some twenty minutes a day lead to one of the better places, whatever was won before, and a good week wins.
     [Theory]
-    [InlineData(0.5, 0, 0.1, 0, 0.4)]
-    [InlineData(1, 0.04, 0.6, 0.4, 1)]
-    [InlineData(1.5, 0.6, 1, 0.8, 1)]
-    public void Who_plays_more_than_usual_wins_the_league(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
-        Play(Contestant.PlayLeague, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
+    [InlineData(0, 3, 3, 6.5)]
+    [InlineData(0, 5, 1, 3)]
+    [InlineData(0, 10, 1, 1.3)]
+    [InlineData(1, 1, 2, 8)]
+    [InlineData(4, 4, 1.5, 4.5)]
+    [InlineData(12, 4, 3.5, 7.5)]
+    [InlineData(12, 12, 1, 2)]
+    public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most)
+    {
+        var random = new Random(1);
+        Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random)), least, most);
+    }
 
     /// Who has come to the league on their first evening, a day and a half before its end, climbs with the first wins. A day later nobody is out
     /// of reach: another evening leads to the top, though not always to first place.

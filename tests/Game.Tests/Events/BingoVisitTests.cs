@@ -36,6 +36,18 @@ public sealed class BingoVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
         visitor.LookAround(PopupID.BingoMission);
+        // A board that was left without a square waits for a touch on its sign.
+        visitor.Press(Key.Escape);
+        visitor.StartLevel();
+        visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+        visitor.Until(() => visitor.Level.State == InGameState.End);
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Wait(4);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        visitor.Tap("bingo");
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
         TouchOpenSquare(visitor);
         Assert.True(Bingo.HasPlayingMission());
         Assert.Empty(visitor.Errors);

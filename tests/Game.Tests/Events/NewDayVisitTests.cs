@@ -68,11 +68,11 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// In company its sign tells of it first.
+    /// Before any news.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Later_wagons_of_a_day_are_handed_over_without_the_parade(bool hasCompany)
+    public void Later_wagons_of_a_day_are_handed_over_without_the_parade(bool hasNews)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -82,23 +82,15 @@ public sealed class NewDayVisitTests
         visitor.Opened += opened.Add;
         FillWagon();
         visitor.ComeIn();
-        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        visitor.LookAround(PopupID.NeverEndingParade);
         visitor.Tap("button");
         visitor.LookAround();
         var later = FillWagon();
         opened.Clear();
-        if (hasCompany)
-        {
-            Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
-            visitor.ComeIn();
-            visitor.LookAround();
-            Assert.Equal([PopupID.SingleQuest], opened);
-            Assert.Equal(later, Visitor.Player.Record.paradeMission!.UID);
-            opened.Clear();
-        }
+        if (hasNews) Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.Equal([PopupID.Reward], opened);
+        Assert.Equal(hasNews ? [PopupID.Reward, PopupID.SingleQuest] : new[] { PopupID.Reward }, opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
 
         // The last one to play for opens it once more.
@@ -341,6 +333,47 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Also after the question whether to leave. What is new can wait for a better moment.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_invites_after_a_lost_level_or_whoever_has_decided_to_stay(bool isLost)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.Bingo);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Press(Key.Escape);
+        visitor.StartLevel();
+        Global.ChangeNotes(static notes => notes.showRefreshBingoMissionUID = Visitor.Player.BingoMissionData!.UID);
+        Global.ChangeNotes(static notes => notes.toldContents.Clear());
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        if (isLost)
+        {
+            visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+            visitor.Level.ExitInGame();
+        }
+        else
+        {
+            visitor.WinLevel(0);
+            visitor.Level.ExitInGame();
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            PopupManager.I.Push(PopupID.OutGameQuitConfirm);
+            visitor.Wait(3);
+            PopupManager.I.Pop();
+        }
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Wait(5);
+        Assert.DoesNotContain(PopupID.BingoMission, opened);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        Assert.Contains(PopupID.BingoMission, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
     static void TakeBonus(Visitor visitor)
     {
         visitor.Tap("bonus");
@@ -409,7 +442,7 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void News_come_two_at_a_time_after_prizes_have_landed_and_none_is_forgotten()
+    public void News_come_one_at_a_time_after_prizes_have_landed_and_none_is_forgotten()
     {
         PopupID[] news = [PopupID.BasicMissionPlay, PopupID.SingleQuest, PopupID.ForestLeagueStart, PopupID.BingoMission,
             PopupID.GrandCarnival, PopupID.ShopItemPackageDetail];
@@ -422,13 +455,13 @@ public sealed class NewDayVisitTests
             if (UIFlyingIcon.IsAnyUnderWay) crossed.Add(popup);
         };
         visitor.GoTo(120);
-        for (var visit = 0; visit < 5; visit++)
+        for (var visit = 0; visit < 14; visit++)
         {
             seen.Clear();
             if (visit > 0) visitor.ComeIn();
             visitor.LookAround();
             if (visit == 0) TakeBonus(visitor);
-            Assert.InRange(seen.Intersect(news).Count(), 0, 2);
+            Assert.InRange(seen.Intersect(news).Count(), 0, 1);
             told.UnionWith(seen);
         }
         Assert.Empty(news.Except(told));

@@ -46,6 +46,17 @@ public class EndingTests
         }
     }
 
+    [Fact]
+    public void A_booster_that_is_still_aimed_keeps_no_level_from_its_end()
+    {
+        using var level = new TestBoard(Small, statements: "moves 5\ngoal R 2", isFast: false, isJudged: true);
+        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+        level.Step(10);
+        level.Manager.Result(ResultID.Clear, InGameFailType.None);
+        WaitFor(level, InGameState.End);
+        Assert.Null(level.Logic.Boosters.ReadyBoosterData);
+    }
+
     /// Nobody can help that: what was used in vain is there again, free things too.
     [Fact]
     public void A_board_without_a_move_begins_anew_as_it_began()

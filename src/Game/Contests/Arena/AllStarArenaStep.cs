@@ -31,7 +31,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
-            case AllStarArenaStage.Open or AllStarArenaStage.Locked when !IsCrowded && IsNews():
+            case AllStarArenaStage.Open or AllStarArenaStage.Locked when MayInvite && IsNews():
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case AllStarArenaStage.Running:

@@ -2,6 +2,9 @@ namespace Fernwick;
 
 public sealed partial class ForestLeagueMatching : AMatching
 {
+    /// Levels that somebody wins a day who plays some twenty minutes.
+    const double NormalPace = 4;
+
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> Present => Contests.forestLeagueData.GetCompetitorList() ?? [];
@@ -17,8 +20,18 @@ public sealed partial class ForestLeagueMatching : AMatching
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
         return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1)
         {
-            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes),
+            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes), Pace = FindPace(),
         };
+    }
+
+    /// In levels a day, as the last league showed it. After a week of much play it is half way back to what is normal: so no quieter week is lost
+    /// from its start. What was won before the first league, often in a few evenings, says nothing of the weeks that follow.
+    static double FindPace()
+    {
+        if (Contests.forestLeagueData.lastLeagueStars is not (> 0 and var stars)) return NormalPace;
+        var days = Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60.0);
+        var pace = stars * 6 / Crowd.StarsOfSixLevels / days;
+        return pace < NormalPace ? pace : Math.Sqrt(pace * NormalPace);
     }
 
     /// Real players begin where they stand. Invented ones have won nothing, something or their latest level: each of the first stars leads past

@@ -15,11 +15,11 @@ public sealed class ForestLeagueStep : AContestStep
         {
             case ForestLeagueStage.Open:
                 if (Global.ContestManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (!IsCrowded && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
+                else if (MayInvite && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if (!HasCompany && !IsBeforePresent && HasClimbed()) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+                if (MayInvite && HasClimbed()) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
@@ -78,7 +78,7 @@ public sealed class ForestLeagueStep : AContestStep
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        if (!HasCompany) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+        if (MayInvite) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
     }
 
     static Wait Reset() =>

@@ -28,6 +28,9 @@ public sealed partial class PlayerRecord
         [Field(20)] public long forestLeaguePrevCycleEndUtcTicks;
         [Field(21)] public int forestLeaguePrevScore;
 
+        /// The stars of the last league alone, which say whom to meet in the next.
+        [Field(22)] public int lastLeagueStars;
+
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 
@@ -40,6 +43,7 @@ public sealed partial class PlayerRecord
         {
             forestLeaguePrevCycleEndUtcTicks = GameTimeManager.ToUtc(leagueEndTicks);
             forestLeaguePrevScore = currentForestLeagueScore;
+            if (sequence == ForestLeagueSequence.IsPlaying) lastLeagueStars = GetTotalScore();
             (leagueStartTicks, leagueEndTicks) = (0, 0);
             (startLevel, currentLevel, startScore, currentScore) = (0, 0, 0, 0);
             (autoAttendedStartScore, autoAttendedStartLevel) = (0, 0);

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// How far the player's pony has run.
 public sealed class PonyRaceProgress : ALevelProgress
 {
+    /// It runs with the main levels and the rounds of the arena.
+    public override bool IsFor(int levelCategoryID) => levelCategoryID != LevelCategory.GRANDCARNIVAL;
+
     public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
         ? new(Math.Min(player.Contests.GetPonyRaceTotalClearCount(), Goal), Goal, Picture.Get("icons/pony_race"),
             Rank: player.Contests.IsPonyRaceClearFirstLevel() ? player.Contests.CalculatePonyRaceRanking() : 0) : null;

@@ -12,12 +12,12 @@ public sealed class PonyRaceStep : AContestStep
     {
         switch (Stage)
         {
-            case PonyRaceStage.Open when !IsCrowded && IsNews():
+            case PonyRaceStage.Open when MayInvite && IsNews():
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (!HasCompany && !IsBeforePresent && Contests.IsPonyRaceClearFirstLevel()
+                if (MayInvite && Contests.IsPonyRaceClearFirstLevel()
                     && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;
@@ -50,7 +50,7 @@ public sealed class PonyRaceStep : AContestStep
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && (isAsked || !HasCompany) && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && (isAsked || MayInvite) && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
     static IEnumerator<Wait> ProcessStart(bool isAsked)

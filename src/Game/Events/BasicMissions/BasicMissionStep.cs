@@ -3,6 +3,8 @@ namespace Fernwick;
 /// New missions of the week are introduced, and what was reached is given out. The way through the week shows itself once in a player's life.
 public sealed class BasicMissionStep : ALobbyStep
 {
+    public override bool HasPrize => Global.Player is { } player && BasicMissionChain.IsOn(player) && BasicMissionChain.HasPrize;
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player?.IsOpenContents(ContentsOpenType.BasicMission) is not true) yield break;
@@ -16,8 +18,8 @@ public sealed class BasicMissionStep : ALobbyStep
             yield return BasicMissionChain.Claim(static _ => { });
             yield break;
         }
-        if (IsCrowded) yield break;
         var isNew = Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID;
+        if (IsCrowded || isNew && !BasicMissionChain.HasPrize && !MayInvite) yield break;
         if (isNew)
         {
             Global.ChangeNotes(static notes => notes.currentBasicMissionUID = BasicMissionChain.Current.UID);
@@ -30,7 +32,7 @@ public sealed class BasicMissionStep : ALobbyStep
             yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }
         else if (!Global.Notes.isShownBasicMissionOnGoingPopup
-            && (BasicMissionChain.HasPrize || !HasCompany && BasicMissionChain.Current.currentMissionData!.progress > 0))
+            && (BasicMissionChain.HasPrize || MayRemind && BasicMissionChain.Current.currentMissionData!.progress > 0))
         {
             Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
             yield return Wait.For(Show(PopupID.BasicMissionOnGoing));

@@ -4,6 +4,8 @@ namespace Fernwick;
 /// however fast the player goes on. So it does for who is here when the day begins.
 public sealed class DailyBonusStep : ALobbyStep
 {
+    public override bool HasPrize => true;
+
     public override IEnumerator<Wait> Process()
     {
         if (IsBeforePresent || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not true) yield break;

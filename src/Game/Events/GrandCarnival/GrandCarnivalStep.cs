@@ -15,7 +15,7 @@ public sealed class GrandCarnivalStep : ALobbyStep
         if (GrandCarnivalRules.IsGrandCarnivalOver(player.GrandCarnivalPlayData!))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
-        var isNew = run.remainObtainedStar == 0 && !IsCrowded && notes.ShowRefreshGrandCarnival(run.UID);
+        var isNew = run.remainObtainedStar == 0 && MayInvite && notes.ShowRefreshGrandCarnival(run.UID);
         if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIGrandCarnivalIcon>(true).FirstOrDefault(), PopupID.GrandCarnival));
         else if (run.remainObtainedStar > 0 || IsReturn && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
             yield return Wait.For(Show(PopupID.GrandCarnival));

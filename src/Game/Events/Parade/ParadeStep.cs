@@ -4,6 +4,8 @@ namespace Fernwick;
 /// handed over without it.
 public sealed class ParadeStep : ALobbyStep
 {
+    public override bool HasPrize => Global.Player is { } player && ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasEarnedWagon(player);
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
@@ -23,7 +25,7 @@ public sealed class ParadeStep : ALobbyStep
         }
         if (IsCrowded || isLater) yield break;
         var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();
-        if (!isNew && !isOpen) yield break;
+        if (!isOpen && !(isNew && MayInvite)) yield break;
         Global.ChangeNotes(notes =>
         {
             notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks;

@@ -23,9 +23,10 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
         return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
     }
 
-    /// While it passes, it also invites by itself.
+    /// While it passes, it also invites by itself, once something has been done for the next wagon.
     public ContentsOpenType Type => ContentsOpenType.NeverEndingParade;
     public bool IsDue(PlayerView player) => ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime is > 0 and var minutes
+        && player.Record.paradeMission is { progress: > 0 }
         && GameTimeManager.HasPassed(Global.Notes!.lastShowAppearParadeTicks, minutes);
 
     public void OpenByItself()

@@ -16,7 +16,7 @@ public sealed class SeasonStartStep : ALobbyStep
         if (Global.Player?.IsAbusingState() is not false) yield break;
         foreach (var season in events.Activated.Where(static season => !season.IsStarted).ToArray()) yield return season.ProcessStartContent();
         events.Refresh(GameTimeManager.Now);
-        if (!IsCrowded && !events.HasGreeting && News is { IsStarted: true } news)
+        if (MayInvite && !events.HasGreeting && News is { IsStarted: true } news)
             yield return Wait.For(ShowNew(UISeasonIcon.Find(news.EventData.contentEventType), news.EventData.mainPopupID, news));
     }
 }

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Shows how far the season has come, and hands over what is left of one that is over.
 public sealed class SeasonStep : ALobbyStep
 {
+    public override bool HasPrize => Global.SeasonManager.Activated.Any(static season => season.IsStarted && season.HasNews);
+
     public override IEnumerator<Wait> Process()
     {
         var events = Global.SeasonManager;

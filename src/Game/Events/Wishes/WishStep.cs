@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Tells that the wish is done, and then that there is a new one, if there are levels to play for it. Both at once only when nobody else speaks.
 public sealed class WishStep : ALobbyStep
 {
+    public override bool HasPrize => CurrentWish() is { } wish && wish.IsAchieved();
+
     public override IEnumerator<Wait> Process()
     {
         if (CurrentWish() is { } done && done.IsAchieved())
@@ -13,7 +15,7 @@ public sealed class WishStep : ALobbyStep
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
             if (HasCompany) yield break;
         }
-        if (!IsCrowded && CurrentWish() is { } wish && !Global.Player!.IsOverAllLevel()
+        if (MayInvite && CurrentWish() is { } wish && !Global.Player!.IsOverAllLevel()
             && Global.Notes!.ShowRefreshSingleQuest(wish.UID))
             yield return Wait.For(Show(PopupID.SingleQuest));
     }

@@ -130,6 +130,8 @@ public sealed partial class InGameManager
     {
         Log.Info("Level", $"Result : {resultID}, PlayTime : {(GameTimeManager.UtcNow - Course.PlayStartDateTime).TotalSeconds}");
         Course.StopBgm();
+        // The board would wait for it.
+        Logic.Boosters.PutBack();
         ResultID = resultID;
         SetState(InGameState.ResultProcess);
         InputController.Disable();

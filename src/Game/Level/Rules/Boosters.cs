@@ -50,6 +50,14 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         ReadyBoosterData = null;
     }
 
+    /// One that is only aimed yet goes back to its button. False when there is none.
+    public bool PutBack()
+    {
+        if (Manager.InputController.InputMode != InGameInputMode.Booster) return false;
+        CancelReadyBooster();
+        return true;
+    }
+
     void EndAiming()
     {
         Manager.InputController.InputMode = InGameInputMode.Normal;

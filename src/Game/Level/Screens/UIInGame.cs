@@ -234,8 +234,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     protected override bool OnUIBtnEscape()
     {
-        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.Boosters.CancelReadyBooster();
-        else if (!_bonusTime.OnUIBtnEscape() && _resultScreen?.OnBtnEscape() is not true) OnBtnOption();
+        if (!Logic.Boosters.PutBack() && !_bonusTime.OnUIBtnEscape() && _resultScreen?.OnBtnEscape() is not true) OnBtnOption();
         return true;
     }
 

@@ -17,6 +17,15 @@ public sealed partial class UINewLobby
     /// How many things have opened since then that leave the player a choice, unlike the box of a prize.
     int _spoken;
 
+    /// Levels from one invitation to the next: to something new, or to what the player knows already.
+    const int BetweenNews = 2, BetweenReminders = 4;
+
+    /// Levels since something has invited the player.
+    int _calm = BetweenReminders;
+
+    /// After a lost level, and once the player has decided not to leave, nobody invites until the next level is over.
+    bool _isLeftAlone;
+
     /// Whether something waits for the player to come out of the arena, or back from another panel.
     bool _hasMore;
 
@@ -115,6 +124,28 @@ public sealed partial class UINewLobby
         }
     }
 
+    static bool HasLost => Global.Player?.GetUserPlayData(Global.Notes!.lastPlayedLevelCategoryID) is { loseStreakCount: > 0 };
+
+    protected override void OnUIPushAfterFade()
+    {
+        (_isNewcomer, Global.TemporaryInfoManager.isBack) = (!Global.TemporaryInfoManager.isBack, false);
+        (_calm, _isLeftAlone) = (BetweenReminders, !_isNewcomer && HasLost);
+        ProcessUpdateInfo(!_isNewcomer);
+    }
+
+    protected override void OnUIRecoverAfterFade()
+    {
+        _calm++;
+        _isLeftAlone = HasLost;
+        ProcessUpdateInfo(true);
+    }
+
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        _isLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
+        UpdateInfo();
+    }
+
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         _hasOpened = true;
@@ -141,7 +172,8 @@ public sealed partial class UINewLobby
     }
 
     static int TurnOf(ALobbyStep step) =>
-        step.HasMadeRoom ? 3 : step.ComesLast || step.IsUnderWay ? 5 : !step.TakesTurns ? 0 : step.HasResult ? 1 : step.HasOpening ? 2 : 4;
+        step.HasMadeRoom ? 3 : step.ComesLast || step.IsUnderWay ? 6
+        : !step.TakesTurns ? 0 : step.HasResult ? 1 : step.HasOpening ? 2 : step.HasPrize ? 4 : 5;
 
     IEnumerator<Wait> Process(bool isReturn)
     {
@@ -159,12 +191,12 @@ public sealed partial class UINewLobby
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Today)
         {
-            _isNewcomer = false;
+            (_calm, _isNewcomer) = (BetweenReminders, false);
             yield return Wait.For(ProcessNewDay());
         }
         _day = Today;
         CloudLink.I?.HasNews = false;
-        var opened = 0;
+        var (opened, enough, isQuiet) = (0, _isLeftAlone ? 1 : Enough, true);
         _spoken = 0;
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
@@ -188,14 +220,21 @@ public sealed partial class UINewLobby
             var isHurried = IsOffToLevel && !hasWaited || isUnderWay && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast) || isUnderWay && step.ComesLast) continue;
             (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
-                (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= Enough || _isBeforePresent || isHurried, false);
-            if (!step.IsCrowded) step.Waits = 0;
+                (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= enough || _isBeforePresent || isHurried, false);
+            var mayInvite = !_isLeftAlone && !step.IsCrowded;
+            step.MayInvite = mayInvite && (step.HasOpening ? _calm > 0 : _calm >= BetweenNews && (isQuiet || step.Waits > BetweenNews));
+            step.MayRemind = mayInvite && _calm >= (step.HasMadeRoom ? BetweenNews : BetweenReminders) && _spoken == 0;
+            if (step.MayInvite) step.Waits = 0;
+            var hasPrize = step.HasPrize;
             _opening = step.HasOpening ? step.Opens : ContentsOpenType.None;
             var before = _spoken;
             // An error of one content is not the business of the others.
             yield return step.StartRoutine(step.Process());
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
             // Mere news don't follow an offer, nor the end of a race that has led into the next one.
+            if (_spoken > before && !hasPrize) _calm = 0;
+            // The day's present leaves room for one of the news.
+            isQuiet &= _spoken == before || !step.TakesTurns;
             if (_hasOpened) opened += step.ComesLast ? Enough : Math.Max(1, _spoken - before);
             _opening = ContentsOpenType.None;
             UpdateInfo();

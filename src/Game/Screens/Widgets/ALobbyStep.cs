@@ -13,12 +13,19 @@ public abstract class ALobbyStep : Component
     /// The present of the day comes after the first level, or when the player takes it.
     public bool IsBeforePresent { get; internal set; }
 
-    /// Others have shown enough for once, or the day has yet to give its present. What only invites, or tells how things stand, waits for the
-    /// next time; its sign is there already.
+    /// Others have shown enough for once, or the day has yet to give its present. Also a prize waits for the next time then; its sign is there
+    /// already.
     public bool IsCrowded { get; internal set; }
 
     /// Something else has opened already. Offers, and how a contest stands, wait for a quieter moment; their signs are there already.
     public bool HasCompany { get; internal set; }
+
+    /// What is new may show itself: nobody else has spoken, and some levels have passed since the last invitation. Only what has just opened for
+    /// the first time comes at once.
+    public bool MayInvite { get; internal set; }
+
+    /// The same for what the player knows already, such as an offer: that comes more rarely.
+    public bool MayRemind { get; internal set; }
 
     /// It may have to wait, and then comes before those of its kind that have waited less.
     public bool TakesTurns { get; set; }
@@ -41,6 +48,9 @@ public abstract class ALobbyStep : Component
 
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
+
+    /// Something waits to be taken. That, too, comes before news, and is no invitation.
+    public virtual bool HasPrize => HasResult;
 
     /// What can wait for a moment when nobody else speaks: offers, and messages that pass by themselves.
     public bool ComesLast { get; set; }

@@ -9,7 +9,8 @@ public sealed class OfferStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (HasCompany || Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
+        if (!MayRemind && !IsBeforePresent) yield break;
+        if (Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
         var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
         var turn = Array.IndexOf(order, CurrentOf(notes.currForceShowTypeCycle));
         if (due.MinBy(icon => (Array.IndexOf(order, ((IForcedOffer)icon).Type) - turn + order.Length) % order.Length) is not { } next)
