@@ -201,7 +201,8 @@ public sealed partial class UINewLobby
         (_goesToMerge, Global.TemporaryInfoManager.goesToMerge) = (Global.TemporaryInfoManager.goesToMerge, false);
         (var goesOn, Global.TemporaryInfoManager.goesOn) = (Global.TemporaryInfoManager.goesOn, false);
         // A new day gives before it asks: while its present waits for the first level, so does what only invites.
-        _isBeforePresent = !isReturn && _isNewcomer && HasPresent;
+        var isPresentFirst = HasPresent;
+        _isBeforePresent = !isReturn && _isNewcomer && isPresentFirst;
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         // Also those that the player doesn't stay for.
@@ -219,8 +220,8 @@ public sealed partial class UINewLobby
             var hasWaited = step.Waits > step.Patience && _spoken == 0;
             var isHurried = IsOffToLevel && !hasWaited || isUnderWay && !step.IsUnderWay;
             if (isHurried && (step is AContestStep || step.ComesLast) || isUnderWay && step.ComesLast) continue;
-            (step.IsReturn, step.IsBeforePresent, step.HasCompany, step.IsCrowded, _hasOpened) =
-                (isReturn, _isBeforePresent, opened > 0 || isHurried, opened >= enough || _isBeforePresent || isHurried, false);
+            (step.IsReturn, step.IsBeforePresent, step.IsPresentFirst) = (isReturn, _isBeforePresent, isPresentFirst);
+            (step.HasCompany, step.IsCrowded, _hasOpened) = (opened > 0 || isHurried, opened >= enough || _isBeforePresent || isHurried, false);
             var mayInvite = !_isLeftAlone && !step.IsCrowded;
             step.MayInvite = mayInvite && (step.HasOpening ? _calm > 0 : _calm >= BetweenNews && (isQuiet || step.Waits > BetweenNews));
             step.MayRemind = mayInvite && _calm >= (step.HasMadeRoom ? BetweenNews : BetweenReminders) && _spoken == 0;

@@ -13,6 +13,9 @@ public abstract class ALobbyStep : Component
     /// The present of the day comes after the first level, or when the player takes it.
     public bool IsBeforePresent { get; internal set; }
 
+    /// It comes then, or at this arrival: offers let it go first.
+    public bool IsPresentFirst { get; internal set; }
+
     /// Others have shown enough for once, or the day has yet to give its present. Also a prize waits for the next time then; its sign is there
     /// already.
     public bool IsCrowded { get; internal set; }
