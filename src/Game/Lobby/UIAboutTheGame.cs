@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Who the player is for the support, the rules, and the way to leave nothing behind.
 public sealed class UIAboutTheGame : APopup
 {
-    /// Letters of the ID that are seen at its beginning and at its end.
-    const int SeenLetters = 12;
+    /// Of the ID.
+    const int Lines = 3;
 
     Text _accountIDText = null!, _buildVersionText = null!;
     string _accountID = "";
@@ -14,7 +14,8 @@ public sealed class UIAboutTheGame : APopup
     protected override void OnUISetInfo()
     {
         _accountID = Cipher.Encrypt(Global.Player?.UserUID ?? "");
-        _accountIDText.Value = _accountID.Length > 2 * SeenLetters ? $"{_accountID[..SeenLetters]}…{_accountID[^SeenLetters..]}" : _accountID;
+        // Whole, so that it can be read out.
+        _accountIDText.Value = string.Join('\n', _accountID.Chunk((_accountID.Length + Lines - 1) / Lines).Select(static line => new string(line)));
         _buildVersionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
     }
 
