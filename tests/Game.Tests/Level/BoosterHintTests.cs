@@ -16,13 +16,35 @@ public class BoosterHintTests
         boosters.SetBoosterCount(BoosterIDs.BOWLING, 3);
         visitor.Level.GoalManager.SetMoveCount(3);
         visitor.Wait(2.5f);
-        Assert.Equal([BoosterIDs.BOWLING], Glowing());
+        Assert.Equal([BoosterIDs.BOWLING], Glowing(visitor));
         boosters.SetBoosterCount(BoosterIDs.BOWLING, 0);
         visitor.Wait(1.5f);
-        Assert.Empty(Glowing());
+        Assert.Empty(Glowing(visitor));
         Assert.Empty(visitor.Errors);
-
-        IEnumerable<int> Glowing() => visitor.World.Root.FindAll<UIInGameBoosterButton>()
-            .Where(static button => button.Node.Child("glow")!.IsActive).Select(static button => button.Data.ID);
     }
+
+    [Fact]
+    public void Who_wins_with_one_tap_is_not_told_to_use_a_booster()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(22);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        var goals = visitor.Level.GoalManager;
+        var group = visitor.Level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement).OfType<BE_Piece>()
+            .First(piece => piece.ConnectedCount > 1 && goals.GetGoalInfo(piece.ID, piece.GroupGoalID) is not null);
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = 0;
+        var wanted = goals.GetGoalInfo(group.ID, group.GroupGoalID)!;
+        goals.SetMoveCount(2);
+        wanted.remainingCount = group.ConnectedCount;
+        visitor.Wait(2.5f);
+        Assert.Empty(Glowing(visitor));
+        wanted.remainingCount = 40;
+        visitor.Wait(2.5f);
+        Assert.NotEmpty(Glowing(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
+    static IEnumerable<int> Glowing(Visitor visitor) => visitor.World.Root.FindAll<UIInGameBoosterButton>()
+        .Where(static button => button.Node.Child("glow")!.IsActive).Select(static button => button.Data.ID);
 }

@@ -40,7 +40,7 @@ public sealed class ImpatientVisitTests
         visitor.TapBoard();
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
         var button = visitor.Find(offer)!;
-        TapOn(visitor, button, 3);
+        TapOn(visitor, button, 2);
         Assert.False(button.Find<UIButton>()!.Interactable);
         Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
         Assert.Null(visitor.World.Root.Find<UISampleAd>());

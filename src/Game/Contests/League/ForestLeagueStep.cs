@@ -19,7 +19,7 @@ public sealed class ForestLeagueStep : AContestStep
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if (MayInvite && HasClimbed()) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+                if ((MayInvite || IsFirstLook && !HasCompany && !IsBeforePresent) && HasClimbed()) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
@@ -94,7 +94,10 @@ public sealed class ForestLeagueStep : AContestStep
         return true;
     }
 
+    /// The way up from the last place wants to be seen on the day it was made.
+    static bool IsFirstLook => Global.Notes!.forestLeagueLastPopupShownRanking < 1;
+
     /// Far enough to be shown by itself. The first points always are.
     static bool HasClimbed() => Contests.IsForestLeagueClearFirstLevel() && Global.Notes!.forestLeagueLastPopupShownRanking is var seen
-        && (seen < 1 || seen - Contests.CalculateForestLeagueRanking() >= ConstDataManager.I.Data.maxRankingGap);
+        && (IsFirstLook || seen - Contests.CalculateForestLeagueRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

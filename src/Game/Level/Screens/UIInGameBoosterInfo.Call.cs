@@ -32,7 +32,7 @@ public sealed partial class UIInGameBoosterInfo
         if (!IsCallDue) _calledBoosterID = 0;
         // Who taps on while things fall hears it, too.
         else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
-        else if (_calledBoosterID == 0) _calledBoosterID = FindHelp(isLate: true);
+        else if (_calledBoosterID == 0 && !IsWonByTap()) _calledBoosterID = FindHelp(isLate: true);
         var isCalled = _calledBoosterID != 0 && IsAtHand(_calledBoosterID);
         if (isCalled) Call(GetBoosterButton(_calledBoosterID)!);
         _call.Active = isCalled;

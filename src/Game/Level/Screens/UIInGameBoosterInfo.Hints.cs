@@ -31,7 +31,7 @@ public sealed partial class UIInGameBoosterInfo
         }
         var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
         if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
-        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti)) DisableBoosterNoti();
+        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || IsWonByTap()) DisableBoosterNoti();
         else if (!isLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
             DisableBoosterNoti();
         else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
@@ -49,6 +49,14 @@ public sealed partial class UIInGameBoosterInfo
         // Pieces that are a goal count as well now, and each single one.
         if (FindBestLine(IsGoal) is > 0 and var forGoals) return forGoals;
         return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : 0;
+    }
+
+    /// All that is missing lies in one group: a booster would be wasted.
+    bool IsWonByTap()
+    {
+        var missing = _level.GoalManager.GetRemainGoalTotal();
+        return _level.Board.CellsInView.Exists(cell => cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece && size >= missing
+            && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing);
     }
 
     /// A hint never leads into the shop.
