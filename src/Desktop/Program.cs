@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using Engine;
 using Fernwick;
@@ -77,6 +78,8 @@ static string Explain(Exception e) => e switch
 
 int Play()
 {
+    // Opening a window sets the system's language anew. Who asks for it for the first time meanwhile may read nonsense, which ends the game.
+    _ = (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture);
     // The first picture (half its pixels do for a moment), the saves and the game's first scene get ready while the window opens.
     var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
     var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
