@@ -114,11 +114,7 @@ public sealed class LevelScreenVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.LeaveResult();
-        visitor.StartLevel();
+        visitor.StartLevelWithStreak();
         SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");

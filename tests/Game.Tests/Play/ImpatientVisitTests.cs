@@ -125,11 +125,7 @@ public sealed class ImpatientVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.LeaveResult();
-        visitor.StartLevel();
+        visitor.StartLevelWithStreak();
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Tap(refusal);

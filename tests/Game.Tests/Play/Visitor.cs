@@ -86,6 +86,16 @@ class Visitor : HeadlessVisit
         StartLevel();
     }
 
+    /// The level before was won at the first try: a loss takes that away.
+    public void StartLevelWithStreak()
+    {
+        GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
+        StartLevel();
+        WinLevel(0);
+        LeaveResult();
+        StartLevel();
+    }
+
     /// From the question before a level, through it without a move, and back to the fair.
     public void PlayThrough(ResultID result)
     {

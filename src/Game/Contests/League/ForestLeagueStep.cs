@@ -19,7 +19,8 @@ public sealed class ForestLeagueStep : AContestStep
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if ((MayInvite || IsFirstLook && !HasCompany && !IsBeforePresent) && HasClimbed()) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+                if ((MayInvite || IsFirstLook && !HasCompany && !IsBeforePresent) && HasClimbed())
+                    yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
