@@ -39,30 +39,15 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
-        _isNewcomer = false;
+        _arrival.IsNewcomer = false;
         // The present of the day waits for who comes home from there.
-        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _isBeforePresent;
+        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _arrival.IsBeforePresent;
         ProcessWhatWaited();
     }
 
     /// The ways to the other panels: not while the player is on the merge board.
     public Wait SlideBar(bool isIn) => _bar.Slide(isIn);
     public void PutBar(bool isIn) => _bar.Put(isIn);
-
-    public bool CanGoToMerge => _mainPanel.Mode != UILobbyMainPanel.LobbyMode.AllStarArena;
-
-    /// From whichever panel, once the fair has told its news.
-    public void GoToMerge()
-    {
-        if (IsRunningProcessUpdateInfo) _goesToMerge = true;
-        else OpenMerge();
-    }
-
-    void OpenMerge()
-    {
-        MovePanelWithFocus(PanelID.LobbyMain);
-        _mainPanel.OnBtnChangeToMerge();
-    }
 
     protected override void OnUIDisable() => OutGameManager.I?.StopBgm();
 

@@ -18,7 +18,7 @@ public sealed class ResourceThemeStep : ALobbyStep
         if ((season?.resourceThemeID ?? ThemeResManager.THEMEID_DEFAULT) != ThemeResManager.I.ResourceThemeID)
         {
             Global.I.RestartApplication();
-            Global.TemporaryInfoManager.isBack = !IsBeforePresent;
+            Global.TemporaryInfoManager.isBack = !Arrival.IsBeforePresent;
             yield break;
         }
         Global.SeasonManager.Refresh(GameTimeManager.Now);

@@ -19,7 +19,7 @@ public sealed class ForestLeagueStep : AContestStep
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if ((MayInvite || IsFirstLook && !HasCompany && !IsBeforePresent) && HasClimbed())
+                if ((MayInvite || IsFirstLook && !HasCompany && !Arrival.IsBeforePresent) && HasClimbed())
                     yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over:

@@ -8,7 +8,7 @@ public sealed class DailyBonusStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (IsBeforePresent || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not true) yield break;
+        if (Arrival.IsBeforePresent || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not true) yield break;
         var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
         if (Global.Notes!.dailyBonusShownDay == today) yield break;
         Global.ChangeNotes(notes => notes.dailyBonusShownDay = today);

@@ -17,7 +17,7 @@ public sealed class GrandCarnivalStep : ALobbyStep
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
         var isNew = run.remainObtainedStar == 0 && MayInvite && notes.ShowRefreshGrandCarnival(run.UID);
         if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIGrandCarnivalIcon>(true).FirstOrDefault(), PopupID.GrandCarnival));
-        else if (run.remainObtainedStar > 0 || IsReturn && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
+        else if (run.remainObtainedStar > 0 || Arrival.IsReturn && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
             yield return Wait.For(Show(PopupID.GrandCarnival));
     }
 }

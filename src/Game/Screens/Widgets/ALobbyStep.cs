@@ -7,28 +7,25 @@ public abstract class ALobbyStep : Component
     /// Keeps the player's hands off the fair meanwhile, but for the popups that steps open.
     public const string DIMMER_ID = "ProcessUpdateInfo";
 
-    /// The player comes back from a level or another page, not from the start of the game.
-    public bool IsReturn { get; internal set; }
+    /// Arrivals after which it is heard although another content has spoken.
+    const int LongWait = 2;
 
-    /// The present of the day comes after the first level, or when the player takes it.
-    public bool IsBeforePresent { get; internal set; }
+    Welcome _welcome;
 
-    /// It comes then, or at this arrival: offers let it go first.
-    public bool IsPresentFirst { get; internal set; }
+    /// What this one is like.
+    protected Arrival Arrival { get; private set; } = null!;
 
-    /// Others have shown enough for once, or the day has yet to give its present. Also a prize waits for the next time then; its sign is there
-    /// already.
-    public bool IsCrowded { get; internal set; }
+    /// Others have shown enough for once, or the player is off to a level. Also a prize waits for the next time then; its sign is there already.
+    protected bool IsCrowded => _welcome < Welcome.Prizes;
+
+    /// What is new may show itself.
+    protected bool MayInvite => _welcome >= Welcome.Invitations;
+
+    /// So may what the player knows already, such as an offer.
+    protected bool MayRemind => _welcome >= Welcome.Reminders;
 
     /// Something else has opened already. Offers, and how a contest stands, wait for a quieter moment; their signs are there already.
-    public bool HasCompany { get; internal set; }
-
-    /// What is new may show itself: nobody else has spoken, and some levels have passed since the last invitation. Only what has just opened for
-    /// the first time comes at once.
-    public bool MayInvite { get; internal set; }
-
-    /// The same for what the player knows already, such as an offer: that comes more rarely.
-    public bool MayRemind { get; internal set; }
+    protected bool HasCompany { get; private set; }
 
     /// It may have to wait, and then comes before those of its kind that have waited less.
     public bool TakesTurns { get; set; }
@@ -63,6 +60,14 @@ public abstract class ALobbyStep : Component
 
     /// Also for those who come back into the arena. All else waits until they are in the fair again.
     public bool InArena { get; set; }
+
+    /// Its turn has come. Who is off to a level hears only what can't wait.
+    internal void Begin(Arrival arrival, bool isHurried)
+    {
+        (Arrival, HasCompany) = (arrival, isHurried || arrival.HasCompany);
+        _welcome = isHurried ? Welcome.None : arrival.WelcomeFor(HasOpening, Waits > LongWait, HasMadeRoom);
+        if (MayInvite) Waits = 0;
+    }
 
     public abstract IEnumerator<Wait> Process();
 

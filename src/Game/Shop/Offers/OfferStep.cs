@@ -9,7 +9,7 @@ public sealed class OfferStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (!MayRemind && !IsPresentFirst) yield break;
+        if (!MayRemind && !Arrival.IsPresentFirst) yield break;
         if (Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
         var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
         var turn = Array.IndexOf(order, CurrentOf(notes.currForceShowTypeCycle));
@@ -18,7 +18,7 @@ public sealed class OfferStep : ALobbyStep
             HasMadeRoom = false;
             yield break;
         }
-        HasMadeRoom = IsPresentFirst;
+        HasMadeRoom = Arrival.IsPresentFirst;
         if (HasMadeRoom) yield break;
         Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(((IForcedOffer)next).Type));
         yield return next.Sign.Arrive();

@@ -1,0 +1,80 @@
+namespace Fernwick;
+
+/// Where the player wants to go while the fair still comes in: that follows as soon as all is there.
+public sealed partial class UINewLobby
+{
+    /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
+    const int LessonFrames = 20;
+
+    /// Touched while something was still coming in, unless something else has opened since.
+    UIButton? _touched;
+
+    /// To the merge board; to the next level, for who has asked for it behind the last one.
+    bool _goesToMerge, _goesToLevel;
+
+    Routine? _wayOn;
+
+    /// Whoever wants to play is held up by no more talk: what can wait does so until the next arrival.
+    bool IsOffToLevel => _touched.Exists() && _mainPanel.IsWayToLevel(_touched);
+
+    /// From the first sight of the fair until all is there, the player's touches have to wait.
+    bool IsHeldUp => UIManager.IsDimmerEnabled()
+        && (IsRunningProcessUpdateInfo || _isArriving && IsInSight || _wayOn is { IsRunning: true });
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!World.Input.WentDown || !IsHeldUp || PopupManager.I.GetStackCount() > 0) return;
+        var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
+        // Who hammers on the way out of a level has not chosen the next one.
+        if (!(IsFading && touched is not null && _mainPanel.IsWayToLevel(touched))) _touched = touched;
+    }
+
+    /// What the last screen has left about it.
+    void TakeWayOn()
+    {
+        var last = Global.TemporaryInfoManager;
+        (_goesToMerge, _goesToLevel, last.goesToMerge, last.goesOn) = (last.goesToMerge, last.goesOn, false, false);
+    }
+
+    void GoOn()
+    {
+        if (_goesToMerge) OpenMerge();
+        else if (!AnswerTouch() && _goesToLevel && !_arrival.HasSpoken) _wayOn = StartRoutine(ProcessGoOn());
+    }
+
+    bool AnswerTouch()
+    {
+        var touched = _touched;
+        _touched = null;
+        if (!touched.Exists()) return false;
+        touched.Press();
+        return true;
+    }
+
+    /// Whoever wants the next level gets its card, unless the fair has something to say or to teach.
+    IEnumerator<Wait> ProcessGoOn()
+    {
+        for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
+        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
+            || Node.FindAll<UIBubble>(false).Count > 0 || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
+        if (!AnswerTouch()) PrePlay.ShowPrePlay();
+    }
+
+    // ---- to the merge board
+
+    public bool CanGoToMerge => _mainPanel.Mode != UILobbyMainPanel.LobbyMode.AllStarArena;
+
+    /// From whichever panel, once the fair has told its news.
+    public void GoToMerge()
+    {
+        if (IsRunningProcessUpdateInfo) _goesToMerge = true;
+        else OpenMerge();
+    }
+
+    void OpenMerge()
+    {
+        MovePanelWithFocus(PanelID.LobbyMain);
+        _mainPanel.OnBtnChangeToMerge();
+    }
+}
