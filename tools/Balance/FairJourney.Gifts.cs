@@ -107,7 +107,7 @@ sealed partial class FairJourney
         foreach (var season in Global.SeasonManager.Activated.Where(static season => season.IsStarted && season.IsInTime(GameTimeManager.Now)))
             Note(season is SeasonPicture ? "Picture" : "Decoration", season.StartTicks, season.IsWhole);
         if (Record.IsOpenContents(ContentsOpenType.BasicMission) && Record.basicMissionData is { ID: not 0 } missions)
-            Note("Missions of the week", missions.UID, missions.currentMissionData is not { isRewarded: false });
+            Note("Tasks of the week", missions.UID, missions.currentMissionData is not { isRewarded: false });
         if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
             Note("Parade", Record.paradeStartTicks, Record.paradeMission is null);
         if (Record.IsOpenContents(ContentsOpenType.Bingo) && Record.bingoMissionData is { } bingo)

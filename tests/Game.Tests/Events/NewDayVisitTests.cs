@@ -23,6 +23,40 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Without a popup, and never again that day.
+    [Fact]
+    public void Whoever_comes_on_a_new_day_learns_from_the_sign_what_is_wished_for()
+    {
+        var folder = Directory.CreateTempSubdirectory("wish").FullName;
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using (var visitor = new Visitor(folder, clock: clock))
+        {
+            visitor.Enter();
+            visitor.GoTo(14);
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.LeaveResult();
+        }
+        clock.Now = clock.Now.AddDays(1);
+        using (var visitor = new Visitor(folder, clock: clock))
+        {
+            List<PopupID> opened = [];
+            visitor.Enter();
+            visitor.Opened += opened.Add;
+            var bubble = visitor.World.Root.Find<UIWishIcon>()!.Node.Child("asks")!;
+            visitor.Until(() => bubble.IsActive && !UIManager.IsDimmerEnabled());
+            Assert.Equal(DataManager.I.GetMissionData(Visitor.Player.Wish!.ID)!.GetDescription(), bubble.Child("words")!.Find<Text>()!.Value);
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.LeaveResult();
+            Assert.False(bubble.IsActive);
+            Assert.Contains(PopupID.DailyBonus, opened);
+            Assert.DoesNotContain(PopupID.SingleQuest, opened);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     /// A prize is there once its gauge is full: at once for whoever touches the screen. One that is left would keep what comes next away.
     [Theory]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]

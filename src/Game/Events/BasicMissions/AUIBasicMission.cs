@@ -1,9 +1,8 @@
 namespace Fernwick;
 
-/// A popup about the missions of the week.
+/// A popup about the tasks of the week.
 public abstract class AUIBasicMission : APopup
 {
-    protected Text _titleText = null!;
     UICountdown _countdown = null!;
     protected UIMissionInfo _missionInfo = null!;
 
@@ -17,7 +16,6 @@ public abstract class AUIBasicMission : APopup
 
     protected override void OnUISetInfo()
     {
-        _titleText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
         _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Global.Notes!.lastShownBasicMissionProgress);
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The missions of the week, as screens ask for them.
+/// The tasks of the week, as screens ask for them.
 static class BasicMissionChain
 {
     public static PlayerRecord.BasicMissionData Current => Global.Player!.BasicMissionData;
@@ -38,7 +38,7 @@ static class BasicMissionChain
     /// it tells whether there is no other mission now.
     public static Wait Claim(Action<bool> onPaid)
     {
-        var (place, titleID) = (Places[Current.currentSequence], Row.titleID);
+        var place = Places[Current.currentSequence];
         return ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
             new Protocol_BasicMissionGetReward.RequestParam(), response =>
         {
@@ -51,7 +51,7 @@ static class BasicMissionChain
             // Several missions at once have a box of their own.
             var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString(titleID), reward, box, isClaimed: true);
+                UIReward.Show(StringDataManager.I.GetString("basic_mission.name"), reward, box, isClaimed: true);
         }, _ => onPaid(true));
     }
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The missions of the week.
+/// The tasks of the week.
 public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMissionData>
 {
     /// One that ends in the middle of a level counts it, too.

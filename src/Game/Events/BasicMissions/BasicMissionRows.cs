@@ -13,6 +13,8 @@ public sealed class BasicMissionData : ASingleIDData_Int
     public int missionCountWeight;
     public int moveCountWeight;
     [Dependency(DataManager.Key.BasicMissionSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int sequenceID;
+
+    /// What this one is about, below the name that all have.
     [StringDataID] public string titleID = "";
     [StringDataID] public string rewardDescriptionID = "";
 }

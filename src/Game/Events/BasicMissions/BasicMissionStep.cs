@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// New missions of the week are introduced, and what was reached is given out. The way through the week shows itself once in a player's life.
+/// New tasks of the week are introduced, and what was reached is given out. The way through the week shows itself once in a player's life.
 public sealed class BasicMissionStep : ALobbyStep
 {
     public override bool HasPrize => Global.Player is { } player && BasicMissionChain.IsOn(player) && BasicMissionChain.HasPrize;

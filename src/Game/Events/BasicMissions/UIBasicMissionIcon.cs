@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the missions of the week.
+/// The way to the tasks of the week.
 public sealed class UIBasicMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => BasicMissionChain.IsOn(player);

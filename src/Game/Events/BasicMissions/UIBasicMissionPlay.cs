@@ -1,15 +1,16 @@
 namespace Fernwick;
 
-/// Introduces the missions of the week.
+/// Introduces the tasks of the week.
 public sealed class UIBasicMissionPlay : AUIBasicMission
 {
-    Text _descText = null!, _buttonText = null!;
+    Text _themeText = null!, _descText = null!, _buttonText = null!;
 
     public override PopupID PopupID => PopupID.BasicMissionPlay;
 
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
+        _themeText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);
         _descText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.rewardDescriptionID);
         _buttonText.Key = BasicMissionChain.HasPrize ? "common.button_ok" : "level.play";
     }

@@ -56,13 +56,9 @@ public sealed class UIWish : APopup
 
     protected override void OnUIPush()
     {
-        var (wish, notes, seen) = (Wish, Global.Notes!, Seen);
-        if (notes.ShowRefreshSingleQuest(wish.UID)) WishLogs.SendSingleQuestLog(wish, ContentProgressType.Start);
-        Global.ChangeNotes(changed =>
-        {
-            changed.ResetShowRefreshSingleQuest();
-            (changed.showProgressWishUID, changed.ShowProgressWishProgress) = (wish.UID, wish.progress);
-        });
+        var (wish, seen) = (Wish, Seen);
+        wish.NoteIntroduced();
+        Global.ChangeNotes(notes => (notes.showProgressWishUID, notes.ShowProgressWishProgress) = (wish.UID, wish.progress));
         if (seen < wish.progress) StartRoutine(ProcessShowProgress(wish));
     }
 

@@ -24,6 +24,14 @@ public static class WishRules
             addedTicks = utcNow.Ticks };
     }
 
+    /// The player knows what is wanted.
+    public static void NoteIntroduced(this PlayerRecord.MissionData wish)
+    {
+        if (!Global.Notes!.ShowRefreshSingleQuest(wish.UID)) return;
+        WishLogs.SendSingleQuestLog(wish, ContentProgressType.Start);
+        Global.ChangeNotes(static notes => notes.ResetShowRefreshSingleQuest());
+    }
+
     /// Nothing was done for it yet.
     public static bool IsPureSingleQuestState(this PlayerView player) => player.Wish is { isRewarded: false, progress: 0 };
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
 /// Tells that the wish is done, and then that there is a new one, if there are levels to play for it. Both at once only when nobody else speaks.
+/// When it is no time for invitations, such as on a new day, its sign tells what is wanted.
 public sealed class WishStep : ALobbyStep
 {
     public override bool HasPrize => CurrentWish() is { } wish && wish.IsAchieved();
@@ -15,9 +16,13 @@ public sealed class WishStep : ALobbyStep
             while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
             if (HasCompany) yield break;
         }
-        if (MayInvite && CurrentWish() is { } wish && !Global.Player!.IsOverAllLevel()
-            && Global.Notes!.ShowRefreshSingleQuest(wish.UID))
-            yield return Wait.For(Show(PopupID.SingleQuest));
+        if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;
+        if (MayInvite) yield return Wait.For(Show(PopupID.SingleQuest));
+        else if (!HasOpening && !HasCompany && World.Root.Find<UIWishIcon>() is { Node.IsActive: true } sign)
+        {
+            sign.Tell(DataManager.I.GetMissionData(wish.ID)!);
+            wish.NoteIntroduced();
+        }
     }
 
     static PlayerRecord.MissionData? CurrentWish() =>
