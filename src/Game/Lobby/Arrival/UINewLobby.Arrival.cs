@@ -138,9 +138,12 @@ public sealed partial class UINewLobby
         while (!isKnown) yield return Wait.NextFrame;
     }
 
-    static int TurnOf(ALobbyStep step) =>
-        step.HasMadeRoom ? 3 : step.ComesLast || step.IsUnderWay ? 6
-        : !step.TakesTurns ? 0 : step.HasResult ? 1 : step.HasOpening ? 2 : step.HasPrize ? 4 : 5;
+    /// In this order. Within one of them, those come first that have waited longest.
+    enum Turn { AtOnce, Result, Opening, MadeRoom, Prize, News, Last }
+
+    static Turn TurnOf(ALobbyStep step) =>
+        step.HasMadeRoom ? Turn.MadeRoom : step.ComesLast || step.IsUnderWay ? Turn.Last : !step.TakesTurns ? Turn.AtOnce
+        : step.HasResult ? Turn.Result : step.HasOpening ? Turn.Opening : step.HasPrize ? Turn.Prize : Turn.News;
 
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
     {
