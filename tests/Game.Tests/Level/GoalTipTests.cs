@@ -28,7 +28,7 @@ public class GoalTipTests
         using var level = new TestBoard("G G Y / G Z Y / Z G B", ". . . / . . . / . r .", "goal dormouse all\nsign r = roof of 2 by 2, remote 2",
             isFast: false, hasViews: true);
         if (isOver) level.Manager.HighlightGoals();
-        else level.Manager.Highlight(static element => element.ID == 10007);
+        else level.Manager.HighlightGoal(10007);
         int[] raised = [SortingLayers.HIGHLIGHT_BE, .. SortingLayers.HIGHLIGHT_CE_ARRAY];
         Assert.Equal(expected.Split(' ').Order(), level.Board.Elements
             .Where(element => element.View!.Node.FindAll<Sprite>().Exists(sprite => raised.Contains(sprite.SortingLayer)))
