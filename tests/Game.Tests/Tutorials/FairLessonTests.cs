@@ -144,9 +144,9 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// From the album into the puzzle, and there a piece into its place: by two taps.
-    [Fact]
-    public void The_jigsaw_is_taught_inside_its_popup()
+    /// From the album into the puzzle, and there a piece into its place: by two taps. Who taps the hand away finds the rest inside the puzzle.
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_jigsaw_is_taught_inside_its_popup(bool tapsAside)
     {
         using var visitor = Come();
         visitor.GoTo(7, ContentsOpenType.Merge);
@@ -157,7 +157,18 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         visitor.Wait(0.5f);
         PopupManager.I.Push(PopupID.EpisodeAlbum);
-        FollowFinger(visitor, static () => IsOver(3011));
+        if (tapsAside)
+        {
+            visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            visitor.Tap(Vector2.One);
+            visitor.Until(static () => IsOver(3011) && !TutorialManager.IsBehaviorTreeRunning);
+            Assert.False(BehaviorTreeManager.I.IsShowing);
+            if (Visitor.Popup != PopupID.EpisodeAlbum) PopupManager.I.Push(PopupID.EpisodeAlbum);
+            visitor.Wait(1);
+            visitor.Tap(visitor.World.Root.Find<UIEpisodeAlbum>()!.GetAlbumBoardUnitCell(1)!.Node);
+        }
+        else FollowFinger(visitor, static () => IsOver(3011));
         FollowFinger(visitor, static () => IsOver(3012));
         Assert.Equal(1, Visitor.Player.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
         Assert.Empty(visitor.Errors);
