@@ -19,12 +19,14 @@ sealed class FreeRoom
 
     static Box BoxOf(Node node) => node.Rect!.WorldBox;
 
+    /// With the title of a popup, which says what the words are about.
     void AddTouchable()
     {
-        var screen = Screens.Top is PopupData popup ? popup.Popup!.Node : ((PageData)Screens.Top!).Page!.Node;
+        var (page, popup) = (PageManager.I.GetCurrPageData()!, (Screens.Top as PopupData)?.Popup);
+        var screen = popup?.Node ?? page.Page!.Node;
         _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
-        if (screen.Find("ribbon") is { } title) _taken.Add(BoxOf(title));
-        if (Screens.Top is PageData { PageID: PageID.InGame }) AddLevel(_world.Get<InGameManager>());
+        if (popup?.Node.Find("ribbon") is { } title) _taken.Add(BoxOf(title));
+        if (popup is null && page.PageID == PageID.InGame) AddLevel(_world.Get<InGameManager>());
     }
 
     /// Its board, without the places where nothing lies, and what it asks for.
@@ -44,19 +46,18 @@ sealed class FreeRoom
     internal float Place(UITextBox box)
     {
         box.Way = 0;
-        var (parts, scale, screen) = (box.Parts, UIManager.I.Canvas.Node.Scale.X, Box.FromCorners(Vector2.Zero, _world.Screen.Size));
+        var (parts, scale) = (box.Parts, UIManager.I.Canvas.Node.Scale.X);
         var (best, least) = (0f, float.MaxValue);
         foreach (var way in box.Ways(Step))
         {
-            var covered = parts.Sum(part => Covered(part with { Y = part.Y + way * scale }));
+            var moved = parts.ConvertAll(part => part with { Y = part.Y + way * scale });
+            if (way != 0 && moved.Exists(part => part.Y < -1 || part.Top > _world.Screen.Size.Y)) continue;
+            var covered = moved.Sum(part => _taken.Sum(taken => AreaOf(part.Expand(Margin * scale).Cut(taken))));
             if (covered < least) (best, least) = (way, covered);
             if (least == 0) break;
         }
         box.Way = best;
         return least;
-
-        float Covered(Box part) => OutOf(part) + _taken.Sum(taken => AreaOf(part.Expand(Margin * scale).Cut(taken)));
-        float OutOf(Box part) => (part.Width * part.Height - AreaOf(part.Cut(screen))) * 100;
     }
 
     static float AreaOf(Box? box) => box is { } part ? part.Width * part.Height : 0;

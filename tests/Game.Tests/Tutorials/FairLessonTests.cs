@@ -103,18 +103,19 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Two_taps_aside_end_the_lesson_about_a_button_for_good()
+    public void Who_does_something_else_than_going_to_the_island_can_and_is_called_again()
     {
         using var visitor = ComeToTheCallOfTheIsland();
-        visitor.Tap(new Vector2(20, 20));
-        for (var taps = 0; taps < 2; taps++)
+        visitor.Wait(1);
+        visitor.Tap("map");
+        visitor.Until(static () => LobbyState.I.Mode == "PanelID.LobbyMap");
+        Assert.False(IsOver(3001));
+        while (LobbyState.I.Mode != LobbyState.Main)
         {
-            Assert.True(TutorialManager.IsBehaviorTreeRunning);
+            visitor.Press(Key.Escape);
             visitor.Wait(1);
-            visitor.Tap(new Vector2(20, 20));
         }
-        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
-        Assert.True(IsOver(3001));
+        visitor.Until(static () => TutorialManager.I.CurrentID == 3001);
         Assert.Empty(visitor.Errors);
     }
 

@@ -96,6 +96,8 @@ public sealed class WaitButton : ATreeTask
 /// Any touch, once the finger has left the screen. It also does whatever it does there. The host says so, unless the hand points at something.
 public sealed class WaitTouch : ATreeTask
 {
+    /// Else the lesson comes again at the next visit.
+    bool _isForGood = true;
     bool _isTouching, _isTooHasty;
 
     protected override void OnStart()
@@ -109,7 +111,7 @@ public sealed class WaitTouch : ATreeTask
         // When it lifts, the finger may already have opened something else.
         if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled()) (_isTouching, _isTooHasty) = (true, TutorialManager.I.IsTooHasty());
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
-        return _isTooHasty ? TreeStatus.Failure : TreeStatus.Success;
+        return _isTooHasty || !_isForGood ? TreeStatus.Failure : TreeStatus.Success;
     }
 }
 
