@@ -77,7 +77,8 @@ public sealed class LevelLessonTests : IDisposable
     [Fact]
     public void A_bubble_with_a_button_takes_the_touch_that_puts_it_away()
     {
-        File.WriteAllText(Path.Combine(folder, "say.xml"), "<Node><BehaviorTree><ShowButtonTextBox contentsID='tutorial.goal' /></BehaviorTree></Node>");
+        File.WriteAllText(Path.Combine(folder, "say.xml"),
+            "<Node><BehaviorTree><ShowButtonTextBox contentsID='tutorial.goal' /></BehaviorTree></Node>");
         using var visitor = Visitor.InLevel(new() { fileLevelGroupID = 1, fileLevelID = 1 });
         visitor.World.Resources = visitor.World.Resources.With(folder);
         BehaviorTreeManager.I.Run("say", "", null, null);
