@@ -59,7 +59,11 @@ sealed class Visit(int level)
             visit.Tap(PlaceOf(visit, new(x, y)));
         else if (step == "quiet") visit.LookAround();
         else if (step == "quick") _isQuick = true;
-        else if (step == "spent") visit.Level.Course.Fail();
+        else if (step == "spent")
+        {
+            visit.Level.GoalManager.SetMoveCount(0);
+            Wait(visit, 4);
+        }
         else if (step is "won" or "lost")
         {
             if (step == "won") visit.Level.Result(ResultID.Clear, InGameFailType.None);

@@ -42,6 +42,30 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A hard level counts more for the wish, but the chest counts wins.
+    [Fact]
+    public void Each_gain_of_a_hard_level_is_told_alone_and_as_it_counts()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(20, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        visitor.StartLevel();
+        Assert.True(visitor.Level.DisplayDifficulty > DisplayDifficultyType.Normal);
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        List<string> told = [];
+        visitor.Until(() =>
+        {
+            var words = string.Join(" ", visitor.World.Root.FindAll<UILevelGain>(false)
+                .SelectMany(static gain => gain.Node.FindAll<Text>(false)).Select(static text => text.Value));
+            if (words != "" && (told.Count == 0 || told[^1] != words)) told.Add(words);
+            return told.Count > 0 && !visitor.World.Root.FindAll<UILevelIcon>(false).Exists(static icon => icon.IsPlaying);
+        });
+        Assert.Equal(["+1", "+3 ×3"], told);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void What_a_level_brings_for_the_island_is_counted_as_it_arrives()
     {

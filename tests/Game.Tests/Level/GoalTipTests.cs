@@ -28,10 +28,27 @@ public class GoalTipTests
         using var level = new TestBoard("G G Y / G Z Y / Z G B", ". . . / . . . / . r .", "goal dormouse all\nsign r = roof of 2 by 2, remote 2",
             isFast: false, hasViews: true);
         if (isOver) level.Manager.HighlightGoals();
-        else level.Manager.Highlight(static element => element.ID == 10007);
+        else level.Manager.HighlightGoal(10007);
+        Assert.Equal(expected.Split(' ').Order(), FindRaised(level));
+    }
+
+    /// Nobody can plan on a dark board.
+    [Theory]
+    [InlineData("G M / Y G", "goal sweet 3", "M")]
+    [InlineData("G B / Y G", "goal stone pot 3\nspawn stone pot: chance 30", "")]
+    public void Missing_sweets_are_shown_by_their_machine_but_nothing_is_darkened_in_vain(string board, string statements, string expected)
+    {
+        using var level = new TestBoard(board, statements: statements, isFast: false, hasViews: true);
+        level.Manager.HighlightGoals();
+        Assert.Equal(expected, string.Join(" ", FindRaised(level)));
+        Assert.Equal(expected != "", level.Manager.Node.Child("cover")!.Active);
+    }
+
+    static IEnumerable<string> FindRaised(TestBoard level)
+    {
         int[] raised = [SortingLayers.HIGHLIGHT_BE, .. SortingLayers.HIGHLIGHT_CE_ARRAY];
-        Assert.Equal(expected.Split(' ').Order(), level.Board.Elements
+        return level.Board.Elements
             .Where(element => element.View!.Node.FindAll<Sprite>().Exists(sprite => raised.Contains(sprite.SortingLayer)))
-            .Select(static element => LevelText.SignOf(element.ID) ?? $"{element.ID}").Order());
+            .Select(static element => LevelText.SignOf(element.ID) ?? $"{element.ID}").Order();
     }
 }

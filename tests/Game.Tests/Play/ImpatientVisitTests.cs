@@ -117,6 +117,26 @@ public sealed class ImpatientVisitTests
         Assert.NotEqual(PopupID.Continue, Visitor.Popup);
     }
 
+    /// A double tap asks, and the next one is an answer.
+    [Fact]
+    public void Who_knows_what_giving_up_costs_is_out_with_a_touch_more()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevelWithStreak();
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.TapBoard();
+        visitor.Tap("giveUp");
+        visitor.Wait(0.1f);
+        visitor.Tap(visitor.Find("giveUp")!);
+        Assert.Equal(PopupID.Continue, Visitor.Popup);
+        visitor.Wait(0.35f);
+        visitor.Tap(visitor.Find("giveUp")!);
+        visitor.Wait(0.1f);
+        Assert.Equal(PopupID.LevelFail, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Neither where they have just pressed nor where they will try again.
     [Theory]
     [InlineData("close")]

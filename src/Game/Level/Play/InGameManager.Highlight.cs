@@ -4,20 +4,31 @@ namespace Fernwick;
 public sealed partial class InGameManager
 {
     /// A roof that hides one of them is in the way, too.
-    public void HighlightGoals() =>
-        Highlight(element => GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is { remainingCount: > 0 }, alsoHidden: true);
-
-    /// With what lies over it, or below.
-    public void Highlight(Func<AElement, bool> isMeant, bool alsoHidden = false)
+    public void HighlightGoals()
     {
+        var missing = GoalManager.GoalInfos.FindAll(static goal => goal.remainingCount > 0);
+        Highlight(element => missing.Exists(goal => CountsFor(goal.ID, element)), alsoHidden: true);
+    }
+
+    public void HighlightGoal(int goalID) => Highlight(element => CountsFor(goalID, element), alsoHidden: false);
+
+    /// Also what a goal comes out of, such as a machine full of sweets.
+    static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
+        || DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs.Contains(element.ID) is true;
+
+    /// With what lies over it, or below. A board that has nothing of it stays in the light.
+    void Highlight(Func<AElement, bool> isMeant, bool alsoHidden)
+    {
+        var isAny = false;
         foreach (var cell in Board.Cells)
         {
             var isHidden = !alsoHidden && cell.CoverElement?.GetCoverBaseElementViewType() == CoverBaseElementViewType.ViewOff;
             if ((isHidden || !IsMeant(cell.BaseElement)) && !IsMeant(cell.CoverElement)) continue;
             Raise(cell.BaseElement?.View);
             Raise(cell.CoverElement?.View);
+            isAny = true;
         }
-        BoardCoverManager.ShowCover(true);
+        BoardCoverManager.ShowCover(isAny);
 
         bool IsMeant(AElement? element) => element is not null && isMeant(element);
     }

@@ -8,6 +8,9 @@ public sealed class UIContinue : APopup
     /// So little is missing that it is worth saying.
     const int MostForFew = 5;
 
+    /// Who has just refused knows what they want: only the second tap of a double one is not meant for the question that follows.
+    const float CalmAfterRefusal = 0.3f;
+
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
     /// What comes with the moves.
@@ -69,7 +72,7 @@ public sealed class UIContinue : APopup
         if (fromPopupID != PopupID.Shop || !IsTooDear) return;
         _level.ShopRefusals++;
         if (_continueSequence != ContinueSequence.First) return;
-        if (IsShopInVain) AskAgain();
+        if (IsShopInVain) AskAgain(CalmSeconds);
         else CalmDown();
     }
 
@@ -218,18 +221,18 @@ public sealed class UIContinue : APopup
     {
         if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level))
         {
-            AskAgain();
+            AskAgain(CalmAfterRefusal);
             return;
         }
         Pop();
         _level.Decline();
     }
 
-    void AskAgain()
+    void AskAgain(float calmSeconds)
     {
         World.Sounds.Play("sfx_continue_show_again");
         ShowSequence(ContinueSequence.Second);
-        CalmDown();
+        CalmDown(calmSeconds);
     }
 
     protected override bool OnUIBtnEscape()

@@ -22,7 +22,6 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         var param = new Param { Contents = text, Icon = unit.Icon, onCloseAction = level.EndHighlight };
         var panel = World.Current.FindTag("Goals")!;
         if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn"))
-            level.Highlight(element => element.ID == unit.GoalID || element.GroupGoalID == unit.GoalID
-                || goal.tutorialElementIDs.Contains(element.ID));
+            level.HighlightGoal(unit.GoalID);
     }
 }

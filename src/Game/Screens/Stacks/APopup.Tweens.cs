@@ -12,7 +12,7 @@ public abstract partial class APopup
     /// However hasty the hand, it is heard after so long: what is free comes sooner than what costs coins.
     public float LongestCalm { get; private set; } = 0.5f;
 
-    /// Once it stands there, it takes no touch until the player has kept still for so long: it may lie over what they are still tapping.
+    /// It takes no touch until the player has kept still for so long since it came: it may lie over what they are still tapping.
     public float CalmSeconds { get; private set; }
     Calm Calm => field ??= new(Node);
     Routine? _calm;
@@ -73,7 +73,7 @@ public abstract partial class APopup
         var sequence = Node.Sequence().RealTime().Id(this)
             .Insert(0, group.Node.ScaleTo(tween.MiddleScale, first).Ease(tween.ScaleFirstCurve))
             .Insert(first, group.Node.ScaleTo(tween.LastScale, last).Ease(tween.ScaleLastCurve));
-        if (calmSeconds > 0) Calm.Begin();
+        if (calmSeconds > 0) BeginCalm(group, calmSeconds);
         group.Alpha = ShowAlpha ? tween.FirstAlpha : 1;
         if (ShowAlpha)
             sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
@@ -81,25 +81,30 @@ public abstract partial class APopup
         sequence.OnComplete(() =>
         {
             IsTweening = false;
-            if (calmSeconds > 0) _calm = PopupManager.I.StartRoutine(CalmDown(group, calmSeconds));
-            else TakeTouches(group);
+            if (calmSeconds <= 0) TakeTouches(group);
             callback?.Invoke();
         });
     }
 
     /// The same for what comes in place of the first content.
-    protected void CalmDown()
+    protected void CalmDown(float? seconds = null)
     {
         var group = GetCanvasGroup();
         _calm?.Stop();
         (group.Interactable, _backBlocker!.Active) = (false, true);
-        Calm.Begin();
-        _calm = PopupManager.I.StartRoutine(CalmDown(group, CalmSeconds));
+        BeginCalm(group, seconds ?? CalmSeconds);
     }
 
-    IEnumerator<Wait> CalmDown(Group group, float seconds)
+    void BeginCalm(Group group, float seconds)
+    {
+        Calm.Begin();
+        _calm = PopupManager.I.StartRoutine(ProcessCalm(group, seconds));
+    }
+
+    IEnumerator<Wait> ProcessCalm(Group group, float seconds)
     {
         yield return Wait.For(Calm.WaitForPause(seconds, LongestCalm));
+        while (IsTweening && PopupData is not null) yield return Wait.NextFrame;
         TakeTouches(group);
     }
 

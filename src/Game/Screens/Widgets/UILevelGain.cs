@@ -4,11 +4,12 @@ namespace Fernwick;
 public sealed class UILevelGain : AFlyingIcon
 {
     /// Seconds for the eye to catch it.
-    float _delayBeforeFlight = 0.55f;
+    float _delayBeforeFlight = 0.45f;
 
     Image _picture = null!;
     Text _countText = null!, _rateText = null!;
     Node _rate = null!;
+    public bool IsFlying { get; private set; }
 
     public IEnumerator<Wait> Show(Picture picture, int count, int rate, Vector2 target)
     {
@@ -18,6 +19,9 @@ public sealed class UILevelGain : AFlyingIcon
         _rateText.Value = $"×{rate}";
         if (rate > 1) World.Sounds.Play("sfx_common_hotTime_multiply");
         yield return Wait.Seconds(_delayBeforeFlight);
+        // The next one comes in there, with a number of its own.
+        IsFlying = true;
+        _countText.Node.Active = _rate.Active = false;
         yield return Wait.For(Fly(Node.WorldPosition, target, new(HasOwnBow: true, StartScale: 1, EndScale: 0.45f)));
         Node.Destroy();
     }

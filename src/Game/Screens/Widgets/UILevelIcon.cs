@@ -17,6 +17,10 @@ public sealed class UILevelIcon : Component
     UILevelGain? _gain;
 
     public bool IsPlaying { get; private set; }
+
+    /// What it gains can still be read.
+    public bool IsTelling => _gain.Exists() && !_gain.IsFlying;
+
     public bool IsDone => _state.IsDone;
 
     protected override void OnDisable() => IsPlaying = false;
@@ -62,15 +66,14 @@ public sealed class UILevelIcon : Component
         return true;
     }
 
-    /// Whether the level has brought something.
-    public bool ShowGain(PlayerView player, LevelGains gains, Node start)
+    /// If the level has brought something.
+    public void ShowGain(PlayerView player, LevelGains gains, Node start)
     {
-        if (!Node.Active) return false;
+        if (!Node.Active) return;
         var state = After(player);
         var count = Math.Max(gains.Of(_state.MissionUID), state.Value - _state.Value);
-        if (count <= 0 && (state.Text, state.Rank) == (_state.Text, _state.Rank)) return false;
-        StartRoutine(Process(state, count, gains.Rate, start));
-        return true;
+        if (count <= 0 && (state.Text, state.Rank) == (_state.Text, _state.Rank)) return;
+        StartRoutine(Process(state, count, Node.Require<ALevelProgress>().IsMultiplied(_state) ? gains.Rate : 1, start));
     }
 
     public void ShowResult(PlayerView player)

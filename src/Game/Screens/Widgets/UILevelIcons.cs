@@ -6,9 +6,6 @@ public sealed class UILevelIcons : Component
     /// What their row takes of a popup's panel.
     public const float Length = 170;
 
-    /// Seconds from one gain to the next.
-    float _delayBetweenGains = 0.35f;
-
     readonly List<UILevelIcon> _icons = [];
 
     protected override void OnCreate() => Node.FindAll(_icons);
@@ -30,7 +27,10 @@ public sealed class UILevelIcons : Component
     public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)
     {
         foreach (var icon in _icons)
-            if (icon.ShowGain(player, gains, start)) yield return Wait.Seconds(_delayBetweenGains);
+        {
+            icon.ShowGain(player, gains, start);
+            while (icon.IsTelling) yield return Wait.NextFrame;
+        }
         while (_icons.Exists(static icon => icon.IsPlaying)) yield return Wait.NextFrame;
     }
 
