@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
 public class WinnersTests
 {
-    /// Whoever goes on as ever, much or little, has a good place and seldom the first one. More than that wins, and a quiet week isn't the last place.
+    /// Whoever goes on as ever, much or little, has a fair place, seldom the first. Who does more wins, and a quiet week is not lost.
     [Theory]
     [InlineData(0, 1, 3, 8)]
     [InlineData(0, 4, 1.4, 4.5)]

@@ -46,8 +46,9 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDaysOfLeague => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Real players begin where they stand. Invented ones have won nothing, something or their latest level, if the player wins enough to
-    /// make up for that: each of the first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
+    /// Real players begin where they stand. Invented ones have won nothing, something or their latest level, if the player wins enough to make up
+    /// for that: each of the first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is
+    /// not ahead.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
