@@ -7,6 +7,12 @@ public sealed class FingerController : Component
     Node _fingerObject = null!, _ringObject = null!, _textObject = null!;
     Vector2 _textStartPos;
 
+    /// From the tip to the wrist of a hand that comes from the lower right.
+    static readonly Vector2 tip = new(-30, 20), wrist = new(150, -190);
+
+    /// What the hand covers on the screen.
+    internal Box Reach => Box.FromCorners(_fingerObject.ToWorld(tip), _fingerObject.ToWorld(wrist));
+
     protected override void OnCreate() => _textStartPos = _textObject.Position;
 
     /// Look here!

@@ -74,15 +74,19 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         tree.SetVariable("ButtonTextBoxOffset", lesson.GetButtonTextBoxOffset());
     }
 
-    /// A lesson may go on with another one. That one runs for whoever waits for the first.
+    /// A lesson may go on with another one, which runs for whoever waits for the first.
     void OnEnd()
     {
         var ended = _tutorialData!;
         _tutorialData = null;
         CloudLink.I?.LogTutorialComplete(NameForLog(ended));
         if (Player?.IsEndedTutorialID(ended.ID) is not true || DataManager.I.GetTutorialData(ended.afterTutorialID) is not { } next) return;
-        if (World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
+        if (IsAtItsPlace(next) && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
+
+    /// What tells of a popup comes when that opens, unless the player is there already.
+    static bool IsAtItsPlace(TutorialData lesson) => lesson.conditionType != TutorialConditionType.Popup
+        || Screens.Top is PopupData popup && lesson.conditionValues.Contains($"{popup.PopupID}");
 
     IEnumerator<Wait> ProcessInputDelay()
     {

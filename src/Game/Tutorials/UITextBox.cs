@@ -6,11 +6,42 @@ public sealed class UITextBox : Component
     const float Step = 10;
 
     Text _text = null!;
-    Node _bubble = null!, _prompt = null!;
+    Node _host = null!, _bubble = null!, _prompt = null!;
 
     /// What the bubble is larger than its text, and how wide the text may be.
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
+
+    /// How far from his own place the host can stand, if not anywhere.
+    readonly List<float> _places = [];
+
+    /// On the screen, as large as they will have grown.
+    internal List<Box> Parts => new List<Node> { _host, _bubble }.ConvertAll(part =>
+    {
+        var box = part.Rect!.Box;
+        return Box.FromCorners(Node.ToWorld(part.Position + box.Min), Node.ToWorld(part.Position + box.Max));
+    });
+
+    float _way;
+
+    /// How far up he stands from his own place.
+    internal float Way
+    {
+        get => _way;
+        set
+        {
+            Node.Position += new Vector2(0, value - _way);
+            _way = value;
+        }
+    }
+
+    /// Up and down, the nearest first.
+    internal IEnumerable<float> Ways(float step)
+    {
+        if (_places.Count > 0) return _places;
+        var reach = (int)(Node.Parent!.Rect!.Size.Y / step);
+        return Enumerable.Range(0, 2 * reach).Select(index => (index + 1) / 2 * (index % 2 == 0 ? step : -step));
+    }
 
     public void SetInfo(string contents)
     {

@@ -103,18 +103,19 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Two_taps_aside_end_the_lesson_about_a_button_for_good()
+    public void Who_does_something_else_than_going_to_the_island_can_and_is_called_again()
     {
         using var visitor = ComeToTheCallOfTheIsland();
-        visitor.Tap(new Vector2(20, 20));
-        for (var taps = 0; taps < 2; taps++)
+        visitor.Wait(1);
+        visitor.Tap("map");
+        visitor.Until(static () => LobbyState.I.Mode == "PanelID.LobbyMap");
+        Assert.False(IsOver(3001));
+        while (LobbyState.I.Mode != LobbyState.Main)
         {
-            Assert.True(TutorialManager.IsBehaviorTreeRunning);
+            visitor.Press(Key.Escape);
             visitor.Wait(1);
-            visitor.Tap(new Vector2(20, 20));
         }
-        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
-        Assert.True(IsOver(3001));
+        visitor.Until(static () => TutorialManager.I.CurrentID == 3001);
         Assert.Empty(visitor.Errors);
     }
 
@@ -144,9 +145,9 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// From the album into the puzzle, and there a piece into its place: by two taps.
-    [Fact]
-    public void The_jigsaw_is_taught_inside_its_popup()
+    /// From the album into the puzzle, and there a piece into its place: by two taps. Who taps the hand away finds the rest inside the puzzle.
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_jigsaw_is_taught_inside_its_popup(bool tapsAside)
     {
         using var visitor = Come();
         visitor.GoTo(7, ContentsOpenType.Merge);
@@ -157,7 +158,18 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         visitor.Wait(0.5f);
         PopupManager.I.Push(PopupID.EpisodeAlbum);
-        FollowFinger(visitor, static () => IsOver(3011));
+        if (tapsAside)
+        {
+            visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            visitor.Tap(Vector2.One);
+            visitor.Until(static () => IsOver(3011) && !TutorialManager.IsBehaviorTreeRunning);
+            Assert.False(BehaviorTreeManager.I.IsShowing);
+            if (Visitor.Popup != PopupID.EpisodeAlbum) PopupManager.I.Push(PopupID.EpisodeAlbum);
+            visitor.Wait(1);
+            visitor.Tap(visitor.World.Root.Find<UIEpisodeAlbum>()!.GetAlbumBoardUnitCell(1)!.Node);
+        }
+        else FollowFinger(visitor, static () => IsOver(3011));
         FollowFinger(visitor, static () => IsOver(3012));
         Assert.Equal(1, Visitor.Player.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
         Assert.Empty(visitor.Errors);

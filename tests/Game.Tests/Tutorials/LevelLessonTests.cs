@@ -47,14 +47,75 @@ public sealed class LevelLessonTests : IDisposable
         }
         if (level == 1)
         {
-            // What the level asks for. A touch puts it away, and pops nothing that nobody could see.
+            // What the level asks for. The next touch puts it away, and plays on.
             visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
-            visitor.Tap(At(visitor, new(2, 2)));
-            Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+            visitor.TapBoard();
+            Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
         }
         visitor.Until(() => IsOver(lesson) && !IsLessonRunning);
         AssertFree(visitor);
+    }
+
+    /// Also after the window has changed its shape.
+    [Theory, InlineData(3), InlineData(5), InlineData(7), InlineData(11), InlineData(14), InlineData(112)]
+    public void The_bubble_covers_nothing_that_can_be_tapped(int level)
+    {
+        using var visitor = Come(level);
+        foreach (var shape in new[] { visitor.World.Screen.Size, new(1200, 675), new(540, 1200) })
+        {
+            visitor.World.Screen.Size = shape;
+            visitor.Wait(1);
+            var bubble = visitor.World.FindTag(TutorialTags.TEXTBOX)!.Find("bubble")!.Rect!.WorldBox;
+            Assert.DoesNotContain(visitor.Level.Board.CellsInView, cell => cell.BaseElement is not null && bubble.Contains(At(visitor, cell.Coord)));
+            Assert.DoesNotContain(visitor.World.Root.FindAll<UIInGameBoosterButton>(false), button => bubble.Contains(button.Node.WorldPosition));
+            Assert.False(bubble.Contains(Finger(visitor)!.WorldPosition));
+        }
+    }
+
+    /// For sentences that have to be read first.
+    [Fact]
+    public void A_bubble_with_a_button_takes_the_touch_that_puts_it_away()
+    {
+        File.WriteAllText(Path.Combine(folder, "say.xml"),
+            "<Node><BehaviorTree><ShowButtonTextBox contentsID='tutorial.goal' /></BehaviorTree></Node>");
+        using var visitor = Visitor.InLevel(new() { fileLevelGroupID = 1, fileLevelID = 1 });
+        visitor.World.Resources = visitor.World.Resources.With(folder);
+        BehaviorTreeManager.I.Run("say", "", null, null);
+        visitor.Wait(0.2f);
+        visitor.Tap(At(visitor, new(2, 5)));
+        Assert.True(IsLessonRunning);
+        visitor.Wait(1);
+        visitor.Tap(At(visitor, new(2, 5)));
+        visitor.Until(static () => !IsLessonRunning);
+        Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
+
+    [Fact]
+    public void Who_takes_a_booster_instead_of_the_hint_is_told_no_more()
+    {
+        using var visitor = Come(3);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setbooster 1 1" });
+        visitor.StartLevel(16);
+        WaitForFinger(visitor);
+        visitor.Tap("slot1");
+        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
+        visitor.Until(static () => IsOver(1016) && !IsLessonRunning);
+        Assert.Null(Finger(visitor));
+        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
+    }
+
+    [Fact]
+    public void Who_has_lit_a_star_bomb_is_not_told_how_to_make_one()
+    {
+        using var visitor = Come(3);
+        Global.ChangeNotes(static notes => notes.litPowerUps.Add(PowerUpType.Area));
+        visitor.StartLevel(4);
+        WaitForFinger(visitor);
+        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
+        Assert.False(IsOver(1004));
     }
 
     /// The seven dew drops, and then both power-ups: the finger is at one of each only.
@@ -157,12 +218,12 @@ public sealed class LevelLessonTests : IDisposable
         using var visitor = Come(1);
         Assert.Empty(Global.Notes!.litPowerUps);
         visitor.Tap(Finger(visitor)!.WorldPosition);
-        visitor.Until(() => visitor.World.Root.FindAll<UIButtonTextBox>(false).Count > 0);
+        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         Assert.True(visitor.World.FindTag(TutorialTags.TEXTBOX)!.Find("prompt")!.IsActive);
         visitor.TapBoard();
         visitor.Until(static () => !IsLessonRunning);
-        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Wait(2);
         var cell = visitor.Level.Board.CellsInView.FindLast(static cell => cell.BaseElement is BE_Piece)!;
         visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_POWERUP_LINE_HOR, cell.Coord);
         var moves = visitor.Level.GoalManager.ElapsedMoveCount;
@@ -282,7 +343,8 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Enter();
         WaitForFinger(visitor);
         visitor.TapBoard();
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
+        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
+        visitor.Wait(1);
         visitor.TapBoard();
         visitor.Until(static () => IsOver(1001));
         AssertFree(visitor);

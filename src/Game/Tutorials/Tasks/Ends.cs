@@ -15,27 +15,18 @@ public sealed class SaveCurrTutorial : ATreeTask
 
 public enum Deed
 {
-    None, Cracker, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, Build, NewIsland, PuzzlePiece, Jigsaw, Wish, Bingo, Race, League,
+    None, Cracker, StarBomb, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, Build, NewIsland, PuzzlePiece, Jigsaw, Wish, Bingo, Race, League,
 }
 
-/// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
-public sealed class EndIfDone : ATreeTask
+public abstract class ADeedTask : ATreeTask
 {
     Deed _deed = Deed.None;
 
-    protected override void OnStart()
-    {
-        if (!IsDone(Global.Player!)) return;
-        Status = TreeStatus.Running;
-        TutorialManager.I.SaveCurrTutorial(Fail, Fail);
-    }
-
-    void Fail() => Status = TreeStatus.Failure;
-
     /// Most deeds are seen by what they have left behind.
-    bool IsDone(PlayerView player) => _deed switch
+    protected bool IsDone(PlayerView player) => _deed switch
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Contains(PowerUpType.Line),
+        Deed.StarBomb => Global.Notes!.litPowerUps.Contains(PowerUpType.Area),
         Deed.Join => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination),
         Deed.TakeAlong => Global.Notes!.hasTakenAlong,
         Deed.HardLevel => LevelStarts.HasWonHardLevel(player),
@@ -60,6 +51,28 @@ public sealed class EndIfDone : ATreeTask
     /// The ship lies there from the beginning, like a landmark.
     static bool IsOwnLandmark(MergeBaseElementData element) =>
         MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID;
+}
+
+/// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
+public sealed class EndIfDone : ADeedTask
+{
+    protected override void OnStart()
+    {
+        if (!IsDone(Global.Player!)) return;
+        Status = TreeStatus.Running;
+        TutorialManager.I.SaveCurrTutorial(Fail, Fail);
+    }
+
+    void Fail() => Status = TreeStatus.Failure;
+}
+
+/// Whether the player has done this: for a sentence that only others need.
+public sealed class HasDone : ADeedTask
+{
+    protected override void OnStart()
+    {
+        if (!IsDone(Global.Player!)) Status = TreeStatus.Failure;
+    }
 }
 
 /// For a lesson that waits for one certain thing: a tap that misses the light makes the finger hop, a second one skips the lesson.
@@ -113,7 +126,7 @@ public sealed class SkipOnTapsAside : ATreeTask
 
     bool IsInLight(Vector2 point)
     {
-        if (_coordList is null) return World.Pointer.Find(point) is not Curtain;
+        if (_coordList is null) return !World.Root.FindAll<Curtain>(false).Exists(curtain => curtain.Hits(curtain.Node.ToLocal(point)));
         var level = World.Get<InGameManager>();
         return _coordList.Get(Tree).Contains(level.Board.GetCoord(level.CameraManager.Camera_Board.ToWorld(point)));
     }

@@ -96,7 +96,9 @@ public sealed class WaitButton : ATreeTask
 /// Any touch, once the finger has left the screen. It also does whatever it does there. The host says so, unless the hand points at something.
 public sealed class WaitTouch : ATreeTask
 {
-    bool _isTouching;
+    /// Else the lesson comes again at the next visit.
+    bool _isForGood = true;
+    bool _isTouching, _isTooHasty;
 
     protected override void OnStart()
     {
@@ -106,9 +108,10 @@ public sealed class WaitTouch : ATreeTask
 
     protected override TreeStatus OnUpdate()
     {
-        _isTouching |= World.Input.WentDown && !TopDimmer.I.IsEnabled();
+        // When it lifts, the finger may already have opened something else.
+        if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled()) (_isTouching, _isTooHasty) = (true, TutorialManager.I.IsTooHasty());
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
-        return TutorialManager.I.IsTooHasty() ? TreeStatus.Failure : TreeStatus.Success;
+        return _isTooHasty || !_isForGood ? TreeStatus.Failure : TreeStatus.Success;
     }
 }
 

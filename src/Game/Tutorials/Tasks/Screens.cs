@@ -23,16 +23,21 @@ public sealed class HideScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(TutorialTags.SCREEN);
 }
 
-/// Darkens everything but one place of a size, over something on the screen. Only that can be touched.
+/// Darkens everything but one place of a size, over something on the screen. Only that can be touched, unless touches reach through the dark.
 public abstract class AShowStencilScreen(string kind) : AShowScreen
 {
     SharedTaggedTransform _stencilPivotTransform = null!;
     SharedVector _stencilOffset = new(default), _stencilSize = new(default);
+    bool _blocksTouches = true;
 
     protected override void OnStart()
     {
         if (_stencilPivotTransform.Require(Tree) is { } pivot)
-            Show(kind).Require<UIStencilScreen>().SetTransform(pivot, _stencilOffset.Get(Tree), _stencilSize.Get(Tree));
+        {
+            var screen = Show(kind);
+            screen.Require<Curtain>().TakesPointer = _blocksTouches;
+            screen.Require<UIStencilScreen>().SetTransform(pivot, _stencilOffset.Get(Tree), _stencilSize.Get(Tree));
+        }
         else Status = TreeStatus.Failure;
     }
 }

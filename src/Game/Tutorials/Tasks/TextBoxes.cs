@@ -1,47 +1,54 @@
 namespace Fernwick;
 
-/// The host says one sentence. He leaves the half of the screen to which the finger points, and covers nothing that is lit if he can.
+/// The host says one sentence, where it covers nothing that matters: from behind the counter if there is room for all of him.
 public abstract class AShowTextBox : ATreeTask
 {
-    /// Between these heights, as parts of the screen, lies what each box covers. A hand reaches down from what it points at.
-    const float LowerPart = 0.52f, LowerBoxBegins = 0.14f, LowerBoxEnds = 0.44f, UpperBoxBegins = 0.68f, UpperBoxEnds = 0.82f;
-
     SharedText? _path = null;
     SharedText _contentsID = null!;
 
-    /// Something at whose height the box stands, instead of its own.
+    /// Something at whose height the box stands, and how far from there. With neither it finds its place by itself.
     SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
-
-    bool IsLowerHalfNeeded => IsFingerBetween(0, LowerPart)
-        || IsLitBetween(LowerBoxBegins, LowerBoxEnds)
-        && !IsFingerBetween(UpperBoxBegins, UpperBoxEnds) && !IsLitBetween(UpperBoxBegins, UpperBoxEnds);
-
-    bool IsFingerBetween(float low, float high) =>
-        World.FindTag(TutorialTags.FINGER) is { } finger && IsBetween(low, high, finger.WorldPosition.Y);
-
-    bool IsLitBetween(float low, float high)
-    {
-        if (PageManager.I.GetCurrPageData() is not { PageID: PageID.InGame }) return false;
-        var level = World.Get<InGameManager>();
-        return level.Board.CellsInView.Exists(cell =>
-            (cell.BaseElement?.View?.Node.Layer == RenderLayers.OVERUI || cell.CoverElement?.View?.Node.Layer == RenderLayers.OVERUI)
-            && IsBetween(low, high, level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(cell.Coord)).Y));
-    }
-
-    bool IsBetween(float low, float high, float y) => y >= low * World.Screen.Size.Y && y < high * World.Screen.Size.Y;
 
     protected Node ShowBox(string kind)
     {
         Tree.GiveBack(TutorialTags.TEXTBOX);
         var path = _path?.Get(Tree) ?? "";
-        if (path == "") path = $"Tutorial/Parts/Reserved/{(IsLowerHalfNeeded ? "Upper" : "Default")}{kind}";
+        var (box, world, movesAway) = (path == "" ? MakeWhereRoomIs(kind) : Make(path), World, path == "" && !IsPlaced);
+        world.Sounds.Play("sfx_tutorial_speak");
+        if (movesAway) world.Screen.Resized += FindRoom;
+        Tree.Note(TutorialTags.TEXTBOX, () =>
+        {
+            world.Screen.Resized -= FindRoom;
+            box.Destroy();
+        });
+        return box;
+
+        void FindRoom() => new FreeRoom().Place(box.Find<UITextBox>()!);
+    }
+
+    bool IsPlaced => _pivotTransform is not null || _offset.Get(Tree) != default;
+
+    /// All of the host, or his head if that leaves more free.
+    Node MakeWhereRoomIs(string kind)
+    {
+        var whole = Make($"Tutorial/Parts/Reserved/Default{kind}");
+        if (IsPlaced) return whole;
+        var room = new FreeRoom();
+        var covered = room.Place(whole.Find<UITextBox>()!);
+        if (covered == 0) return whole;
+        var head = Make($"Tutorial/Parts/Reserved/Upper{kind}");
+        var (better, other) = room.Place(head.Find<UITextBox>()!) < covered ? (head, whole) : (whole, head);
+        other.Destroy();
+        return better;
+    }
+
+    Node Make(string path)
+    {
         var box = TutorialParent.Show(path);
         if (_pivotTransform?.GetTransform(Tree) is { } pivot) box.WorldPosition = box.WorldPosition with { Y = pivot.WorldPosition.Y };
         box.Position += _offset.Get(Tree);
         box.Find<UITextBox>()!.SetInfo(StringDataManager.I.GetString(_contentsID.Get(Tree)));
-        World.Sounds.Play("sfx_tutorial_speak");
-        Tree.Note(TutorialTags.TEXTBOX, box.Destroy);
         return box;
     }
 }
@@ -60,13 +67,18 @@ public sealed class HideTextBox : ATreeTask
 /// Until the player has touched it away. That touch does nothing else.
 public sealed class ShowButtonTextBox : AShowTextBox
 {
+    bool _isPressed;
+
     protected override void OnStart()
     {
-        Status = TreeStatus.Running;
+        (Status, _isPressed) = (TreeStatus.Running, false);
         var box = ShowBox("ButtonTextBox");
-        box.Find<UIButtonTextBox>()!.Pressed += () => Status = TreeStatus.Success;
+        box.Find<UIButtonTextBox>()!.Pressed += () => _isPressed = true;
         box.Find<UITextBox>()!.ShowPrompt();
     }
+
+    /// The box stays until the frame of the touch is over: what lies below would hear of it, too.
+    protected override TreeStatus OnUpdate() => _isPressed && !World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
 
     protected override void OnEnd() => Tree.GiveBack(TutorialTags.TEXTBOX);
 }

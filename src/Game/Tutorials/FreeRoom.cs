@@ -1,0 +1,64 @@
+namespace Fernwick;
+
+/// What the host's words must leave free: the hand, all that is lit, and whatever the player may want to touch next.
+sealed class FreeRoom
+{
+    /// In units of the screen.
+    const float Step = 10, Margin = 8;
+
+    readonly World _world = World.Current;
+    readonly List<Box> _taken = [];
+
+    internal FreeRoom()
+    {
+        if (_world.FindTag(TutorialTags.FINGER)?.Get<FingerController>() is { } finger) _taken.Add(finger.Reach);
+        _taken.AddRange(_world.Root.FindAll<Hole>(false).Select(static hole => BoxOf(hole.Node)));
+        var holdsHands = _world.Root.FindAll<Curtain>(false).Exists(static curtain => curtain.TakesPointer);
+        if (!holdsHands) AddTouchable();
+    }
+
+    static Box BoxOf(Node node) => node.Rect!.WorldBox;
+
+    /// With the title of a popup, which says what the words are about.
+    void AddTouchable()
+    {
+        var (page, popup) = (PageManager.I.GetCurrPageData()!, (Screens.Top as PopupData)?.Popup);
+        var screen = popup?.Node ?? page.Page!.Node;
+        _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
+        if (popup?.Node.Find("ribbon") is { } title) _taken.Add(BoxOf(title));
+        if (popup is null && page.PageID == PageID.InGame) AddLevel(_world.Get<InGameManager>());
+    }
+
+    /// Its board, without the places where nothing lies, and what it asks for.
+    void AddLevel(InGameManager level)
+    {
+        var half = new Vector2(0.5f);
+        foreach (var cell in level.Board.CellsInView)
+        {
+            if (cell.BaseElement is null && cell.CoverElement is null) continue;
+            var (camera, place) = (level.CameraManager.Camera_Board, level.Board.GetWorldPos(cell.Coord));
+            _taken.Add(Box.FromCorners(camera.ToScreen(place - half), camera.ToScreen(place + half)));
+        }
+        foreach (var tag in (ReadOnlySpan<string>)["Goals", "Moves"]) if (_world.FindTag(tag) is { } panel) _taken.Add(BoxOf(panel));
+    }
+
+    /// Moves the box up or down, no farther than needed, to where it covers least. The answer is how much that still is.
+    internal float Place(UITextBox box)
+    {
+        box.Way = 0;
+        var (parts, scale) = (box.Parts, UIManager.I.Canvas.Node.Scale.X);
+        var (best, least) = (0f, float.MaxValue);
+        foreach (var way in box.Ways(Step))
+        {
+            var moved = parts.ConvertAll(part => part with { Y = part.Y + way * scale });
+            if (way != 0 && moved.Exists(part => part.Y < -1 || part.Top > _world.Screen.Size.Y)) continue;
+            var covered = moved.Sum(part => _taken.Sum(taken => AreaOf(part.Expand(Margin * scale).Cut(taken))));
+            if (covered < least) (best, least) = (way, covered);
+            if (least == 0) break;
+        }
+        box.Way = best;
+        return least;
+    }
+
+    static float AreaOf(Box? box) => box is { } part ? part.Width * part.Height : 0;
+}
