@@ -26,7 +26,7 @@ sealed class Contestant : IDisposable
         world.WithPlayer(new()
         {
             userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true,
-            nextMissionUID = 1, surplusLifeDataList = [], contests = new() { nickName = "Ann" },
+            nextMissionUID = 1, surplusLifeDataList = [], contests = new() { nickName = "Ann", installedTicks = now.AddDays(-days).Ticks },
         }).With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData
         {
             ID = i, contentsOpenType = type,
@@ -53,12 +53,14 @@ sealed class Contestant : IDisposable
     public void Dispose() => world.Dispose();
     public void Until(Func<bool> condition) => world.Until(condition);
 
-    /// The rank in a league of somebody who has won so many levels a day in the one before, or has come for the first time, and now wins so many.
+    /// The rank in a league of somebody who has won so many levels a day in the one before, and now wins so many; or has come
+    /// for the first time, and goes on as until now.
     public static int PlayLeague(double before, double now, Random random)
     {
         var monday = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));
-        using var player = new Contestant(monday, 1 + 10 * random.NextDouble(), 20 + random.Next(20), random);
-        RuleWorld.Record.contests.forestLeagueData.lastLeagueStars = (int)(before * StarsOfLevel * 6);
+        using var player = new Contestant(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, 20 + random.Next(20), random);
+        var league = RuleWorld.Record.contests.forestLeagueData;
+        (league.attendedCount, league.lastLeagueStars) = before > 0 ? (2, (int)(before * StarsOfLevel * 6)) : (0, 0);
         Global.UpdatePlayer(RuleWorld.Record);
         player.EnterLeague();
         for (var day = 0; day < 6; day++)

@@ -5,15 +5,16 @@ namespace Game.Tests;
 /// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
 public class WinnersTests
 {
-    /// Some twenty minutes a day lead to one of the better places, whatever was won before, and a good week wins.
+    /// Whoever goes on as ever, much or little, has a fair place, seldom the first. Who does more wins, and a quiet week is not lost.
     [Theory]
-    [InlineData(0, 3, 3, 6.5)]
-    [InlineData(0, 5, 1, 3)]
-    [InlineData(0, 10, 1, 1.3)]
-    [InlineData(1, 1, 2, 8)]
-    [InlineData(4, 4, 1.5, 4.5)]
-    [InlineData(12, 4, 3.5, 7.5)]
-    [InlineData(12, 12, 1, 2)]
+    [InlineData(0, 1, 3, 8)]
+    [InlineData(0, 4, 1.4, 4.5)]
+    [InlineData(0, 8, 1.4, 4.5)]
+    [InlineData(1, 1, 4, 8)]
+    [InlineData(4, 4, 1.6, 4.5)]
+    [InlineData(12, 12, 1.6, 4.5)]
+    [InlineData(4, 8, 1, 1.3)]
+    [InlineData(12, 4, 6, 9)]
     public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most)
     {
         var random = new Random(1);

@@ -5,6 +5,15 @@ public sealed partial class ForestLeagueMatching : AMatching
     /// Levels that somebody wins a day who plays some twenty minutes.
     const double NormalPace = 4;
 
+    /// Somebody who has just begun doesn't keep up for weeks what the first days brought.
+    const double PartOfFirstDays = 0.9, FewestDays = 2;
+
+    /// Few invented players win less than one level a day. Whoever wins no more than that meets the slowest of them.
+    const double Ease = 0.15;
+
+    /// Who wins fewer levels a day would hardly make up for a lead.
+    const double LeastPaceForLead = 2;
+
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> Present => Contests.forestLeagueData.GetCompetitorList() ?? [];
@@ -20,22 +29,26 @@ public sealed partial class ForestLeagueMatching : AMatching
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
         return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1)
         {
-            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes), Pace = FindPace(),
+            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes), Pace = FindPace() - Ease,
         };
     }
 
-    /// In levels a day, as the last league showed it. After a week of much play it is half way back to what is normal: so no quieter week is lost
-    /// from its start. What was won before the first league, often in a few evenings, says nothing of the weeks that follow.
+    /// In levels a day, as the last league showed it. The first one often began late in its week: until another has gone by, all days since the
+    /// player began count. A first evening says nothing of those that follow.
     static double FindPace()
     {
-        if (Contests.forestLeagueData.lastLeagueStars is not (> 0 and var stars)) return NormalPace;
-        var days = Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60.0);
-        var pace = stars * 6 / Crowd.StarsOfSixLevels / days;
-        return pace < NormalPace ? pace : Math.Sqrt(pace * NormalPace);
+        var league = Contests.forestLeagueData;
+        if (league.attendedCount > 1 && league.lastLeagueStars > 0)
+            return league.lastLeagueStars * 6.0 / Crowd.StarsOfSixLevels / WholeDaysOfLeague;
+        var days = TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - Contests.installedTicks).TotalDays;
+        return days < 1 ? NormalPace : PartOfFirstDays * (Player.Level - 1) / Math.Max(days, FewestDays);
     }
 
-    /// Real players begin where they stand. Invented ones have won nothing, something or their latest level: each of the first stars leads past
-    /// some of them. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
+    static int WholeDaysOfLeague => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
+
+    /// Real players begin where they stand. Invented ones have won nothing, something or their latest level, if the player wins enough to make up
+    /// for that: each of the first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is
+    /// not ahead.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
@@ -43,11 +56,12 @@ public sealed partial class ForestLeagueMatching : AMatching
         // On both sides of the player's level.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
+        var hasLead = FindPace() >= LeastPaceForLead;
         return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select((other, i) =>
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? won * (i % 3) / 2
+            var ahead = other.IsInvented() ? hasLead ? won * (i % 3) / 2 : 0
                 : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;
