@@ -80,8 +80,11 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                 (computer.Network.Trouble, computer.Network.Answer) = (0, null);
                 Open(computer);
             }
-            // Each may have news for the others.
-            for (var round = 0; round < 3; round++) foreach (var computer in computers) Rest(computer.Game!);
+            // Each may have news for the others, and what was sent last may still be on its way.
+            Patience.Until(() => HaveTheSame(computers), () =>
+            {
+                foreach (var computer in computers) Rest(computer.Game!);
+            });
             foreach (var computer in computers)
             {
                 computer.Game!.World.Enter();
@@ -157,15 +160,30 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         game.LookAround();
     }
 
-    /// Until the game has looked once more what is there.
+    /// Each has all that the server has, and the other way round.
+    bool HaveTheSame(Computer[] computers)
+    {
+        computers[0].Game!.World.Enter();
+        var there = Stored;
+        return computers.All(computer =>
+        {
+            computer.Game!.World.Enter();
+            return Record is var here && here.Knows(there) && there.Knows(here) && !here.Lacks(there, []) && !there.Lacks(here, [])
+                && !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew;
+        });
+    }
+
+    /// Until the game has looked once more what is there. Where nobody moves the pointer, it would begin anew only once.
     void Rest(Visitor game)
     {
         const float UntilNextLook = 12;
         game.World.Enter();
         game.LookAround();
-        game.World.Input.MovePointer(game.World.Input.PointerPosition + Vector2.One);
         var later = game.World.Clock.RealNow + UntilNextLook;
-        Wait(game, () => game.World.Clock.RealNow > later);
-        Settle(game);
+        Wait(game, () =>
+        {
+            game.World.Input.MovePointer(new(500 + (float)(later - game.World.Clock.RealNow), 1500));
+            return game.World.Clock.RealNow > later && Visitor.Page == PageID.NewLobby;
+        });
     }
 }

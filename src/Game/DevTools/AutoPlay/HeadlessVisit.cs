@@ -141,7 +141,9 @@ public class HeadlessVisit : Touchscreen
             return;
         }
         var screen = popup.Popup!.Node;
-        if ((Find(screen, "claim") ?? Find(screen, "take") ?? Find(screen, "yes")) is { } answer) Tap(answer);
+        // Nobody goes back to another game without meaning to.
+        if (popup.PopupID == PopupID.OtherGames) Press(Key.Escape);
+        else if ((Find(screen, "claim") ?? Find(screen, "take") ?? Find(screen, "yes")) is { } answer) Tap(answer);
         else Press(Key.Escape);
         for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
         // Some close by their button alone, and a film before them lets nobody go at once.

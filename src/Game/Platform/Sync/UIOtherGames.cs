@@ -40,7 +40,7 @@ public sealed class TwoGamesStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (CloudLink.I is not { IsSignedIn: true } || !RecordKeeper.I.NotesOn(Global.Notes!.ID).isAsideNews) yield break;
-        RecordKeeper.I.ChangeNotes(Global.Notes.ID, static notes => notes.isAsideNews = false);
+        Tell(false);
         var showsThem = false;
         yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
@@ -48,6 +48,10 @@ public sealed class TwoGamesStep : ALobbyStep
             YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("other_games.show"),
             closeAtMarginClick = false, OnConfirmAction = goesOn => showsThem = !goesOn,
         }));
-        if (showsThem) yield return Wait.For(Show(PopupID.OtherGames));
+        // A game that begins anew has closed the question: nobody has answered it.
+        if (PageManager.I.GetCurrPageData()?.PageID != PageID.NewLobby) Tell(true);
+        else if (showsThem) yield return Wait.For(Show(PopupID.OtherGames));
+
+        static void Tell(bool isNews) => RecordKeeper.I.ChangeNotes(NotesKeeper.I.GetNotes()!.ID, notes => notes.isAsideNews = isNews);
     }
 }
