@@ -89,8 +89,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             .Select(found => Describe(new(found.Number), now))];
     }
 
+    /// Who plays at this hour does so every day: against them, a contest moves while the player is there.
+    List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now) =>
+        FindByPace(search, count, now, onlyNow: true) is var found && found.Count == count
+            ? found : FindByPace(search, count, now, onlyNow: false);
+
     /// Each who fits has the same chance.
-    List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now)
+    List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now, bool onlyNow)
     {
         var hasWonAll = search.IsLastLevel || search.Level > lastLevel;
         var usual = hasWonAll ? null : UsualPace(search, now);
@@ -100,6 +105,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         {
             foreach (ref readonly var who in part.AsSpan())
             {
+                if (onlyNow && !who.HasJustCome) continue;
                 if (who.Pace < least || who.Pace > most || who.Pace > most - usual && who.Pace > most - chance.NextDouble() * usual) continue;
                 if (hasWonAll ? who.Won < lastLevel : usual is not null && who.Won + DaysOfLeague * who.Pace > lastLevel) continue;
                 var place = fitting++ < count ? found.Count : chance.Next(fitting);

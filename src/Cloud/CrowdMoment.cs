@@ -5,7 +5,7 @@ sealed class CrowdMoment
 {
     public const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
-    public readonly record struct Place(int Number, int Won, double Pace);
+    public readonly record struct Place(int Number, int Won, double Pace, bool HasJustCome);
 
     readonly DateTime now;
 
@@ -24,7 +24,7 @@ sealed class CrowdMoment
         {
             var who = new Villager(newest - i);
             var won = who.WonAt(now);
-            (places[i], seenIn[i]) = (new(newest - i, won, who.Pace), who.TimeOf(won).Ticks / TicksOfTenMinutes);
+            (places[i], seenIn[i]) = (new(newest - i, won, who.Pace, who.HasJustCome(now)), who.TimeOf(won).Ticks / TicksOfTenMinutes);
         }
         Array.Sort(seenIn, places);
         arena = new(FindArena);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// An invented player. All that they ever do follows from their number, so they cost no storage, and everyone sees the same. Contests
-/// go on while the game is updated: never change how a villager gets on, begin a new prefix instead.
+/// go on while the game is updated: never change what a villager wins in a day, begin a new prefix instead.
 readonly struct Villager
 {
     public const string Prefix = "crowd_";
@@ -52,10 +52,20 @@ readonly struct Villager
     /// Days differ, and nothing is summed up.
     int WonBefore(int day) => day <= 0 ? 0 : (int)(Pace * (day + 0.7 * Luck(Chance.Day, day)));
 
-    /// They play twice a day, at hours of their own.
+    /// They play at an hour of their own, and many a second time for what is left of the day's wins.
     double StartOf(int visit) => 60 * (12 * visit + 9 * Luck(Chance.Visit, visit));
 
+    static int WonInFirstVisit(int today) => today - today / 4;
+
     double MinutesForWin => 3 + 2 * Luck(Chance.Minutes);
+
+    /// After the first win. Who wins little takes time for it.
+    double MinutesBetween(int wins) => MinutesForWin * Math.Max(1, WinsWithoutRest / wins);
+
+    const double WinsWithoutRest = 12;
+
+    /// Has sat down not long ago. However much they win, the chance is the same.
+    public bool HasJustCome(DateTime time) => (time - Joined).TotalMinutes % 1440 - StartOf(0) is >= 0 and < 20;
 
     public int WonAt(DateTime time)
     {
@@ -65,10 +75,14 @@ readonly struct Villager
         var before = WonBefore(day);
         var today = WonBefore(day + 1) - before;
         var minute = age - day * 1440;
-        return before + WonIn(0, (today + 1) / 2, minute) + WonIn(1, today / 2, minute);
+        return before + WonIn(0, WonInFirstVisit(today), minute) + WonIn(1, today - WonInFirstVisit(today), minute);
     }
 
-    int WonIn(int visit, int wins, double minute) => Math.Clamp((int)((minute - StartOf(visit)) / MinutesForWin), 0, wins);
+    int WonIn(int visit, int wins, double minute)
+    {
+        var sinceFirst = minute - StartOf(visit) - MinutesForWin;
+        return wins == 0 || sinceFirst < 0 ? 0 : Math.Min(1 + (int)(sinceFirst / MinutesBetween(wins)), wins);
+    }
 
     /// When the nth level was won; for none, when they joined.
     public DateTime TimeOf(int win)
@@ -77,9 +91,10 @@ readonly struct Villager
         var day = (int)Math.Ceiling(win / Pace);
         while (WonBefore(day) >= win) day--;
         var (before, after) = (WonBefore(day), WonBefore(day + 1));
-        var inFirstVisit = (after - before + 1) / 2;
-        var (visit, place) = win - before <= inFirstVisit ? (0, win - before) : (1, win - before - inFirstVisit);
-        return Joined.AddMinutes(day * 1440 + StartOf(visit) + place * MinutesForWin);
+        var inFirstVisit = WonInFirstVisit(after - before);
+        var (visit, place, wins) = win - before <= inFirstVisit
+            ? (0, win - before, inFirstVisit) : (1, win - before - inFirstVisit, after - before - inFirstVisit);
+        return Joined.AddMinutes(day * 1440 + StartOf(visit) + MinutesForWin + (place - 1) * MinutesBetween(wins));
     }
 
     // ---- arena

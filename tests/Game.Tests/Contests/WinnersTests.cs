@@ -54,6 +54,33 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.1, 0.8);
     }
 
+    /// Also on the evenings that follow, at about the same hour.
+    [Fact]
+    public void Half_an_hour_of_play_sees_rivals_get_on()
+    {
+        var random = new Random(1);
+        for (var i = 0; i < 10; i++)
+        {
+            var evening = new DateTime(2027, 1, 5, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * i).AddMinutes(random.Next(120));
+            using var player = new Contestant(evening, 17, 0, random);
+            player.EnterLeague();
+            for (var day = 0; day < 3; day++)
+            {
+                player.Now = evening.AddDays(day);
+                var before = Scores();
+                player.Now = player.Now.AddMinutes(30);
+                var moved = Scores().Zip(before).Count(static score => score.First > score.Second);
+                Assert.InRange(moved, 4, 9);
+            }
+
+            long[] Scores()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)(rival.currentScore - rival.startScore))];
+            }
+        }
+    }
+
     /// Ten levels in a row win every other race: some racers keep up with any pace.
     [Theory]
     [InlineData(0.5, 0, 0.4, 0.5, 1)]
