@@ -61,7 +61,7 @@ public sealed class UISeasonDecoration : APopup
         ShowButton(null);
         while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
         {
-            ShowMission(mission, Info.prevMissionData?.progress ?? 0);
+            ShowMission(mission, isHurried ? mission.progress : Info.prevMissionData?.progress ?? 0);
             if (!isHurried && Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
