@@ -40,7 +40,7 @@ public abstract class ALobbyStep : Component
     internal bool HasOpening => Opens != ContentsOpenType.None && IsOpen && !Global.Notes!.toldContents.Contains(Opens);
 
     /// Before that it waits for nothing.
-    internal bool IsOpen => Opens == ContentsOpenType.None || Global.Player?.IsOpenContents(Opens) is true;
+    public virtual bool IsOpen => Opens == ContentsOpenType.None || Global.Player?.IsOpenContents(Opens) is true;
 
     /// Arrivals since it could last say all that it had to.
     internal int Waits { get; set; }
