@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Some levels bring something extra.
 public sealed class MilestoneStep : ALobbyStep
 {
+    float _delayAfterMilestone = 0.3f;
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !LevelStarts.HasMilestoneReward(player)) yield break;
@@ -12,5 +14,6 @@ public sealed class MilestoneStep : ALobbyStep
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1),
                 DataManager.I.GetRewardData(response.rewardID)!, RewardBoxType.MilestoneReward));
         yield return shown;
+        yield return Wait.Seconds(_delayAfterMilestone);
     }
 }
