@@ -281,17 +281,14 @@ public sealed class NewDayVisitTests
         visitor.Until(static () => Visitor.Popup != PopupID.None);
     }
 
-    /// Once, and then the level is there at once.
-    [Theory]
-    [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
-    [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
-    [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionPlay)]
-    public void What_a_win_opens_is_told_right_after_it_also_to_those_who_touch_on(ContentsOpenType contents, PopupID popup)
+    /// Then it is told once, and goes at a touch anywhere.
+    [Fact]
+    public void What_a_win_opens_lets_two_levels_go_first_for_those_who_touch_on()
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(contents) - 1, contents);
-        PopupID[] expected = [popup, PopupID.PrePlay];
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
+        PopupID[] expected = [PopupID.PrePlay, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.PrePlay];
         foreach (var next in expected)
         {
             visitor.StartLevel();
@@ -299,6 +296,12 @@ public sealed class NewDayVisitTests
             visitor.Tap("next");
             TouchLevelInHaste(visitor);
             Assert.Equal(next, Visitor.Popup);
+            if (next != PopupID.PrePlay)
+            {
+                visitor.Wait(0.4f);
+                visitor.Tap(visitor.World.Screen.Size / 2);
+                visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            }
             visitor.Press(Key.Escape);
             visitor.LookAround();
         }

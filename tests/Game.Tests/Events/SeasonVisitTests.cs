@@ -100,6 +100,28 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A touch anywhere brings the prize, and its window doesn't come again for the next mission.
+    [Fact]
+    public void After_a_prize_the_sign_of_a_decoration_tells_what_comes_next()
+    {
+        using var visitor = VisitAt(40);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        ComeBackWith(visitor, 1);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
+        visitor.Wait(0.3f);
+        visitor.Tap(visitor.World.Screen.Size / 2);
+        TakeRewards(visitor, 1);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        visitor.Until(() => !UIManager.IsDimmerEnabled());
+        Assert.Equal([PopupID.SeasonEvent1, PopupID.Reward], opened);
+        visitor.Wait(1);
+        Assert.Single(visitor.World.Root.FindAll<UIMissionBubble>(false));
+        visitor.Tap(new Vector2(20, 20));
+        Assert.Empty(visitor.World.Root.FindAll<UIMissionBubble>(false));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(15, "Level 18")]
     [InlineData(16, "Level 19")]

@@ -150,6 +150,22 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_booster_that_would_win_is_called_for_while_there_is_time()
+    {
+        using var visitor = EnterLevel(30);
+        visitor.Level.BoosterManager.SetBoosterInfoList([]);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        visitor.Level.GoalManager.SetMoveCount(3);
+        visitor.Wait(1.2f);
+        Assert.Null(visitor.Find("call"));
+        var goals = visitor.Level.GoalManager.GoalInfos;
+        for (var i = 0; i < goals.Count; i++) visitor.Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? 1 : 0);
+        visitor.Wait(0.3f);
+        Assert.Equal("booster.dart.call", visitor.Find("call")!.Find<Text>()!.Key);
+        Assert.Equal(BoosterIDs.DART, visitor.World.Root.FindAll<UIInGameBoosterButton>().Single(static button => button.IsCalled).Data.ID);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -38,8 +38,12 @@ public sealed class ImpatientVisitTests
         var coins = Visitor.Player.GetCoin();
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
-        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
-        var button = visitor.Find(offer)!;
+        MeetOffer(visitor, offer);
+        // The next time it comes up under the hand.
+        PopupManager.I.Pop();
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Level.Fail();
+        var button = MeetOffer(visitor, offer);
         TapOn(visitor, button, 2);
         Assert.False(button.Find<UIButton>()!.Interactable);
         Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
@@ -49,6 +53,34 @@ public sealed class ImpatientVisitTests
         visitor.Tap(button);
         visitor.Until(() => visitor.Level.State == InGameState.Play || visitor.World.Root.Find<UISampleAd>() is not null);
         Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData("panel", 0.7f)]
+    [InlineData("playOn", 1.2f)]
+    public void Who_has_left_the_board_need_not_wait_for_more_moves(string touched, float longest)
+    {
+        using var visitor = new Visitor();
+        BeginLevel(visitor);
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.TapBoard();
+        visitor.World.Input.MovePointer(default);
+        var playOn = MeetOffer(visitor, "playOn");
+        var start = visitor.World.Clock.Now;
+        while (!playOn.Find<UIButton>()!.Interactable)
+        {
+            visitor.Tap(visitor.Find(touched)!.Rect!.WorldBox.Center);
+            visitor.Wait(Pause);
+        }
+        Assert.InRange(visitor.World.Clock.Now - start, 0, longest);
+    }
+
+    static Node MeetOffer(Visitor visitor, string offer)
+    {
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
+        var button = visitor.Find(offer)!;
+        visitor.World.Input.MovePointer(button.Rect!.WorldBox.Center);
+        return button;
     }
 
     /// The shop opens under the finger, and so does the question whether to pay.

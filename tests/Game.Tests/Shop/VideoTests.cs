@@ -81,6 +81,22 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
+    public void The_films_of_the_fair_take_turns()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var seen = new List<string>();
+        for (var i = 0; i < 4; i++)
+        {
+            UISampleAd.Show(static _ => { });
+            visitor.Wait(0.1f);
+            seen.Add(visitor.Find("headline")!.Require<Text>().Key);
+            visitor.World.Root.Find<UISampleAd>()!.Node.Destroy();
+        }
+        Assert.Equal((3, seen[0]), (seen.Distinct().Count(), seen[3]));
+    }
+
+    [Fact]
     public void Films_are_for_those_who_have_paid_nothing_and_are_online()
     {
         var films = new Node(World.Current, "films").Add<ADManager>();

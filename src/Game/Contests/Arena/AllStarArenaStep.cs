@@ -91,7 +91,7 @@ public sealed class AllStarArenaStep : AContestStep
     {
         Refresh(Matching);
         if (!HasClimbed()) yield break;
-        yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+        yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }
 

@@ -20,7 +20,7 @@ public sealed class ForestLeagueStep : AContestStep
             case ForestLeagueStage.Running:
                 Refresh(Matching);
                 if ((MayInvite || IsFirstLook && !HasCompany && !Arrival.IsBeforePresent) && HasClimbed())
-                    yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+                    yield return Wait.For(ProcessTable(ShowNews(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
@@ -79,7 +79,7 @@ public sealed class ForestLeagueStep : AContestStep
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        if (MayInvite) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+        if (MayInvite) yield return Wait.For(ProcessTable(ShowNews(PopupID.ForestLeagueLeaderBoard)));
     }
 
     static Wait Reset() =>

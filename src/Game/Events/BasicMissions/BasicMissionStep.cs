@@ -29,13 +29,13 @@ public sealed class BasicMissionStep : ALobbyStep
         if (isNew && !BasicMissionChain.HasPrize)
         {
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
-            yield return Wait.For(Show(PopupID.BasicMissionPlay));
+            yield return Wait.For(ShowNews(PopupID.BasicMissionPlay));
         }
         else if (!Global.Notes.isShownBasicMissionOnGoingPopup
             && (BasicMissionChain.HasPrize || MayRemind && BasicMissionChain.Current.currentMissionData!.progress > 0))
         {
             Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
-            yield return Wait.For(Show(PopupID.BasicMissionOnGoing));
+            yield return Wait.For(ShowNews(PopupID.BasicMissionOnGoing));
         }
         else BasicMissionChain.NoteShown();
     }

@@ -10,6 +10,10 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 
     bool IsOver => !IsInTime(GameTimeManager.Now);
 
+    /// What is to be done next, as long as there is time for it.
+    public MissionData? Task =>
+        !IsOver && Info?.GetCurrentMissionData() is { isRewarded: false } mission ? DataManager.I.GetMissionData(mission.ID) : null;
+
     public override int RewardCount =>
         Info is { } info
             && (info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved()

@@ -9,6 +9,8 @@ public sealed class SeasonStartStep : ALobbyStep
     /// Each kind has a level of its own.
     public override ContentsOpenType Opens => News?.EventData.contentsType ?? ContentsOpenType.None;
 
+    public override bool IsOpen => News is not null;
+
     public override IEnumerator<Wait> Process()
     {
         var events = Global.SeasonManager;

@@ -14,8 +14,9 @@ public sealed class SeasonStep : ALobbyStep
         var news = events.Activated.Where(static season => season.IsStarted && season.HasNews)
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season));
         if (news is null) yield break;
-        yield return Wait.For(Show(news.EventData.mainPopupID, news));
+        yield return Wait.For(ShowNews(news.EventData.mainPopupID, news));
         events.Refresh(GameTimeManager.Now);
+        if (news is SeasonDecoration { Task: { } task }) UISeasonIcon.Find(news.EventData.contentEventType)?.Tell(task);
     }
 
     static bool IsOwed(ASeasonEvent season) => season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now);

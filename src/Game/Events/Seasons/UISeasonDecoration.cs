@@ -5,7 +5,7 @@ public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
-    const float SettleSeconds = 0.2f;
+    const float GrowSeconds = 0.7f, SettleSeconds = 0.2f;
 
     /// It is still to be made.
     const float AlphaOfPlan = 0.4f;
@@ -61,7 +61,7 @@ public sealed class UISeasonDecoration : APopup
         ShowButton(null);
         while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
         {
-            ShowMission(mission, Info.prevMissionData?.progress ?? 0);
+            ShowMission(mission, isHurried ? mission.progress : Info.prevMissionData?.progress ?? 0);
             if (!isHurried && Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
@@ -76,6 +76,19 @@ public sealed class UISeasonDecoration : APopup
         // Who reads the guide meanwhile is not disturbed.
         if (!IsInFront) yield break;
         if (_season.GrandPrize is { } reward) UIRewardTooltip.Glance(reward, _grandPrize.Node);
+    }
+
+    /// Where it has opened by itself for a prize, that is the end of it, unless there is more to take: its sign says what comes next.
+    protected override void OnUILoseFocus(PopupID fromPopupID)
+    {
+        if (fromPopupID == PopupID.Reward && PopupData?.PrevTopDimmerID == ALobbyStep.DIMMER_ID && _season is { RewardCount: 0, Task: not null })
+            StartRoutine(Leave());
+    }
+
+    IEnumerator<Wait> Leave()
+    {
+        yield return Wait.NextFrame;
+        Pop();
     }
 
     /// The last day passes while the player looks.
@@ -166,7 +179,7 @@ public sealed class UISeasonDecoration : APopup
         ShowRewards();
         _decorationTweener.Restart();
         (_sparks.Active, _sparks.Active) = (false, true);
-        yield return Wait.Seconds(0.7f);
+        for (var end = World.Clock.Now + GrowSeconds; World.Clock.Now < end && !TopDimmer.I.IsTouched;) yield return Wait.NextFrame;
         World.Sounds.Play(_season.EventData.movingIconEndSoundID);
         yield return Wait.Seconds(SettleSeconds);
         World.Sounds.Play(_season.EventData.middleRewardCompletedSoundID);

@@ -5,6 +5,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
 {
     readonly ContentEventType _seasonType = ContentEventType.Decoration;
     Image _icon = null!;
+    readonly UIMissionBubble? _asks = null;
     ASeasonEvent? _season;
 
     /// Also before it hangs out.
@@ -44,6 +45,9 @@ public sealed class UISeasonIcon : AUILobbyIcon
             if (row.contentEventType == _seasonType && (row.alertType == marked || UIAlertManager.I.IsShowing(row.alertType)))
                 UIAlertManager.I.Mark(row.alertType, row.alertType == marked);
     }
+
+    /// Says in passing what the season asks for next.
+    public void Tell(MissionData mission) => _asks?.Tell(mission);
 
     public override void OnBtn()
     {

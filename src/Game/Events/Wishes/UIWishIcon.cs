@@ -3,9 +3,7 @@ namespace Fernwick;
 /// The way to the wish of the day. When it has brought its reward, it tells when the next one comes.
 public sealed class UIWishIcon : AUILobbyIcon
 {
-    Node _bubble = null!;
-    Image _wanted = null!;
-    Text _words = null!;
+    UIMissionBubble _asks = null!;
 
     protected override bool IsOpen(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.SingleQuest) && player.Wish is not null && !player.IsAbusingState();
@@ -21,17 +19,6 @@ public sealed class UIWishIcon : AUILobbyIcon
     static bool IsWaiting(PlayerRecord.MissionData wish) => wish is { isRewarded: false } && wish.IsAchieved();
     public override void OnBtn() => PopupManager.I.Push(PopupID.SingleQuest);
 
-    /// Says in passing what is wanted, until the next touch.
-    public void Tell(MissionData wish)
-    {
-        (_wanted.Picture, _words.Value, _bubble.Active) = (wish.GetIcon(), wish.GetDescription(), true);
-        Sign.Swing();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (_bubble.Active && World.Input.WentDown && !UIManager.IsDimmerEnabled()) _bubble.Active = false;
-    }
-
-    protected override void OnDisable() => _bubble.Active = false;
+    /// Says in passing what is wanted.
+    public void Tell(MissionData wish) => _asks.Tell(wish);
 }

@@ -17,7 +17,7 @@ public sealed class WishStep : ALobbyStep
             if (HasCompany) yield break;
         }
         if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;
-        if (MayInvite) yield return Wait.For(Show(PopupID.SingleQuest));
+        if (MayInvite) yield return Wait.For(ShowNews(PopupID.SingleQuest));
         else if (!HasOpening && !HasCompany && World.Root.Find<UIWishIcon>() is { Node.IsActive: true } sign)
         {
             sign.Tell(DataManager.I.GetMissionData(wish.ID)!);

@@ -118,8 +118,21 @@ public sealed class UIInGameBoosterButton : Component
         if (!_scaleUp) ShowNoti(state);
     }
 
+    /// The host speaks of it: it grows and glows, also while things still fall.
+    public bool IsCalled
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (!_scaleUp) ShowNoti(_notiState);
+        }
+    }
+
     void ShowNoti(NotiState state)
     {
+        if (IsCalled && !_scaleUp) state = NotiState.NotiStrong;
         _objNotiEffect.Active = state == NotiState.NotiStrong;
         _notiTween_strong.Enabled = state == NotiState.NotiStrong;
         _notiTween_weak.Enabled = state == NotiState.NotiWeak;

@@ -5,6 +5,9 @@ public sealed partial class UIInGameBoosterInfo
 {
     /// Moves that are left, and how often is asked then: a hasty hand makes the last one at once.
     const int MovesForCall = 2;
+
+    /// With so little missing, a move earlier: then one booster may be all that it takes.
+    const int MostForEarlyCall = 2;
     const float TermForCall = 0.1f;
 
     Node _call = null!, _callTail = null!;
@@ -15,7 +18,8 @@ public sealed partial class UIInGameBoosterInfo
 
     int _calledBoosterID;
 
-    bool IsNearlyOut => _level.GoalManager.MoveCount is > 0 and <= MovesForCall;
+    bool IsNearlyOut => _level.GoalManager is { MoveCount: > 0 and var moves } goals
+        && (moves <= MovesForCall || moves == MovesForCall + 1 && goals.GetRemainGoalTotal() <= MostForEarlyCall);
 
     bool IsCallDue => IsNearlyOut && _level is { State: InGameState.Play, Logic.Boosters.ReadyBoosterData: null } && _level.GoalManager.HasGoal()
         && BehaviorTreeManager.I is not { IsRunning: true };
@@ -24,6 +28,7 @@ public sealed partial class UIInGameBoosterInfo
     void OnMove(int moveCount)
     {
         _call.Active = false;
+        if (IsNearlyOut) CheckBoosterNoti();
         CheckCall();
     }
 
@@ -36,6 +41,7 @@ public sealed partial class UIInGameBoosterInfo
         var isCalled = _calledBoosterID != 0 && IsAtHand(_calledBoosterID);
         if (isCalled) Call(GetBoosterButton(_calledBoosterID)!);
         _call.Active = isCalled;
+        foreach (var button in _boosterButtonList) button.IsCalled = isCalled && button.Data.ID == _calledBoosterID;
     }
 
     /// Above the button, as far as the screen has room.

@@ -115,7 +115,7 @@ public sealed partial class UINewLobby
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         // Also those that the player doesn't stay for.
-        foreach (var step in steps) step.Waits++;
+        foreach (var step in steps) step.Waits = step.IsOpen ? step.Waits + 1 : 0;
         foreach (var step in steps)
         {
             // One that hangs on a sign comes only with it.

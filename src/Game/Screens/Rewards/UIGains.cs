@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What levels have brought, to be read for a moment before it flies to where it is counted.
+/// What levels have brought, to be read for a moment, or until a touch, before it flies to where it is counted.
 public sealed class UIGains : Component
 {
     const float LookSeconds = 0.7f, FadeSeconds = 0.15f, Margin = 90;
@@ -18,7 +18,7 @@ public sealed class UIGains : Component
         var row = panel.Require<UIGains>()._row;
         row.SetInfo(items);
         panel.Rect!.Size = panel.Rect.Size with { X = row.Width + Margin };
-        yield return Wait.Seconds(LookSeconds);
+        for (var end = place.World.Clock.Now + LookSeconds; place.World.Clock.Now < end && !TopDimmer.I.IsTouched;) yield return Wait.NextFrame;
         panel.Require<Group>().FadeTo(0, FadeSeconds).OnComplete(panel.Destroy);
     }
 }

@@ -12,6 +12,9 @@ public abstract partial class APopup
     /// However hasty the hand, it is heard after so long: what is free comes sooner than what costs coins.
     public float LongestCalm { get; private set; } = 0.5f;
 
+    /// Whoever taps elsewhere than before has seen it, and isn't kept waiting.
+    public bool HearsMovedHand { get; private set; }
+
     /// It takes no touch until the player has kept still for so long since it came: it may lie over what they are still tapping.
     public float CalmSeconds { get; private set; }
     Calm Calm => field ??= new(Node);
@@ -103,7 +106,7 @@ public abstract partial class APopup
 
     IEnumerator<Wait> ProcessCalm(Group group, float seconds)
     {
-        yield return Wait.For(Calm.WaitForPause(seconds, LongestCalm));
+        yield return Wait.For(Calm.WaitForPause(seconds, LongestCalm, HearsMovedHand));
         while (IsTweening && PopupData is not null) yield return Wait.NextFrame;
         TakeTouches(group);
     }

@@ -20,21 +20,23 @@ public sealed class Calm(Node screen)
     }
 
     /// Until the hand has kept still for so long, but no longer than that. Who presses what refuses has seen it, and is heard the next time.
-    public IEnumerator<Wait> WaitForPause(float seconds, float longest)
+    /// With `hearsMovedHand`, touches count only in the first moment, or on a button that came up under the hand.
+    public IEnumerator<Wait> WaitForPause(float seconds, float longest, bool hearsMovedHand = false)
     {
         var world = screen.World;
-        var now = world.Clock.RealNow;
-        for (var (calm, end) = (now + seconds, now + longest); now < Math.Min(calm, end); now = world.Clock.RealNow)
+        var (now, place) = (world.Clock.RealNow, world.Input.PointerPosition);
+        for (var (calm, end, firstMoment) = (now + seconds, now + longest, now + seconds); now < Math.Min(calm, end); now = world.Clock.RealNow)
         {
             if (world.Input.WentDown)
             {
+                var pressed = world.Pointer.Over?.Node.FindUp<UIButton>();
                 // Where the screen takes no touch, the button doesn't hear of it.
-                if (world.Pointer.Over?.Node.FindUp<UIButton>() is { IsBlocked: true } pressed)
+                if (pressed is { IsBlocked: true })
                 {
                     if (!pressed.IsPositiveResponse) break;
                     pressed.Refuse();
                 }
-                calm = now + seconds;
+                if (!hearsMovedHand || now < firstMoment || pressed?.Node.Rect!.WorldBox.Contains(place) is true) calm = now + seconds;
             }
             yield return Wait.NextFrame;
         }

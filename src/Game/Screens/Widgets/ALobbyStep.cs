@@ -33,18 +33,20 @@ public abstract class ALobbyStep : Component
     /// The player is in the middle of it, and goes on there at once: the others only hand over what is left, and speak another time.
     public virtual bool IsUnderWay => false;
 
-    /// What it introduces: as soon as that is open, also to who is off to the next level.
+    /// What it introduces: as soon as that is open, or some arrivals later to who is off to the next level.
     public virtual ContentsOpenType Opens { get; set; }
 
     /// That is open, and has yet to show itself.
-    internal bool HasOpening => Opens != ContentsOpenType.None && Global.Player?.IsOpenContents(Opens) is true
-        && !Global.Notes!.toldContents.Contains(Opens);
+    internal bool HasOpening => Opens != ContentsOpenType.None && IsOpen && !Global.Notes!.toldContents.Contains(Opens);
+
+    /// Before that it waits for nothing.
+    public virtual bool IsOpen => Opens == ContentsOpenType.None || Global.Player?.IsOpenContents(Opens) is true;
 
     /// Arrivals since it could last say all that it had to.
     internal int Waits { get; set; }
 
     /// Arrivals that it lets pass for who is off to the next level.
-    public virtual int Patience => HasOpening ? 0 : TakesTurns ? 4 : int.MaxValue;
+    public virtual int Patience => HasOpening ? LongWait : TakesTurns ? 4 : int.MaxValue;
 
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
@@ -78,11 +80,26 @@ public abstract class ALobbyStep : Component
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
+    /// The same for what only informs: a touch anywhere closes it, unless it chooses something there or takes hold of a list.
+    protected static IEnumerator<Wait> ShowNews(PopupID popupID, object? param = null)
+    {
+        PopupManager.I.Push(popupID, param, DIMMER_ID);
+        var news = PopupManager.I.GetCurrPopupData();
+        while (PopupManager.I.GetStackCount() > 0)
+        {
+            if (PopupManager.I.GetCurrPopupData() == news && news?.Popup is { IsTweening: false } popup && IsTouchedAside(popup)) popup.OnBtnClose();
+            yield return Wait.NextFrame;
+        }
+    }
+
+    static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled()
+        && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
+
     /// The same for something new: its sign arrives first.
     protected static IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null)
     {
         icon?.SetInfo(Global.Player!);
         if (icon is { Node.IsActive: true }) yield return icon.Sign.Arrive();
-        yield return Wait.For(Show(popupID, param));
+        yield return Wait.For(ShowNews(popupID, param));
     }
 }

@@ -1,12 +1,14 @@
 namespace Fernwick;
 
-/// The film of the fair's own, above the whole game. Once the ring is empty it says thank you and ends by itself, or with the next touch.
+/// The films of the fair's own, above the whole game, one after the other. Once the ring is empty it says thank you and ends by itself, or with the next touch.
 /// Who doesn't want to wait leaves by a button, without the gift.
 public sealed class UISampleAd : Component
 {
     /// Of real time. The way out shows a moment after the start, so that no tap meant for the screen below finds it.
     float _seconds = 7, _secondsUntilLeave = 1, _secondsOfThanks = 1.2f;
 
+    /// What each shows, and says.
+    readonly List<Node> _films = [], _words = [];
     UIColorGauge _ring = null!;
     Text _secondsText = null!, _hintText = null!;
     Node _countdown = null!, _done = null!, _leave = null!;
@@ -14,9 +16,19 @@ public sealed class UISampleAd : Component
     int _shownSeconds = -1;
     Action<ADManager.AdResult> _onEnd = null!;
 
-    public static void Show(Action<ADManager.AdResult> onEnd) =>
-        Template.Get("UI/Screens/Misc/SampleAd").Instantiate(World.Current, UIManager.I.OverlayCanvas.Node).Require<UISampleAd>()
-            ._onEnd = onEnd;
+    public static void Show(Action<ADManager.AdResult> onEnd)
+    {
+        var screen = Template.Get("UI/Screens/Misc/SampleAd").Instantiate(World.Current, UIManager.I.OverlayCanvas.Node).Require<UISampleAd>();
+        screen._onEnd = onEnd;
+        screen.ChooseFilm();
+    }
+
+    void ChooseFilm()
+    {
+        var film = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NEXTSAMPLEAD) % _films.Count;
+        LocalSaveManager.I.SetInt(LocalSaveManager.Key.NEXTSAMPLEAD, film + 1);
+        for (var i = 0; i < _films.Count; i++) _films[i].Active = _words[i].Active = i == film;
+    }
 
     protected override void OnCreate() => _end = World.Clock.RealNow + _seconds;
 
