@@ -25,10 +25,56 @@ public sealed class ShopVisitTests
         var basket = DataManager.I.GetShopItemData(ConstDataManager.I.Data.lobbyDealPackageList[0])!;
         Assert.Equal((coins + DataManager.I.GetRewardData(basket.rewardID)!.gold, 1), (Visitor.Player.GetCoin(), Visitor.Player.PocketMoney));
         visitor.Wait(2);
+        Assert.False(PopupManager.I.Contains(PopupID.ShopItemPackageDetail), "It could be bought once more when this is taken");
         visitor.Press(Key.Return);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         // The next one is for another day.
         Assert.False(Offers.IsActiveLobbyDealPackage(Visitor.Player, out _));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The offer comes another time, and hears no tap that was meant for the fair.
+    [Fact]
+    public void Who_touches_the_level_while_an_offer_arrives_gets_the_level()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.LobbyDealPackage), ContentsOpenType.LobbyDealPackage);
+        visitor.Until(() => visitor.World.Root.Find<UILobbyDealPackageIcon>() is { } basket && basket.Node.Find("swinging")!.Scale.X < 1);
+        visitor.Tap(visitor.Find("play")!);
+        visitor.Tap(new Vector2(540, 1500));
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal([PopupID.PrePlay], opened);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.ShopItemPackageDetail);
+        visitor.Wait(0.3f);
+        visitor.Tap(visitor.Find("buy")!);
+        visitor.Wait(1.5f);
+        Assert.Null(visitor.World.Root.Find<UIPocketMoney>());
+        visitor.Tap("buy");
+        visitor.Until(() => visitor.World.Root.Find<UIPocketMoney>() is not null);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData(6, 4)]
+    [InlineData(9, 1)]
+    [InlineData(12, 0)]
+    public void What_the_player_can_not_use_yet_says_from_which_level(int level, int locked)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(level);
+        visitor.LookAround();
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+        var basket = visitor.World.Root.Find<UIShopItemInfo_Package>()!;
+        Assert.Equal(locked, basket.Node.FindAll<Text>(false).Count(static text => text.Value.StartsWith("from\nlevel", StringComparison.Ordinal)));
         Assert.Empty(visitor.Errors);
     }
 

@@ -31,7 +31,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
-            case AllStarArenaStage.Open or AllStarArenaStage.Locked when MayInvite && IsNews():
+            case AllStarArenaStage.Open or AllStarArenaStage.Locked when MayInvite && IsNews:
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case AllStarArenaStage.Running:
@@ -138,16 +138,12 @@ public sealed class AllStarArenaStep : AContestStep
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
     /// Each arena says once by itself what it takes to get in, and once that the player may.
-    static bool IsNews()
-    {
-        var (uid, isOpen) = (Player.AllStarArenaPlayData!.UID, Stage == AllStarArenaStage.Open);
-        if (SeenUID(Global.Notes!) == uid) return false;
-        Global.ChangeNotes(notes => SeenUID(notes) = uid);
-        return true;
+    static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
 
-        ref uint SeenUID(PlayerNotes notes) =>
-            ref isOpen ? ref notes.lastShowAllStarArenaStartPopupUID : ref notes.lastShowAllStarArenaStartLockedPopupUID;
-    }
+    protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
+
+    static ref uint SeenUID(PlayerNotes notes) =>
+        ref Stage == AllStarArenaStage.Open ? ref notes.lastShowAllStarArenaStartPopupUID : ref notes.lastShowAllStarArenaStartLockedPopupUID;
 
     /// Far enough to be shown by itself. The first place always is.
     static bool HasClimbed() => Contests.HasAllStarArenaCompetitors() && Global.Notes!.allStarArenaLastPopupShownRanking is var seen

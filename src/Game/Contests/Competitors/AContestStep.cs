@@ -28,8 +28,11 @@ public abstract class AContestStep : ALobbyStep
     }
 
     /// What invites by itself leads the eye to its sign first.
-    protected static IEnumerator<Wait> Invite<T>(PopupID popupID, bool isAsked, object? param = null) where T : AUIContestIcon =>
-        isAsked ? Show(popupID, param) : ShowNew(World.Current.Root.FindAll<T>(false).FirstOrDefault(), popupID, param);
+    protected IEnumerator<Wait> Invite<T>(PopupID popupID, bool isAsked, object? param = null) where T : AUIContestIcon =>
+        isAsked ? Show(popupID, param) : ShowNew(World.Root.FindAll<T>(false).FirstOrDefault(), popupID, param, NoteNews);
+
+    /// It has invited the player by itself.
+    protected abstract void NoteNews();
 
     /// Says when the next one begins.
     protected static void ShowClosed(string titleID, string descriptionID, string icon, Func<DateTime, DateTime> findNext)

@@ -15,7 +15,7 @@ public sealed class ForestLeagueStep : AContestStep
         {
             case ForestLeagueStage.Open:
                 if (Global.ContestManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (MayInvite && !Contests.forestLeagueData.IsAttended() && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
+                else if (MayInvite && !Contests.forestLeagueData.IsAttended() && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
@@ -51,7 +51,7 @@ public sealed class ForestLeagueStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("league.closed_title", "league.closed_desc", "icons/league", PlayerRecord.ContestData.GetNextForestLeagueStart);
 
-    static IEnumerator<Wait> ProcessStart(bool isAsked)
+    IEnumerator<Wait> ProcessStart(bool isAsked)
     {
         yield return Wait.For(Invite<UIForestLeagueLobbyIcon>(PopupID.ForestLeagueStart, isAsked));
         if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(Standings)));
@@ -87,12 +87,17 @@ public sealed class ForestLeagueStep : AContestStep
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
 
     /// Each league is offered once by itself.
-    static bool IsNews()
+    static bool IsNews => Global.Notes!.forestLeagueLastExperiencedLeagueEndTicks != EndTicks;
+
+    protected override void NoteNews() => Global.ChangeNotes(static notes => notes.forestLeagueLastExperiencedLeagueEndTicks = EndTicks);
+
+    static long EndTicks
     {
-        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
-        if (Global.Notes!.forestLeagueLastExperiencedLeagueEndTicks == end.Ticks) return false;
-        Global.ChangeNotes(notes => notes.forestLeagueLastExperiencedLeagueEndTicks = end.Ticks);
-        return true;
+        get
+        {
+            PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+            return end.Ticks;
+        }
     }
 
     /// The way up from the last place wants to be seen on the day it was made.

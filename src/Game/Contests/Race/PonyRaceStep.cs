@@ -12,7 +12,7 @@ public sealed class PonyRaceStep : AContestStep
     {
         switch (Stage)
         {
-            case PonyRaceStage.Open when MayInvite && IsNews():
+            case PonyRaceStage.Open when MayInvite && IsNews:
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case PonyRaceStage.Running:
@@ -50,21 +50,18 @@ public sealed class PonyRaceStep : AContestStep
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && (isAsked || MayInvite) && IsNews()) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && (isAsked || MayInvite) && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
-    static IEnumerator<Wait> ProcessStart(bool isAsked)
+    IEnumerator<Wait> ProcessStart(bool isAsked)
     {
         yield return Wait.For(Invite<UIPonyRaceLobbyIcon>(PopupID.PonyRacePlay, isAsked));
         if (Stage == PonyRaceStage.Running) yield return Wait.For(Show(PopupID.PonyRace));
     }
 
     /// Each race is offered once by itself.
-    static bool IsNews()
-    {
-        var races = Contests.ponyRaceData.accumulatedAttendedCount;
-        if (Global.Notes!.ponyRaceLastAccumulatedAttendCountForAction == races) return false;
-        Global.ChangeNotes(notes => notes.ponyRaceLastAccumulatedAttendCountForAction = races);
-        return true;
-    }
+    static bool IsNews => Global.Notes!.ponyRaceLastAccumulatedAttendCountForAction != Contests.ponyRaceData.accumulatedAttendedCount;
+
+    protected override void NoteNews() => Global.ChangeNotes(static notes =>
+        notes.ponyRaceLastAccumulatedAttendCountForAction = Contests.ponyRaceData.accumulatedAttendedCount);
 }

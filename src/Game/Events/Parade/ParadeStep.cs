@@ -26,12 +26,17 @@ public sealed class ParadeStep : ALobbyStep
         if (IsCrowded || isLater) yield break;
         var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();
         if (!isOpen && !(isNew && MayInvite)) yield break;
-        Global.ChangeNotes(notes =>
+        if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIParadeIcon>(true).FirstOrDefault(), PopupID.NeverEndingParade, note: Note));
+        else
+        {
+            Note();
+            yield return Wait.For(Show(PopupID.NeverEndingParade));
+        }
+
+        void Note() => Global.ChangeNotes(notes =>
         {
             notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks;
             if (isOpen) notes.paradeWagonShownDay = today;
         });
-        yield return Wait.For(isNew ? ShowNew(World.Root.FindAll<UIParadeIcon>(true).FirstOrDefault(), PopupID.NeverEndingParade)
-            : Show(PopupID.NeverEndingParade));
     }
 }

@@ -12,8 +12,15 @@ public sealed class UISeasonPicturePart : Component
 
     SeasonPicture _season = null!;
     ContentsEventFrameDealData _frame = null!;
+    ShopItemData? _item;
     int _order;
     Action _purchaseCallback = null!;
+
+    protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
+    protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
+
+    /// It is sold once, and unwrapped when the player has seen what it has brought.
+    void OnHandedOver(ShopItemData item) => _buy.Active &= item.ID != _item?.ID;
 
     public void Set(SeasonPicture season, int order, Action purchaseCallback)
     {
@@ -28,10 +35,10 @@ public sealed class UISeasonPicturePart : Component
         _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem;
         _wins.Show(season.WinCount, frame.winCount);
         var product = DataManager.I.GetIAPData(frame.iapID);
-        var item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
-        _saleBadge.SetInfo(item);
+        _item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
+        _saleBadge.SetInfo(_item);
         if (product is null) Show(StringDataManager.I.GetString("season.picture.unwrap"), frame.rewardID);
-        else Show(Purchases.GetPriceString(product), item?.rewardID ?? 0);
+        else Show(Purchases.GetPriceString(product), _item?.rewardID ?? 0);
     }
 
     void Show(string price, int rewardID)

@@ -9,6 +9,9 @@ public sealed partial class UINewLobby
     /// What the step that runs has opened, and how much of that leaves the player a choice, unlike the box of a prize.
     (int All, int Choices) _opened;
 
+    /// Whose turn it is, if it lets the level go first.
+    ALobbyStep? _patient;
+
     /// What shows itself for the first time, once it does. It may lead straight into a level.
     ContentsOpenType _opening;
 
@@ -148,13 +151,16 @@ public sealed partial class UINewLobby
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
     {
         // Who always goes on at once hears some time all the same what waits, one thing at a time.
-        var isHurried = IsOffToLevel && (step.Waits <= step.Patience || _arrival.HasSpoken) || isUnderWay && !step.IsUnderWay;
+        var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
+        var isHurried = IsOffToLevel && isPatient || isUnderWay && !step.IsUnderWay;
         if (isHurried && (step is AContestStep || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
         var isPrize = step.HasPrize;
         (_opening, _opened) = (step.HasOpening ? step.Opens : ContentsOpenType.None, default);
+        _patient = isPatient ? step : null;
         // An error of one content is not the business of the others.
         yield return step.StartRoutine(step.Process());
+        _patient = null;
         while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
         if (_opened.All > 0) _arrival.Note(_opened.Choices, isPrize, step.TakesTurns, step.ComesLast);
         _opening = ContentsOpenType.None;

@@ -26,8 +26,10 @@ public sealed partial class UINewLobby
         base.OnUpdate();
         if (!World.Input.WentDown || !IsHeldUp || PopupManager.I.GetStackCount() > 0) return;
         var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
-        // Who hammers on the way out of a level has not chosen the next one.
-        if (!(IsFading && touched is not null && _mainPanel.IsWayToLevel(touched))) _touched = touched;
+        // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
+        if (touched is null || IsFading && _mainPanel.IsWayToLevel(touched)) return;
+        _touched = touched;
+        if (IsOffToLevel) _patient?.Hurry();
     }
 
     /// What the last screen has left about it.

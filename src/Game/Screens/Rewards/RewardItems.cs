@@ -25,6 +25,24 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         _ => CurrencyType.None,
     };
 
+    /// What has to be open before it is of any use.
+    public ContentsOpenType Opens => Type switch
+    {
+        (>= RewardIconType.PrePlayBooster_Line and <= RewardIconType.PrePlayBooster_Color)
+            or (>= RewardIconType.FreePrePlayBooster_Line and <= RewardIconType.FreePrePlayBooster_Color)
+            or (>= RewardIconType.VideoRewardedPrePlayBooster_Line and <= RewardIconType.TimeBasedItem_PrePlayBoosterColor)
+            => ContentsOpenType.PrePlayBooster,
+        >= RewardIconType.Booster_Dart and <= RewardIconType.Booster_Fortune => BoosterFrom(RewardIconType.Booster_Dart),
+        >= RewardIconType.FreeBooster_Dart and <= RewardIconType.FreeBooster_Fortune => BoosterFrom(RewardIconType.FreeBooster_Dart),
+        >= RewardIconType.TimeBasedItem_BoosterDart and <= RewardIconType.TimeBasedItem_BoosterFortune
+            => BoosterFrom(RewardIconType.TimeBasedItem_BoosterDart),
+        _ => ContentsOpenType.None,
+    };
+
+    ContentsOpenType BoosterFrom(RewardIconType first) => BoosterIDs.BoosterIDToContentsOpenType(BoosterIDs.DART + (Type - first));
+
+    public bool IsLocked => Opens != ContentsOpenType.None && Global.Player?.IsOpenContents(Opens) is false;
+
     public bool NeedsClock => Look.NeedsClock;
 
     public string Amount => _amount ?? (Seconds > 0

@@ -5,6 +5,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
 {
     const float PopSeconds = 0.3f, ReadSeconds = 0.25f;
 
+    /// The picture's, where what lies on it has its own size.
+    const float LabelledWidth = 150;
+
     Image _icon = null!;
     Text _countText = null!;
 
@@ -15,6 +18,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     readonly bool _explains = true;
 
     int _multiCount = 1;
+    Node? _fromLevel;
 
     public RewardItem Item { get; private set; }
 
@@ -25,6 +29,18 @@ public sealed class UIRewardIcon : Component, IPointerClick
         _icon.TakesPointer = _explains;
         _countText.Value = item.Amount;
         _timer.Active = item.NeedsClock;
+        ShowOpenLevel();
+    }
+
+    /// From when on the player can use it, as long as that is still to come.
+    void ShowOpenLevel()
+    {
+        _fromLevel?.Destroy();
+        _fromLevel = null;
+        if (!_explains || !Item.IsLocked) return;
+        _fromLevel = Template.Get("UI/Common/FromLevel").Instantiate(World, _icon.Node);
+        _fromLevel.Scale = new(_icon.Node.Rect!.Size.X / LabelledWidth);
+        _fromLevel.Find<Text>()!.Value = StringDataManager.I.GetString("common.from_level", DataManager.I.GetContentsOpenLevel(Item.Opens));
     }
 
     public void OnPointerClick(PointerPress press)

@@ -46,7 +46,7 @@ public abstract class ALobbyStep : Component
     internal int Waits { get; set; }
 
     /// Arrivals that it lets pass for who is off to the next level.
-    public virtual int Patience => HasOpening ? LongWait : TakesTurns ? 4 : int.MaxValue;
+    public virtual int Patience => HasOpening ? LongWait : TakesTurns && HasPrize ? 4 : int.MaxValue;
 
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
@@ -70,6 +70,9 @@ public abstract class ALobbyStep : Component
         _welcome = isHurried ? Welcome.None : arrival.WelcomeFor(HasOpening, Waits > LongWait, HasMadeRoom);
         if (MayInvite) Waits = 0;
     }
+
+    /// The player has set off to a level meanwhile: what has not opened yet can wait, too.
+    internal void Hurry() => (HasCompany, _welcome) = (true, Welcome.None);
 
     public abstract IEnumerator<Wait> Process();
 
@@ -95,11 +98,14 @@ public abstract class ALobbyStep : Component
     static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled()
         && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
 
-    /// The same for something new: its sign arrives first.
-    protected static IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null)
+    /// The same for something new: its sign arrives first. Who sets off to a level meanwhile hears of it another time; it is noted only when it opens.
+    protected IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null, Action? note = null)
     {
+        var wasInvited = MayInvite;
         icon?.SetInfo(Global.Player!);
         if (icon is { Node.IsActive: true }) yield return icon.Sign.Arrive();
+        if (wasInvited && !MayInvite) yield break;
+        note?.Invoke();
         yield return Wait.For(ShowNews(popupID, param));
     }
 }

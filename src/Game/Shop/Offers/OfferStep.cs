@@ -20,8 +20,10 @@ public sealed class OfferStep : ALobbyStep
         }
         HasMadeRoom = Arrival.IsPresentFirst;
         if (HasMadeRoom) yield break;
-        Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(((IForcedOffer)next).Type));
         yield return next.Sign.Arrive();
+        // The player may have set off to a level meanwhile.
+        if (!MayRemind) yield break;
+        Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(((IForcedOffer)next).Type));
         ((IForcedOffer)next).OpenByItself();
     }
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The ladder with its steps: those that were taken, the one on offer, and what waits above.
-public sealed class UIStepUpPackage : APopup
+public sealed class UIStepUpPackage : AOfferPopup
 {
     /// Gifts as they stand on the steps.
     static readonly string[] gifts = ["gift_wood", "gift_silver", "gift_gold"];
@@ -12,11 +12,9 @@ public sealed class UIStepUpPackage : APopup
     /// Each time that the ladder is put up, it is of another colour.
     readonly List<Color> _styles = [];
     Image _stairs = null!;
-    Text _stepText = null!, _priceText = null!, _hintText = null!;
+    Text _stepText = null!, _hintText = null!;
     UIRewardRow _main = null!, _others = null!;
     UICountdown _countdown = null!;
-    UISaleBadge _saleBadge = null!;
-    ShopItemData _item = null!;
 
     public override PopupID PopupID => PopupID.StepUpPackage;
 
@@ -31,7 +29,7 @@ public sealed class UIStepUpPackage : APopup
             Pop();
             return;
         }
-        _item = item;
+        SetOffer(item);
         _stairs.Color = _styles[Math.Max(player.GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStyleID - 1 ?? 0, 0) % _styles.Count];
         var steps = ConstDataManager.I.Data.stepUpPackageShopItemDataIDs;
         var step = Array.IndexOf(steps, item.ID);
@@ -42,25 +40,11 @@ public sealed class UIStepUpPackage : APopup
         }
         _stepText.Value = StringDataManager.I.GetString("offer.step", step + 1, steps.Length);
         _hintText.Key = step + 1 < steps.Length ? "offer.next_step" : "offer.last_step";
-        _priceText.Value = Purchases.GetPriceString(item);
         var contents = PackageContents.Of(item);
         _main.SetInfo(contents.Main);
         _others.SetInfo(contents.InOrder(ConstDataManager.I.Data.stepUpPackageRewardIconPosOrder));
-        _saleBadge.SetInfo(item);
         _countdown.SetEnd(GameTimeManager.ToUtc(end.Ticks));
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
             new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
-    }
-
-    void OnBtnPurchase() => Purchases.PurchaseShopItem(_item, true, results =>
-    {
-        if (PopupData is not null && results.GetSuccessCount() > 0) Pop();
-    });
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        if (!autoPlayData.purchase) return base.OnPlayAuto(autoPlayData);
-        OnBtnPurchase();
-        return true;
     }
 }
