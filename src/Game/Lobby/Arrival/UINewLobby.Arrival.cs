@@ -150,7 +150,7 @@ public sealed partial class UINewLobby
 
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
     {
-        // Who always goes on at once hears some time all the same what waits, one thing at a time.
+        // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
         var isHurried = IsOffToLevel && isPatient || isUnderWay && !step.IsUnderWay;
         if (isHurried && (step is AContestStep || step.ComesLast)) yield break;

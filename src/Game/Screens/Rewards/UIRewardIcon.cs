@@ -5,8 +5,8 @@ public sealed class UIRewardIcon : Component, IPointerClick
 {
     const float PopSeconds = 0.3f, ReadSeconds = 0.25f;
 
-    /// The picture's, where what lies on it has its own size.
-    const float LabelledWidth = 150;
+    /// The picture's, where words on it have their own size, and where they could no longer be read.
+    const float WidthForWords = 150, LeastWidthForWords = 105;
 
     Image _icon = null!;
     Text _countText = null!;
@@ -32,15 +32,27 @@ public sealed class UIRewardIcon : Component, IPointerClick
         ShowOpenLevel();
     }
 
+    /// As a row has room for it.
+    internal void SetScale(float scale)
+    {
+        Node.Scale = new(scale);
+        if (_icon.Node.Rect!.Size.X * scale < LeastWidthForWords) HideOpenLevel();
+    }
+
     /// From when on the player can use it, as long as that is still to come.
     void ShowOpenLevel()
     {
-        _fromLevel?.Destroy();
-        _fromLevel = null;
+        HideOpenLevel();
         if (!_explains || !Item.IsLocked) return;
         _fromLevel = Template.Get("UI/Common/FromLevel").Instantiate(World, _icon.Node);
-        _fromLevel.Scale = new(_icon.Node.Rect!.Size.X / LabelledWidth);
+        _fromLevel.Scale = new(_icon.Node.Rect!.Size.X / WidthForWords);
         _fromLevel.Find<Text>()!.Value = StringDataManager.I.GetString("common.from_level", DataManager.I.GetContentsOpenLevel(Item.Opens));
+    }
+
+    void HideOpenLevel()
+    {
+        _fromLevel?.Destroy();
+        _fromLevel = null;
     }
 
     public void OnPointerClick(PointerPress press)

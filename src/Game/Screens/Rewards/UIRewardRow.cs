@@ -63,7 +63,7 @@ public sealed class UIRewardRow : Component
         var scale = MathF.Min(1, MathF.Min((room.X + _spacing) / (step.X * most), room.Y / (step.Y * Rows - Gap)));
         for (var i = 0; i < _icons.Count; i++)
         {
-            _icons[i].Node.Scale = new(scale);
+            _icons[i].SetScale(scale);
             var (row, column) = (i / most, i % most);
             var beside = Math.Min(most, _icons.Count - row * most);
             var x = _isLeft ? (column + 0.5f) * step.X * scale - room.X / 2 : (column - (beside - 1) / 2f) * step.X * scale;

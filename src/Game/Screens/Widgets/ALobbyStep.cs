@@ -98,7 +98,8 @@ public abstract class ALobbyStep : Component
     static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled()
         && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
 
-    /// The same for something new: its sign arrives first. Who sets off to a level meanwhile hears of it another time; it is noted only when it opens.
+    /// The same for something new: its sign arrives first. Who sets off to a level meanwhile hears of it another time.
+    /// `note` keeps that it has opened.
     protected IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null, Action? note = null)
     {
         var wasInvited = MayInvite;
