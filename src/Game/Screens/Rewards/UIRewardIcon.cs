@@ -45,7 +45,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         HideOpenLevel();
         if (!_explains || !Item.IsLocked) return;
         _fromLevel = Template.Get("UI/Common/FromLevel").Instantiate(World, _icon.Node);
-        _fromLevel.Scale = new(_icon.Node.Rect!.Size.X / WidthForWords);
+        _fromLevel.Scale = new(Math.Min(1, _icon.Node.Rect!.Size.X / WidthForWords));
         _fromLevel.Find<Text>()!.Value = StringDataManager.I.GetString("common.from_level", DataManager.I.GetContentsOpenLevel(Item.Opens));
     }
 
