@@ -177,11 +177,11 @@ public sealed class UIBingoMission : APopup
         if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
     }
 
-    void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
+    void WhenSure(string questionID, Action onYes, bool isLoss = true, bool isWayBack = false) =>
         PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString(questionID), isYes =>
         {
             if (isYes) IfHere(onYes)();
-        }, isLoss);
+        }, isLoss, isWayBack);
 
     /// While something lies over the board, it may go: with its day, or because the clock is put right.
     Action IfHere(Action deed) => () =>
@@ -220,11 +220,11 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen square bring the board nothing.
+    /// Levels that are won without a chosen square bring the board nothing. Who presses the back key again wants out.
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
-        else WhenSure("bingo.leave_desc", Pop, isLoss: false);
+        else WhenSure("bingo.leave_desc", Pop, isLoss: false, isWayBack: true);
     }
 
     protected override bool OnUIBtnEscape()
