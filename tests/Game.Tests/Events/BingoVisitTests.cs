@@ -36,11 +36,8 @@ public sealed class BingoVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
         visitor.LookAround(PopupID.BingoMission);
-        // A board that was left without a square waits for a touch on its sign. The back key leaves it, question or not.
+        // A board that was left without a square waits for a touch on its sign.
         visitor.Press(Key.Escape);
-        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
-        visitor.Press(Key.Escape);
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.StartLevel();
         visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
         visitor.Until(() => visitor.Level.State == InGameState.End);

@@ -177,11 +177,11 @@ public sealed class UIBingoMission : APopup
         if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
     }
 
-    void WhenSure(string questionID, Action onYes, bool isLoss = true, bool isWayBack = false) =>
+    void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
         PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString(questionID), isYes =>
         {
             if (isYes) IfHere(onYes)();
-        }, isLoss, isWayBack);
+        }, isLoss);
 
     /// While something lies over the board, it may go: with its day, or because the clock is put right.
     Action IfHere(Action deed) => () =>
@@ -220,11 +220,11 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen square bring the board nothing. Who presses the back key again wants out.
+    /// Levels that are won without a chosen square bring the board nothing.
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
-        else WhenSure("bingo.leave_desc", Pop, isLoss: false, isWayBack: true);
+        else WhenSure("bingo.leave_desc", Pop, isLoss: false);
     }
 
     protected override bool OnUIBtnEscape()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A question: yes, or anything else for no. Only where it asks about going back, the back key goes on with that.
+/// A question: yes, or anything else for no.
 public sealed class UIMsgConfirm : APopup
 {
     public sealed class Param
@@ -16,9 +16,6 @@ public sealed class UIMsgConfirm : APopup
 
         /// Yes gives something up.
         public bool IsLoss;
-
-        /// Yes goes back, and so does the back key.
-        public bool IsWayBack;
 
         /// Above the question.
         public Picture? icon;
@@ -74,13 +71,5 @@ public sealed class UIMsgConfirm : APopup
     }
 
     void OnBtnNo() => Pop();
-
-    protected override bool OnUIBtnEscape()
-    {
-        if (!_param.IsWayBack) return base.OnUIBtnEscape();
-        OnBtnYes();
-        return true;
-    }
-
     protected override void OnUIPop() => _param.OnConfirmAction?.Invoke(_confirm);
 }
