@@ -336,6 +336,32 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// It has come up, but not opened: it does so at another arrival.
+    [Theory]
+    [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
+    [InlineData(ContentsOpenType.PonyRace, PopupID.PonyRacePlay)]
+    [InlineData(ContentsOpenType.GrandCarnival, PopupID.GrandCarnival)]
+    [InlineData(ContentsOpenType.NeverEndingParade, PopupID.NeverEndingParade)]
+    [InlineData(ContentsOpenType.SeasonEvent3, PopupID.SeasonEvent1)]
+    public void Whoever_touches_the_level_while_a_new_sign_arrives_gets_the_level_and_misses_nothing(ContentsOpenType contents, PopupID popup)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2028, 1, 6, 12, 0, 0)));
+        visitor.Enter();
+        List<PopupID> opened = [];
+        visitor.GoTo(60, contents);
+        visitor.Opened += opened.Add;
+        visitor.Until(() => visitor.World.Root.FindAll<AUILobbyIcon>(false)
+            .Exists(static icon => icon.Node.Find("swinging")?.Scale.X is > 0 and < 1));
+        visitor.Tap(visitor.Find("play")!);
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.DoesNotContain(popup, opened);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        visitor.ComeIn();
+        visitor.Until(() => Visitor.Popup == popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void No_lesson_covers_the_greeting_of_a_day()
     {
