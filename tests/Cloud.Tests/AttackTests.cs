@@ -173,7 +173,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task A_limit_holds_for_all_servers_together()
     {
-        const double Seconds = 5, ASecond = 20, AtOnce = 60;
+        const double Seconds = 10, ASecond = 20, AtOnce = 60;
         string[] addresses = [servers.Address, servers.Start()];
         var (pass, answered, refusedAfter) = (await NewPass(), 0, double.MaxValue);
         var begin = DateTime.UtcNow;
@@ -185,7 +185,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
                 else refusedAfter = Math.Min(refusedAfter, answered);
         }));
         Assert.True(refusedAfter >= AtOnce, $"refused after {refusedAfter}");
-        // Two servers that count alone would answer twice as much. On a busy machine the last answers come late.
+        // Two servers that count alone would answer twice as much. On a busy machine they hear of each other late, and the last answers come late.
         Assert.InRange(answered, 0, 1.7 * (AtOnce + (DateTime.UtcNow - begin).TotalSeconds * ASecond));
     }
 

@@ -39,6 +39,34 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// At once, also before those who have touched the next level already.
+    [Fact]
+    public void The_third_place_is_celebrated_at_the_first_arrival()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        for (var i = 0; i < 9; i++) visitor.SkipLevel();
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        foreach (var (i, racer) in record.contests.ponyRaceData.competitorList!.Index())
+            (racer.currentLevel, racer.lockUpdate, racer.lastUpdateTicks) = (racer.startLevel + (i < 2 ? 10 : 0), i < 2, visitor.Clock.Now.Ticks);
+        RecordKeeper.I.SaveRecord(key, record);
+        Global.UpdatePlayer(record);
+        visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
+
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
+        visitor.Tap(visitor.Find("play")!);
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal((PopupID.PonyRace, 3), (Visitor.Popup, Contests.CalculatePonyRaceRanking()));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_race_is_offered_as_long_as_all_its_levels_lie_ahead()
     {

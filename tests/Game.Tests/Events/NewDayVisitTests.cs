@@ -171,6 +171,34 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// What is for sale behind the last wagon stands aside.
+    [Fact]
+    public void Who_goes_on_touching_after_the_last_wagon_leaves_the_parade_and_buys_nothing()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        while (ParadeRules.HasEarnedWagon(Visitor.Player) || Visitor.Player.Record.paradeMission is not null)
+        {
+            FillWagon();
+            visitor.Tap("parade");
+            visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+            visitor.Wait(0.5f);
+            visitor.Tap("button");
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            if (Visitor.Player.Record.paradeMission is not null) visitor.Press(Key.Escape);
+            visitor.Wait(0.5f);
+        }
+        Assert.NotNull(visitor.Find("price"));
+        visitor.Tap("button");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal(GoodsIDType.Shop, Visitor.Player.Record.GetCurrentWagon()?.goodsIDType);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The clock may be put right, or another computer's game may come, at that very moment.
     [Fact]
     public void A_prize_arrives_also_when_the_parade_closes_while_it_is_taken_off_its_wagon()

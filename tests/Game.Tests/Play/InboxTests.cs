@@ -22,6 +22,8 @@ public sealed class InboxTests
         Assert.True(waiting > 0);
         var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
         Assert.False(badge.Active);
+        var take = visitor.Find("take")!.Require<UIButton>();
+        Assert.False(take.Interactable);
 
         visitor.Tap("take");
         visitor.Wait(1);
@@ -29,7 +31,7 @@ public sealed class InboxTests
         Record.rewardedUserAssetData.life = 4;
         Global.UpdatePlayer(Record.Clone());
         visitor.Wait(0.1f);
-        Assert.True(badge.Active);
+        Assert.True(badge.Active && take.Interactable);
         visitor.Tap("take");
         visitor.Wait(1);
         Assert.False(badge.Active);

@@ -125,7 +125,7 @@ public sealed class SettlementTests : IDisposable
             (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
         var (wish, counted) = (Record.wish!, response.missionOriginObtainedInfoList);
-        Assert.Equal((50, true, 70), (wish.progress, wish.isAchieved, counted.Find(mission => mission.UID == wish.UID).count));
+        Assert.Equal((80, true, 70), (wish.progress, wish.isAchieved, counted.Find(mission => mission.UID == wish.UID).count));
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public abstract class AContestStep : ALobbyStep
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
 
+    /// How it ended is told before the next level, also to those who are off to it.
+    public override int Patience => HasResult ? 0 : base.Patience;
+
     /// What a tap on the sign shows now.
     protected abstract IEnumerator<Wait> ProcessOpen();
 

@@ -1,17 +1,21 @@
 namespace Fernwick;
 
-/// The parade passes, wagon by wagon. The first one can be taken once it is open, and then the next one comes forward.
+/// The parade passes, wagon by wagon. The first one can be taken once it is open, and then the next one comes forward. Behind the last
+/// one to play for, those who walked along wave good-bye, and what is for sale stands aside.
 public sealed class UIParade : APopup
 {
     const int MostCards = 4;
 
     UICountdown _countdown = null!;
-    Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!;
-    Text _buttonText = null!, _descText = null!;
+    Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
+    Text _buttonText = null!, _priceText = null!;
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
 
     readonly List<UIParadeListUnit> _unitList = [];
+
+    /// It had not passed yet when the player last looked.
+    bool _isPassing;
 
     public override PopupID PopupID => PopupID.NeverEndingParade;
     public override bool ShowsRun => true;
@@ -21,7 +25,7 @@ public sealed class UIParade : APopup
     /// What still invites leaves with the parade. An open wagon waits.
     void OnEnded()
     {
-        if (!_desc.Active) return;
+        if (!_isPassing) return;
         if (ParadeRules.HasEarnedWagon(Global.Player!)) SetInfo();
         else Pop();
     }
@@ -43,28 +47,28 @@ public sealed class UIParade : APopup
         var (current, seen) = (Global.Player!.GetCurrNeverEndingParadeID(), Math.Min(Global.Notes!.lastShownParadeProgress, Progress));
         // What is still closed when it has passed goes with it.
         var first = ParadeRules.IsNeverEndingParadeOn(Global.Player!) ? Array.FindIndex(rows, row => row.ID == current) : rows.Length;
-        _desc.Active = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
+        _isPassing = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
+        var isSale = first < rows.Length && rows[first].goodsIDType == GoodsIDType.Shop;
         // Each hangs over the one below.
-        for (var i = Math.Min(rows.Length, first + (_desc.Active ? MostCards : 1)) - 1; i >= first; i--)
+        for (var i = Math.Min(rows.Length, first + (_isPassing && !isSale ? MostCards : 1)) - 1; i >= first; i--)
         {
-            var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, _unitParent)
+            var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, isSale ? _saleParent : _unitParent)
                 .Require<UIParadeListUnit>();
             unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * (i - first));
             unit.SetInfo(rows[i], i + 1, rows.Length, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
-        (_timeInfo.Active, _noItemObj.Active) = (_unitList.Count > 0, _unitList.Count == 0);
-        _descText.Key = _unitList is [{ Row.goodsIDType: GoodsIDType.Shop }, ..] ? "parade.sale" : "parade.desc";
-        ShowButton();
+        (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0, _isPassing && !isSale);
+        (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
+        if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
+        _button.Active = true;
+        _buttonText.Key = IsOver ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play";
     }
 
-    void ShowButton()
-    {
-        _button.Active = true;
-        _buttonText.Value = _unitList.Count > 0 && IsOpen && _unitList[0].Row is { goodsIDType: GoodsIDType.Shop } row
-            && DataManager.I.GetShopItemData(row.goodsID) is { } item ? Purchases.GetPriceString(item)
-            : StringDataManager.I.GetString(_unitList.Count == 0 ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play");
-    }
+    /// Nothing is left to play for.
+    bool IsOver => _noItemObj.Active;
+
+    ShopItemData? SaleItem => _sale.Active ? DataManager.I.GetShopItemData(_unitList[0].Row.goodsID) : null;
 
     bool IsOpen => ParadeRules.IsWagonOpen(Global.Player!.Record, _unitList[0].Row);
 
@@ -72,7 +76,7 @@ public sealed class UIParade : APopup
 
     IEnumerator<Wait> ProcessShowProgress()
     {
-        if (_unitList.Count == 0 || Global.Notes!.lastShownParadeProgress >= Progress) yield break;
+        if (IsOver || Global.Notes!.lastShownParadeProgress >= Progress) yield break;
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = Progress);
         _button.Active = !IsOpen;
         yield return _unitList[0].StartRoutine(_unitList[0].ShowProgress(Progress));
@@ -81,40 +85,46 @@ public sealed class UIParade : APopup
 
     void OnBtn()
     {
-        if (_unitList.Count == 0)
-        {
-            Pop();
-            return;
-        }
-        var row = _unitList[0].Row;
-        if (!IsOpen) PrePlay.ShowPrePlay(replacePopup: true);
-        else if (row.goodsIDType != GoodsIDType.Shop) Take(row, Wait.For(_unitList[0].ShowObtain()));
-        else if (DataManager.I.GetShopItemData(row.goodsID) is { } item) Purchases.PurchaseShopItem(item, true, null);
+        if (IsOver) Pop();
+        else if (!IsOpen) PrePlay.ShowPrePlay(replacePopup: true);
+        else Take(_unitList[0].Row, Wait.For(_unitList[0].ShowObtain()));
     }
 
-    /// The wagon in front is open: what it carries is the player's, and the next one comes forward.
+    void OnBtnPurchase()
+    {
+        if (SaleItem is { } item) Purchases.PurchaseShopItem(item, true, null);
+    }
+
+    /// The wagon in front is open: what it carries is the player's, and the next one comes forward. The last one ends with fireworks.
     public static Wait Take(NeverEndingParadeData row, Wait? after = null) => ProtocolManager.I.Ask<AResponseParam>(
         ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
     {
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)
             UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
-                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, after, isClaimed: true);
+                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, after, isClaimed: true,
+                dressBox: row.boxType == TreasureBoxType.Large ? Celebrate : null);
     });
+
+    static void Celebrate(Node box)
+    {
+        Template.Get("UI/Screens/Popup/NeverEndingParade/Finale").Instantiate(box.World, box);
+        box.World.Sounds.Play("sfx_grandCarnival_complete");
+    }
 
     /// The card that was taken is gone, and the others move up.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         var isSame = _unitList.Count > 0 && _unitList[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID();
         SetInfo();
-        if (isSame) return;
+        if (isSame || IsOver) return;
         _moveTweener.Restart();
         World.Sounds.Play("sfx_neverEndingParade_cardMove");
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (_unitList.Count > 0 && _unitList[0].Row.goodsIDType == GoodsIDType.Reward && IsOpen) OnBtn();
+        if (!IsOver && IsOpen) OnBtn();
         else Pop();
         return true;
     }

@@ -13,6 +13,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     protected abstract LevelFare Fare { get; }
 
+    internal bool HasRoom => Global.Player is { } player && Fare.HasRoom(player);
+    internal string FullMessage => StringDataManager.I.GetString(Fare.FullMessageID);
+
     public void SetInfo()
     {
         var inbox = Fare.Inbox(Global.Player!.Record) ?? [];
@@ -41,7 +44,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
+    void SayFull() => ToastManager.I.ShowAtTouch(FullMessage);
 }
 
 public sealed class UISurplusLifeList : ASurplusList

@@ -75,9 +75,11 @@ public abstract class LevelFare : Refillable
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
     /// How many wait there that could be used now.
-    public int CountUsable(PlayerView? player) =>
-        player is not null && MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks)
-            ? Inbox(player.Record)?.Count ?? 0 : 0;
+    public int CountUsable(PlayerView? player) => player is not null && HasRoom(player) ? Inbox(player.Record)?.Count ?? 0 : 0;
+
+    /// For one of them. While levels cost nothing there is no use for any.
+    public bool HasRoom(PlayerView player) =>
+        MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks);
 
     /// Without an inbox all of it becomes time.
     public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
