@@ -49,6 +49,25 @@ public class InputTests
         Assert.Single(level.Board.Elements, static element => element.IsPowerUp());
     }
 
+    /// A jar only sinks. The booster waits for something better.
+    [Theory, InlineData(BoosterIDs.DART), InlineData(BoosterIDs.PARTYBLOWER), InlineData(BoosterIDs.BOWLING)]
+    public void A_booster_that_can_do_nothing_there_stays_ready(int boosterID)
+    {
+        using var level = new TestBoard("G J Y / R R G / Y G G");
+        var (boosters, refused) = (level.Logic.Boosters, new List<Coord>());
+        boosters.OnRefuse = refused.Add;
+        Assert.True(boosters.ReadyBooster(DataManager.I.GetBoosterData(boosterID)!));
+        level.Step();
+        level.TouchOnce(new(1, 2));
+        Assert.Equal([new(1, 2)], refused);
+        Assert.Equal(boosterID, boosters.ReadyBoosterData?.ID);
+
+        level.TouchOnce(new(0, 0));
+        level.Rest();
+        Assert.Null(boosters.ReadyBoosterData);
+        Assert.Single(refused);
+    }
+
     [Fact]
     public void A_lesson_may_allow_some_cells_only()
     {

@@ -70,6 +70,21 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
+    public void The_chest_on_the_result_says_what_is_in_it()
+    {
+        using var visitor = EnterLevel(3);
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        visitor.Until(() => visitor.Find("chest") is not null);
+        visitor.Wait(8);
+        visitor.Tap("chest");
+        visitor.Wait(0.5f);
+        Assert.NotNull(visitor.World.Root.Find<UIRewardTooltip>());
+        visitor.Tap("next");
+        visitor.Until(() => visitor.Level is { StartInfo.releaseLevel: 4, State: InGameState.Play });
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Nobody_throws_bought_moves_away_unasked()
     {
         using var visitor = EnterLevel(9);

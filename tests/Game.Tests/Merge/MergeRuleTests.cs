@@ -105,7 +105,8 @@ public sealed class MergeRuleTests : IDisposable
         }
         Put(SwingTree, new(6, 8));
         Put(Comb, a);
-        Assert.Equal([MergeActionType.Consume, MergeActionType.Change, MergeActionType.GenerateOnSiteDie], Kinds(Tap(a)));
+        Assert.Equal([MergeActionType.Consume, MergeActionType.Change, MergeActionType.GenerateOnSiteDie, MergeActionType.RewardOnSiteDie],
+            Kinds(Tap(a)));
         Assert.Equal((210101001, 210101001, 0), (On(new(7, 7)), On(new(8, 8)), On(a)));
         Assert.NotNull(Board.GetMergeBaseElementData(Present));
     }

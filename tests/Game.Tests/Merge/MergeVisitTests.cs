@@ -300,6 +300,9 @@ public sealed class MergeVisitTests : IDisposable
             Global.MergePlay.ShowRecord();
             Tap(On(3, 3));
         }
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Tap("claim");
         visitor.Until(static () => TutorialManager.I.CurrentID == Built && BehaviorTreeManager.I.IsShowing);
         Assert.Empty(visitor.Errors);
 

@@ -133,8 +133,10 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     void UseBooster()
     {
-        var middle = Level.CameraManager.Camera_Board.ToScreen(Level.Board.GetWorldPos(new(4, 4)));
-        if (Level.Logic.Boosters.ReadyBoosterData is { highlightBoard: true }) Tap(middle);
+        var middle = new Coord(4, 4);
+        if (!Level.Logic.Boosters.CanRunBooster(middle)) Press(Key.Escape);
+        else if (Level.Logic.Boosters.ReadyBoosterData is { highlightBoard: true })
+            Tap(Level.CameraManager.Camera_Board.ToScreen(Level.Board.GetWorldPos(middle)));
         else Tap("use");
     }
 }

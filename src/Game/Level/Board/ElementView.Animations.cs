@@ -46,6 +46,9 @@ public partial class ElementView
     /// A short tremble round its own place, however often it is startled meanwhile.
     public void Startle(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
 
+    /// What was touched can't answer.
+    public void ShakeHead() => Startle(new(0.1f, 0));
+
     protected virtual StatePlayer? GetAnimator(int stage)
     {
         if (_animator is not null && _animatorControllers.Count > 0)

@@ -15,6 +15,9 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     public Action<BoosterData, Node?>? OnReadyBooster { get; set; }
     public Action? OnCancelReadyBooster { get; set; }
 
+    /// The booster can do nothing there; none for one that would have chosen for itself.
+    public Action<Coord>? OnRefuse { get; set; }
+
     /// The numbers on the buttons have changed.
     public Action? OnUpdateBoosterInfo { get; set; }
     public event Action? OnRunBooster;
@@ -77,6 +80,16 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
             BoosterIDs.FORTUNE => IsValidBoosterInput_Fortune(),
             _ => false,
         };
+    }
+
+    /// What it can't strike shakes its head, and the booster stays ready.
+    public void CheckRefuse(Coord coord)
+    {
+        if (ReadyBoosterData is null || CanRunBooster(coord)) return;
+        Board.GetBaseElementInView(coord)?.View?.ShakeHead();
+        Board.GetCoverElement(coord)?.View?.ShakeHead();
+        World.Sounds.Play("sfx_element_click_wrong");
+        OnRefuse?.Invoke(coord);
     }
 
     // ---- striking

@@ -3,8 +3,6 @@ namespace Fernwick;
 /// Taps: which of them are moves.
 public sealed partial class InGameLogic
 {
-    readonly Vector2 _coverShake = new(0.1f, 0);
-
     /// For the tap that waits for a lesson; gone at the next start.
     public event Action<Coord>? OnInputted;
 
@@ -19,7 +17,7 @@ public sealed partial class InGameLogic
         {
             element.InvalidTouch();
             // What holds it shakes, too: through ice or vines it would hardly be seen.
-            if (Board.GetCoverElement(coord) is { View: { } view } cover && !cover.IsValidBETouch()) view.Startle(_coverShake);
+            if (Board.GetCoverElement(coord) is { View: { } view } cover && !cover.IsValidBETouch()) view.ShakeHead();
             SetAllIsPlaying(true);
             World.Sounds.Play("sfx_element_click_wrong");
         }

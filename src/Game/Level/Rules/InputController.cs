@@ -81,12 +81,12 @@ public sealed class InputController : Component
         else TouchWorld(PointerPos);
     }
 
-    /// What can't be struck puts the booster back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
+    /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
     void Aim(Coord coord)
     {
-        var isOnBoard = _manager.Board.GetCellInView(coord) is not null;
-        if (isOnBoard && _manager.Logic.Boosters.ReadyBoosterData is { highlightBoard: false }) return;
-        if (!isOnBoard || !Touch_ReadyBoosterMode(coord)) _manager.Logic.Boosters.CancelReadyBooster();
+        var boosters = _manager.Logic.Boosters;
+        if (_manager.Board.GetCellInView(coord) is null) boosters.CancelReadyBooster();
+        else if (boosters.ReadyBoosterData is { highlightBoard: true } && !Touch_ReadyBoosterMode(coord)) boosters.CheckRefuse(coord);
     }
 
     /// The element under the finger gives way; another one takes its place when the finger moves on.

@@ -7,12 +7,17 @@ public sealed class MilestoneProgress : ALevelProgress
 
     public override State? Of(PlayerView player)
     {
-        var won = player.Level - 1;
-        var next = FindChest(LevelStarts.HasMilestoneReward(player) ? won : won + 1, 1);
+        var next = FindNext(player);
         if (next == 0) return null;
         var last = FindChest(next - 1, -1);
-        return new(won - last, next - last, Picture.Get("skills/lantern_gold"));
+        return new(player.Level - 1 - last, next - last, Picture.Get("skills/lantern_gold"));
     }
+
+    public override GameRewardData? GetPrize(PlayerView player) =>
+        DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(FindNext(player))?.rewardID ?? 0);
+
+    /// One that was reached and not opened yet comes first.
+    static int FindNext(PlayerView player) => FindChest(LevelStarts.HasMilestoneReward(player) ? player.Level - 1 : player.Level, 1);
 
     /// Answers 0 if there is none that way.
     static int FindChest(int level, int step)

@@ -75,6 +75,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level.Course.OnNoValidMoves = OnNoValidMoves;
         Logic.Boosters.OnReadyBooster = OnReadyBooster;
         Logic.Boosters.OnCancelReadyBooster = OnCancelReadyBooster;
+        Logic.Boosters.OnRefuse = SayWhyNot;
         Logic.Boosters.OnUpdateBoosterInfo = _boosterInfo.UpdateInfo;
         _level.BonusTime.OnEnableBonusTime = OnEnabledBonusTime;
         _level.BonusTime.OnDisableBonusTime = OnDisabledBonusTime;
@@ -210,6 +211,15 @@ public sealed partial class UIInGame : APage, IWayToMerge
     IEnumerator<Wait> FlyWinStreakBooster(PrePlayBoosterType type, Coord coord)
     {
         if (_winningStreakObject.Exists()) yield return Wait.For(_winningStreakObject.Fly(type, _missionEffectParent, PlaceOf(coord)));
+    }
+
+    /// Why a booster does nothing there.
+    void SayWhyNot(Coord coord)
+    {
+        var text = StringDataManager.I.GetString(
+            _level.Board.GetBaseElementInView(coord)?.IsValidSink() is true ? "booster.must_sink" : "booster.in_vain");
+        if (coord == Coord.none) ToastManager.I.ShowAtTouch(text);
+        else ToastManager.I.ShowTweeningToastMessageToWorldPos(text, PlaceOf(coord));
     }
 
     /// Of a cell on the screen.

@@ -27,6 +27,11 @@ public sealed class UIInGameReadyBoosterInfo : Component
         selectedBoosterButton.MoveAnchoredTo(Vector2.Zero, 0.15f);
     }
 
-    void OnBtnUse() => World.Get<InGameManager>().InputController.Touch_ReadyBoosterMode(Coord.none);
+    void OnBtnUse()
+    {
+        var level = World.Get<InGameManager>();
+        if (!level.InputController.Touch_ReadyBoosterMode(Coord.none)) level.Logic.Boosters.CheckRefuse(Coord.none);
+    }
+
     public void Disable() => Node.Active = false;
 }

@@ -115,12 +115,14 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// A tap shows all of it at once. Then one on something that is full leads to the fair, where it opens.
+    /// A tap shows all of it at once. Then one on something that is full leads to the fair, where it opens. A chest that is not says what is in it.
     void OnBtnHurry()
     {
         if (_isShown)
         {
-            if (_isCalm && _levelIcons.IsDoneAt(World.Input.PointerPosition)) OnBtnExit();
+            if (!_isCalm || _isLeaving) return;
+            if (_levelIcons.IsDoneAt(World.Input.PointerPosition)) OnBtnExit();
+            else if (_param.newPlayer is { } winner) _levelIcons.TellPrizeAt(World.Input.PointerPosition, winner);
             return;
         }
         StopRoutines();

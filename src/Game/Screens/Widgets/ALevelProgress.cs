@@ -20,6 +20,9 @@ public abstract class ALevelProgress : Component
     /// What stands for it.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
 
+    /// What the end of it brings, for what says so at a touch.
+    public virtual GameRewardData? GetPrize(PlayerView player) => null;
+
     /// Whether levels of this kind count for it.
     public virtual bool IsFor(int levelCategoryID) => true;
 

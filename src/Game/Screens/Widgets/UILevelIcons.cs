@@ -35,8 +35,15 @@ public sealed class UILevelIcons : Component
     }
 
     /// Whether something that has reached its goal stands there.
-    public bool IsDoneAt(Vector2 place) =>
-        _icons.Exists(icon => icon is { Node.IsActive: true, IsDone: true } && icon.Node.Rect!.WorldBox.Contains(place));
+    public bool IsDoneAt(Vector2 place) => FindAt(place) is { IsDone: true };
+
+    /// Says what the end of that brings which stands there.
+    public void TellPrizeAt(Vector2 place, PlayerView player)
+    {
+        if (FindAt(place) is { } icon && icon.Node.Require<ALevelProgress>().GetPrize(player) is { } prize) UIRewardTooltip.Show(prize, icon.Node);
+    }
+
+    UILevelIcon? FindAt(Vector2 place) => _icons.Find(icon => icon.Node.IsActive && icon.Node.Rect!.WorldBox.Contains(place));
 
     /// All of that at once.
     public void ShowResult(PlayerView player)
