@@ -6,7 +6,7 @@ public class WinPraiseTests
 {
     /// Of all that is true, the rarest is told.
     [Theory]
-    [InlineData("You did it on try 3!", 2, 0, 0, 25, true, 1)]
+    [InlineData("Done in 3 tries!", 2, 0, 0, 25, true, 1)]
     [InlineData("With the very last move!", 0, 0, 0, 25, true, 5)]
     [InlineData("Saved with extra moves!", 0, 1, 4, 30, true, 5)]
     [InlineData("A hard one, on the first try!", 0, 0, 4, 21, true, 5)]
