@@ -8,6 +8,12 @@ public sealed class TopDimmer : ADimmer<TopDimmer>
     /// Whoever is kept waiting touches the screen: what only shows something ends at once.
     public bool IsTouched => IsEnabled() && World.Input.WentDown;
 
+    /// So long, or until then.
+    public IEnumerator<Wait> WaitUnlessTouched(float seconds)
+    {
+        for (var end = World.Clock.Now + seconds; World.Clock.Now < end && !IsTouched;) yield return Wait.NextFrame;
+    }
+
     /// Interrupts all holds, for a popup that wants to be touched whoever else is busy.
     public void StashCurrentIDList()
     {

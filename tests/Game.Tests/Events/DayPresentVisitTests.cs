@@ -13,9 +13,7 @@ public sealed class DayPresentVisitTests
     [InlineData("left")]
     public void After_a_level_that_has_waited_over_night(string end)
     {
-        var folder = Directory.CreateTempSubdirectory("present").FullName;
-        var clock = new MovedClock(new(2027, 2, 3, 20, 0, 0));
-        using (var visitor = new Visitor(folder, clock: clock))
+        Visitor.PlayTwice(new(new(2027, 2, 3, 20, 0, 0)), TimeSpan.FromHours(14), static visitor =>
         {
             visitor.Enter();
             visitor.GoTo(45, contents);
@@ -24,16 +22,13 @@ public sealed class DayPresentVisitTests
             visitor.TapBoard();
             visitor.World.App.RequestQuit();
             visitor.Until(() => visitor.World.App.HasQuit);
-        }
-        clock.Now = clock.Now.AddHours(14);
-        using (var visitor = new Visitor(folder, clock: clock))
+        }, visitor =>
         {
             visitor.Enter();
             Assert.Equal(PageID.InGame, Visitor.Page);
             End(visitor, end);
             AssertGivenOnce(visitor);
-        }
-        Patience.Delete(folder);
+        });
     }
 
     /// Also to who touches the next level as soon as it is there, while coins still fly, and when the fair takes off its winter dress that night.

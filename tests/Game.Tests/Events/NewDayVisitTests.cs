@@ -27,18 +27,14 @@ public sealed class NewDayVisitTests
     [Fact]
     public void Whoever_comes_on_a_new_day_learns_from_the_sign_what_is_wished_for()
     {
-        var folder = Directory.CreateTempSubdirectory("wish").FullName;
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
-        using (var visitor = new Visitor(folder, clock: clock))
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
         {
             visitor.Enter();
             visitor.GoTo(14);
             visitor.StartLevel();
             visitor.WinLevel(0);
             visitor.LeaveResult();
-        }
-        clock.Now = clock.Now.AddDays(1);
-        using (var visitor = new Visitor(folder, clock: clock))
+        }, visitor =>
         {
             List<PopupID> opened = [];
             visitor.Enter();
@@ -53,17 +49,14 @@ public sealed class NewDayVisitTests
             Assert.Contains(PopupID.DailyBonus, opened);
             Assert.DoesNotContain(PopupID.SingleQuest, opened);
             Assert.Empty(visitor.Errors);
-        }
-        Patience.Delete(folder);
+        });
     }
 
     /// The level counts for a wish that nobody has seen yet, but leaves something to do for it.
     [Fact]
     public void Whoever_first_ends_a_level_of_yesterday_learns_the_new_wish_before_it_is_fulfilled()
     {
-        var folder = Directory.CreateTempSubdirectory("wish").FullName;
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
-        using (var visitor = new Visitor(folder, clock: clock))
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
         {
             visitor.Enter();
             visitor.GoTo(14);
@@ -71,9 +64,7 @@ public sealed class NewDayVisitTests
             visitor.TapBoard();
             visitor.World.App.RequestQuit();
             visitor.Until(() => visitor.World.App.HasQuit);
-        }
-        clock.Now = clock.Now.AddDays(1);
-        using (var visitor = new Visitor(folder, clock: clock))
+        }, visitor =>
         {
             visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
@@ -82,8 +73,7 @@ public sealed class NewDayVisitTests
             visitor.Until(static () => !Global.Notes!.ShowRefreshSingleQuest(Visitor.Player.Wish!.UID));
             Assert.False(Visitor.Player.Wish!.IsAchieved());
             Assert.Empty(visitor.Errors);
-        }
-        Patience.Delete(folder);
+        });
     }
 
     /// A prize is there once its gauge is full: at once for whoever touches the screen. One that is left would keep what comes next away.

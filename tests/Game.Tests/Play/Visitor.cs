@@ -52,6 +52,16 @@ class Visitor : HeadlessVisit
         errors.Dispose();
     }
 
+    /// Somebody plays, ends the game, and comes back so much later.
+    public static void PlayTwice(MovedClock clock, TimeSpan pause, Action<Visitor> first, Action<Visitor> second)
+    {
+        var folder = Directory.CreateTempSubdirectory("twice").FullName;
+        using (var visitor = new Visitor(folder, clock: clock)) first(visitor);
+        clock.Now += pause;
+        using (var visitor = new Visitor(folder, clock: clock)) second(visitor);
+        Patience.Delete(folder);
+    }
+
     /// For what comes from outside, while the game goes on.
     public void Await(Func<bool> condition)
     {

@@ -82,13 +82,7 @@ public sealed class UISeasonDecoration : APopup
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Reward && PopupData?.PrevTopDimmerID == ALobbyStep.DIMMER_ID && _season is { RewardCount: 0, Task: not null })
-            StartRoutine(Leave());
-    }
-
-    IEnumerator<Wait> Leave()
-    {
-        yield return Wait.NextFrame;
-        Pop();
+            PopBelow();
     }
 
     /// The last day passes while the player looks.
@@ -179,7 +173,7 @@ public sealed class UISeasonDecoration : APopup
         ShowRewards();
         _decorationTweener.Restart();
         (_sparks.Active, _sparks.Active) = (false, true);
-        for (var end = World.Clock.Now + GrowSeconds; World.Clock.Now < end && !TopDimmer.I.IsTouched;) yield return Wait.NextFrame;
+        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(GrowSeconds));
         World.Sounds.Play(_season.EventData.movingIconEndSoundID);
         yield return Wait.Seconds(SettleSeconds);
         World.Sounds.Play(_season.EventData.middleRewardCompletedSoundID);

@@ -18,7 +18,7 @@ public sealed class UIGains : Component
         var row = panel.Require<UIGains>()._row;
         row.SetInfo(items);
         panel.Rect!.Size = panel.Rect.Size with { X = row.Width + Margin };
-        for (var end = place.World.Clock.Now + LookSeconds; place.World.Clock.Now < end && !TopDimmer.I.IsTouched;) yield return Wait.NextFrame;
+        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(LookSeconds));
         panel.Require<Group>().FadeTo(0, FadeSeconds).OnComplete(panel.Destroy);
     }
 }

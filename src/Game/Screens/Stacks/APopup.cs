@@ -74,6 +74,15 @@ public abstract partial class APopup : AUIComponent
         if (PopupData is not null) PopupManager.I.Pop(this);
     }
 
+    /// The same once what has just covered it stands there: the player doesn't see it again.
+    protected void PopBelow() => PopupManager.I.StartRoutine(ProcessPopBelow(PopupData));
+
+    IEnumerator<Wait> ProcessPopBelow(PopupData? covered)
+    {
+        yield return Wait.NextFrame;
+        if (PopupData == covered) Pop();
+    }
+
     /// False keeps it open whatever the player does.
     protected virtual bool CanClosePopup() => ClaimResult is null;
 

@@ -32,8 +32,7 @@ public sealed class UIMissionInfo : Component
     {
         var isDone = progress >= row.missionGoalCount;
         using var touches = isDone ? TopDimmer.I.Hold(DIMMER_ID) : null;
-        var end = World.Clock.Now + LookSeconds;
-        while (World.Clock.Now < end && !TopDimmer.I.IsTouched) yield return Wait.NextFrame;
+        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(LookSeconds));
         yield return Wait.For(ShowInfo(row, progress));
         _icon.Node.Get<TweenAnimation>()?.Restart();
         World.Sounds.Play(isDone ? "sfx_common_complete" : "sfx_common_complete2");

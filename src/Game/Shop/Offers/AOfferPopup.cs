@@ -25,13 +25,7 @@ public abstract class AOfferPopup : APopup
     /// What was in it covers the offer, which is gone by the time that this has been looked at.
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
-        if (_isSold) PopupManager.I.StartRoutine(Leave(PopupData));
-    }
-
-    IEnumerator<Wait> Leave(PopupData? offer)
-    {
-        yield return Wait.NextFrame;
-        if (offer is not null && PopupData == offer) Pop();
+        if (_isSold) PopBelow();
     }
 
     void OnBtnPurchase()
