@@ -50,6 +50,33 @@ public sealed class DailyGreetingTests
         Assert.Equal(named, DailyGreeting.TakeAttraction()?.Goal ?? 0);
     }
 
+    /// What the greeting names, the island doesn't say as well.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void On_a_new_day_the_nearest_building_is_named_once(bool hasNearerGoal)
+    {
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(hasNearerGoal ? 20 : 11, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+            var record = RecordKeeper.I.LoadRecord(key)!;
+            var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
+            record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]);
+            RecordKeeper.I.SaveRecord(key, record);
+        }, visitor =>
+        {
+            visitor.Enter();
+            var bubble = visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
+            visitor.Until(() => bubble.Active);
+            Assert.Equal(!hasNearerGoal, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Progress is IslandProgress);
+            Assert.Equal(hasNearerGoal, bubble.Child("building")!.Active);
+            Assert.Empty(visitor.Errors);
+        });
+    }
+
     /// After a night, not after a short break, and once a day.
     [Fact]
     public void What_a_night_has_brought_to_the_island_is_told_once_a_day()

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Something that the player is on the way to: a chest, the next part of a picture, a building.
 public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
 {
+    /// Whose goal it is; none for an attraction.
+    public ALevelProgress? Progress { get; init; }
+
     /// Of something that opens at the level which is the goal.
     public string NameID { get; init; } = "";
 
@@ -27,7 +30,10 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     static GoalAhead? Of(ALevelProgress progress, PlayerView player)
     {
         if (progress.Ahead == "" || !progress.IsAhead(player) || progress.Of(player) is not { IsDone: false } state) return null;
-        return state.MissionUID != 0 ? new(progress.Ahead, state.Gathered, state.Value, state.Goal) { Sign = progress.Icon }
-            : new(progress.Ahead, progress.Icon, state.Value, state.Goal);
+        var isMission = state.MissionUID != 0;
+        return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
+        {
+            Progress = progress, Sign = isMission ? progress.Icon : null,
+        };
     }
 }
