@@ -48,8 +48,11 @@ public sealed class BingoVisitTests
         visitor.Tap("bingo");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        TouchOpenSquare(visitor);
-        Assert.True(Bingo.HasPlayingMission());
+        // The next square is proposed: two touches in one place lead on.
+        visitor.Tap("select");
+        visitor.Until(static () => Bingo.HasPlayingMission());
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
     }
 

@@ -106,9 +106,16 @@ public sealed class UIBingoMission : APopup
         }
         if (hasLine) ClaimLines();
         else if (Bingo.GetPlayingMissionData() is { isRewarded: false } done && done.IsAchieved()) Claim(done);
-        else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax())
-            _board.ShowRecommend(BingoCells.FindRecommendedCell(Bingo, World.Random));
+        else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax()) Recommend();
         if (isNew) TellLastBox();
+    }
+
+    /// Whoever knows the game only has to agree, and plays on with the next touch.
+    void Recommend()
+    {
+        var cell = BingoCells.FindRecommendedCell(Bingo, World.Random);
+        _board.ShowRecommend(cell);
+        if (cell is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, cell, 0);
     }
 
     void TellLastBox()
@@ -174,7 +181,9 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnSelect()
     {
-        if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
+        if (_detail.Shown is not { } cell) return;
+        if (LosesProgress) WhenSure("bingo.change_desc", () => Select(cell.coord));
+        else Select(cell.coord);
     }
 
     void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
