@@ -328,6 +328,27 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_spawner_gives_on_and_on_while_it_is_held_until_the_lawn_is_full()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        var (energy, things) = (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count);
+        visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.Wait(1);
+        var given = Board.mergeBaseElementDataList.Count - things;
+        Assert.InRange(given, 4, 8);
+        Assert.Equal(energy - given, Visitor.Player.GetEnergy());
+
+        visitor.Until(static () => Board.mergeBoardData.FindEmptyCellData() is null);
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
+        ToastManager.I.Clear();
+        visitor.Wait(1);
+        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
+        visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The island after theirs was still being made when they finished it.
     [Fact]
     public void Who_waited_on_the_last_island_goes_on_when_there_is_another()
