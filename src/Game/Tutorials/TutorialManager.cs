@@ -113,8 +113,10 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         else Leave();
     }
 
+    internal bool CanBeRead => World.Clock.Now - _shownAt >= SecondsToSee;
+
     /// Whether a lesson ends before anybody can have read it, for the first time. Then it comes again.
-    internal bool IsTooHasty() => World.Clock.Now - _shownAt < SecondsToSee && _putOff.Add(CurrentID);
+    internal bool IsTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
 
     /// Who knows all that already goes on without the lesson.
     internal void Leave()

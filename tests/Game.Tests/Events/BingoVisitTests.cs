@@ -53,6 +53,24 @@ public sealed class BingoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_leaves_without_a_square_is_asked_once()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(33, ContentsOpenType.Bingo);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
+        visitor.Tap("yes");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Tap("bingo");
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Press(Key.Escape);
+        visitor.Wait(1);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+    }
+
     /// The day ends, or the clock is put right, while the player thinks about the answer.
     [Theory]
     [InlineData("close")]

@@ -8,7 +8,7 @@ public sealed class LevelDifficultyTests
     const int Games = 40;
 
     [Theory]
-    [InlineData(3, 0.8, 1)]
+    [InlineData(5, 0.85, 1)]
     [InlineData(31, 0.75, 1)]
     [InlineData(66, 0.7, 1)]
     [InlineData(94, 0.2, 0.7)]

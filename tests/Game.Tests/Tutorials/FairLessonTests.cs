@@ -305,7 +305,7 @@ public sealed class FairLessonTests : IDisposable
         {
             visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
-            visitor.Press(Key.Escape);
+            visitor.Tap(new Vector2(20, 20));
             visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         }
         visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);

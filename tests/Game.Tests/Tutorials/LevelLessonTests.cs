@@ -47,11 +47,12 @@ public sealed class LevelLessonTests : IDisposable
         }
         if (level == 1)
         {
-            // What the level asks for. The next touch puts it away, and plays on.
+            // What the level asks for. The touch that puts it away is no move.
             visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
-            visitor.TapBoard();
-            Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
+            var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
+            visitor.Tap(At(visitor, group.Coord));
+            Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
         }
         visitor.Until(() => IsOver(lesson) && !IsLessonRunning);
         AssertFree(visitor);

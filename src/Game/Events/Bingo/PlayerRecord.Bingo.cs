@@ -20,6 +20,7 @@ public sealed partial class PlayerNotes
     public uint showRefreshBingoMissionUID;
     public uint showProgressBingoMissionCellUID;
     public int showProgressBingoMissionCellProgress;
+    public uint leftBingoMissionUID;
     public long bingoTicksForLog;
     public int bingoClearCountTodayForLog;
     public int bingoCellClearCountTodayForLog;

@@ -220,11 +220,19 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen square bring the board nothing.
+    /// Levels that are won without a chosen square bring the board nothing. Who knows that and only looks at it is not asked again until
+    /// the next choice.
     public override void OnBtnClose()
     {
-        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
-        else WhenSure("bingo.leave_desc", Pop, isLoss: false);
+        var (isChosen, notes) = (Bingo.HasPlayingMission(), Global.Notes!);
+        if (!isChosen && !Bingo.IsBingoMissionRewardedMax() && notes.leftBingoMissionUID != Bingo.UID) WhenSure("bingo.leave_desc", () => Leave(Bingo.UID), isLoss: false);
+        else Leave(isChosen ? 0 : notes.leftBingoMissionUID);
+    }
+
+    void Leave(uint withoutSquare)
+    {
+        if (Global.Notes!.leftBingoMissionUID != withoutSquare) Global.ChangeNotes(notes => notes.leftBingoMissionUID = withoutSquare);
+        Pop();
     }
 
     protected override bool OnUIBtnEscape()

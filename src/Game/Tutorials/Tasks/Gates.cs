@@ -93,26 +93,36 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Any touch, once the finger has left the screen. It also does whatever it does there. The host says so, unless the hand points at something.
-public sealed class WaitTouch : ATreeTask
+/// Any touch, once the finger has left the screen. It also does whatever it does there. Unless the hand points at something, the host says so;
+/// who has read that answers him, and whatever but a button lies under the finger rests.
+public sealed class WaitTouch : AHoldHands<TutorialDimmer>
 {
     /// Else the lesson comes again at the next visit.
     bool _isForGood = true;
-    bool _isTouching, _isTooHasty;
+    bool _isAsked, _isTouching, _isTooHasty;
 
     protected override void OnStart()
     {
-        (Status, _isTouching) = (TreeStatus.Running, false);
-        if (World.FindTag(TutorialTags.FINGER) is null) World.FindTag(TutorialTags.TEXTBOX)?.Find<UITextBox>()?.ShowPrompt();
+        (Status, _isTouching, _isAsked) = (TreeStatus.Running, false, World.FindTag(TutorialTags.FINGER) is null);
+        if (_isAsked) World.FindTag(TutorialTags.TEXTBOX)?.Find<UITextBox>()?.ShowPrompt();
     }
 
     protected override TreeStatus OnUpdate()
     {
         // When it lifts, the finger may already have opened something else.
-        if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled()) (_isTouching, _isTooHasty) = (true, TutorialManager.I.IsTooHasty());
+        if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled())
+        {
+            if (_isAsked && TutorialManager.I.CanBeRead && !IsOnButton) Hold();
+            (_isTouching, _isTooHasty) = (true, TutorialManager.I.IsTooHasty());
+        }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
         return _isTooHasty || !_isForGood ? TreeStatus.Failure : TreeStatus.Success;
     }
+
+    /// The margin of a popup is none.
+    bool IsOnButton => World.Pointer.Over?.Node.FindUp<UIButton>() is { } button && Screens.Of(button.Node) is not null;
+
+    protected override void OnEnd() => Release();
 }
 
 /// Until the game says that something has happened. What it said before doesn't count.
