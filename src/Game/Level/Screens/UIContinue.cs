@@ -25,6 +25,9 @@ public sealed class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
+    /// How the one thing is won that is missing.
+    Text _howText = null!;
+
     /// It costs more than before, but power-ups come along.
     Node _dearer = null!;
     UIPanel _panel = null!;
@@ -35,8 +38,8 @@ public sealed class UIContinue : APopup
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
 
-    /// What the panel is longer by: for a film, a word on prices, boosters in hand, the way out as a large button, and what would be lost.
-    float _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
+    /// What the panel is longer by: for a film, a word on prices, how the last thing is won, boosters in hand, the way out as a large button, and what would be lost.
+    float _lengthOfHow = 100, _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -104,7 +107,15 @@ public sealed class UIContinue : APopup
         }
         var missing = _goals.SetInfo(_level.GoalManager);
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
+        ShowHow();
         ShowBoostersInHand();
+    }
+
+    void ShowHow()
+    {
+        var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
+        _howText.Node.Active = goalID != 0 && _continueSequence == ContinueSequence.First;
+        if (_howText.Node.Active) _howText.Key = DataManager.I.GetElementGoalData(goalID)?.descriptionID ?? "";
     }
 
     void ShowBoostersInHand()
@@ -133,7 +144,7 @@ public sealed class UIContinue : APopup
     void FitPanel()
     {
         var loss = _secondSeq.Active ? _lengthOfLoss : 0;
-        _panel.Stretch((_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
+        _panel.Stretch((_howText.Node.Active ? _lengthOfHow : 0) + (_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
             + (_inHand.Active ? _lengthOfHand : 0) + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
     }
 
@@ -148,6 +159,7 @@ public sealed class UIContinue : APopup
         foreach (var button in _offerButtons) button.Active = isOffer;
         foreach (var button in _pleaButtons) button.Active = !isOffer;
         _dearer.Active = isOffer && Offer is { rewardPrePlayBoosterTypes: [_, ..] };
+        ShowHow();
         ShowBoostersInHand();
         _stepUp.Node.Active = isOffer;
         FitPanel();

@@ -79,8 +79,7 @@ public sealed class UIInGameGoalInfo : Component
     /// Moves were paid for, and only one thing is missing: they shall not be wasted.
     public void ExplainLast()
     {
-        if (_level!.GoalManager.GoalInfos.FindAll(static goal => goal.remainingCount > 0) is not [{ ID: var goalID }]) return;
-        if (ElementResManager.GetElementResource(goalID) is { } element && !element.IsPiece() && GetGoalInfoUnit(goalID, goalID) is { } unit)
+        if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && GetGoalInfoUnit(goalID, goalID) is { } unit)
             UIInGameGoalInfoUnitTooltip.Show(unit);
     }
 

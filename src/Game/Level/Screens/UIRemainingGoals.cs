@@ -6,6 +6,11 @@ public sealed class UIRemainingGoals : Component
     /// One for each of the most goals that a level has.
     readonly List<UIGoalSlot> _slots = [];
 
+    /// The one thing that is missing, if it isn't won by simply tapping it. 0 if there is none.
+    public static int FindLast(InGameGoalManager goals) =>
+        goals.GoalInfos.FindAll(static goal => goal.remainingCount > 0) is [{ ID: var goalID }]
+        && ElementResManager.GetElementResource(goalID)?.IsPiece() is false ? goalID : 0;
+
     /// How much is missing in all.
     public int SetInfo(InGameGoalManager goals)
     {
