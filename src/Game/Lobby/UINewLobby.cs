@@ -40,6 +40,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         else OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
         _arrival.IsNewcomer = false;
+        ToastManager.I.Clear();
         // The present of the day waits for who comes home from there.
         if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _arrival.IsBeforePresent;
         ProcessWhatWaited();

@@ -112,7 +112,12 @@ public sealed partial class Global : SingletonComponent<Global>
             (notes.currentVersion, notes.currentVersionUpdatedTicks) = (GameBuild.ApplicationVersion, GameTimeManager.UtcNow.Ticks);
         notes.countryCode = World.App.Country;
         users.SaveNotes();
-        DevSettings.I?.DateTimeOffset = notes.devDateTimeOffset;
+        if (DevSettings.I is { } dev && dev.DateTimeOffset != notes.devDateTimeOffset)
+        {
+            dev.DateTimeOffset = notes.devDateTimeOffset;
+            // It may be another season by that clock.
+            ThemeResManager.Dress();
+        }
         AudioManager.Apply(notes);
         UIAlertManager.I.Load(notes.ID);
     }

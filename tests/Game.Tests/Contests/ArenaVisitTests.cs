@@ -127,6 +127,89 @@ public class ArenaVisitTests
         Patience.Delete(folder);
     }
 
+    /// A day begins at the fair, with its present.
+    [Theory]
+    [InlineData(1, false, true)]
+    [InlineData(1, true, false)]
+    [InlineData(24, false, false)]
+    public void Who_starts_the_game_again_stands_where_they_stopped_that_day(int hours, bool leaves, bool isInside)
+    {
+        var folder = Directory.CreateTempSubdirectory("arena").FullName;
+        var now = new DateTime(2027, 3, 3, 12, 0, 0);
+        using (var visitor = new ContestVisitor(now, 68, ContentsOpenType.AllStarArena, folder: folder))
+        {
+            visitor.WinLevels(2);
+            visitor.JoinFirst(PopupID.AllStarArenaStart);
+            visitor.TakeReward();
+            Play(visitor, ResultID.Clear);
+            visitor.LookAround();
+            if (leaves) visitor.Press(Key.Escape);
+            visitor.Until(() => IsInside(visitor) != leaves);
+            visitor.LookAround();
+        }
+        using (var again = new Visitor(folder, clock: new MovedClock(now.AddHours(hours))))
+        {
+            again.Enter();
+            Assert.Equal(isInside, IsInside(again));
+            Assert.Equal(5, Arena.currentTrophy);
+            Assert.Empty(again.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
+    /// The game begins anew in its dress.
+    [Fact]
+    public void The_way_out_of_the_arena_leads_to_the_fair_also_when_a_season_has_begun_meanwhile()
+    {
+        using var visitor = new ContestVisitor(new(2027, 11, 30, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        Play(visitor, ResultID.Clear);
+        visitor.LookAround();
+        Assert.True(IsInside(visitor));
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Page == PageID.Intro);
+        visitor.Enter();
+        Assert.Equal(AllStarArenaStage.Running, Stage);
+        Assert.False(IsInside(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Of equals, who was there first stays ahead.
+    [Theory]
+    [InlineData(5, 0)]
+    [InlineData(4, 1)]
+    public void A_round_is_cheered_for_a_place_only_if_one_was_won(int trophiesOfOthers, int flags)
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        visitor.LookAround();
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        foreach (var rival in record.contests.allStarData.competitorList) rival.currentTrophy = trophiesOfOthers;
+        RecordKeeper.I.SaveRecord(key, record);
+        Global.UpdatePlayer(record);
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.WinLevel(0);
+        var icon = visitor.World.Root.FindAll<AllStarArenaProgress>(false).Single().Node;
+        HashSet<Node> seen = [];
+        visitor.Until(() => icon.Require<UILevelIcon>().IsPlaying);
+        visitor.Until(() =>
+        {
+            if (icon.Child("change") is { } flag) seen.Add(flag);
+            return !icon.Require<UILevelIcon>().IsPlaying;
+        });
+        Assert.Equal(flags, seen.Count);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_lost_round_says_what_the_next_try_brings_where_it_can_be_read()
     {

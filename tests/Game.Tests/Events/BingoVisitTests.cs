@@ -48,27 +48,12 @@ public sealed class BingoVisitTests
         visitor.Tap("bingo");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        TouchOpenSquare(visitor);
-        Assert.True(Bingo.HasPlayingMission());
+        // The next square is proposed: two touches in one place lead on.
+        visitor.Tap("select");
+        visitor.Until(static () => Bingo.HasPlayingMission());
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
-    }
-
-    [Fact]
-    public void Who_leaves_without_a_square_is_asked_once()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(33, ContentsOpenType.Bingo);
-        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-        visitor.Press(Key.Escape);
-        visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
-        visitor.Tap("yes");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        visitor.Tap("bingo");
-        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-        visitor.Press(Key.Escape);
-        visitor.Wait(1);
-        Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
     /// The day ends, or the clock is put right, while the player thinks about the answer.

@@ -5,18 +5,17 @@ namespace Game.Tests;
 /// What the host says to those who come in on a new day, or are about to leave.
 public sealed class DailyGreetingTests
 {
-    static List<GoalAhead> Goals(string goals) => GoalAhead.Sort(goals.Split(", ").Select(static goal =>
-    {
-        var words = goal.Split(' ', '/');
-        return new GoalAhead(words[0], Picture.Get("ui/star"), int.Parse(words[1]), int.Parse(words[2]));
-    }));
-
     [Theory]
-    [InlineData("chest 2/10, picture 5/8, wish 0/3", "picture chest")]
-    [InlineData("chest 5/10, island 1/2", "island chest")]
-    [InlineData("chest 0/10, wish 0/3", "wish chest")]
-    public void The_nearest_goal_comes_first_and_those_not_begun_only_when_nothing_is(string goals, string order) =>
-        Assert.Equal(order, string.Join(' ', Goals(goals).Select(static goal => goal.TextID)));
+    [InlineData("chest 2/10, picture 5/8, wish 0/3", "picture")]
+    [InlineData("chest 5/10, island 1/2", "island")]
+    [InlineData("chest 0/10, wish 0/3", "wish")]
+    [InlineData("picture 15/48, chest 0/10", "chest")]
+    public void The_nearest_goal_is_half_done_or_else_lacks_least(string goals, string nearest) =>
+        Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
+        {
+            var words = goal.Split(' ', '/');
+            return new GoalAhead(words[0], Picture.Get("ui/star"), int.Parse(words[1]), int.Parse(words[2]));
+        }))!.TextID);
 
     [Fact]
     public void A_building_is_a_goal_once_something_was_brought()
@@ -48,6 +47,33 @@ public sealed class DailyGreetingTests
         player.SetInfo(record);
         Global.SetPlayer(player);
         Assert.Equal(named, DailyGreeting.TakeAttraction()?.Goal ?? 0);
+    }
+
+    /// What the greeting names, the island doesn't say as well.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void On_a_new_day_the_nearest_building_is_named_once(bool hasNearerGoal)
+    {
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(hasNearerGoal ? 20 : 11, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+            var record = RecordKeeper.I.LoadRecord(key)!;
+            var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
+            record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]);
+            RecordKeeper.I.SaveRecord(key, record);
+        }, visitor =>
+        {
+            visitor.Enter();
+            var bubble = visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
+            visitor.Until(() => bubble.Active);
+            Assert.Equal(!hasNearerGoal, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Progress is IslandProgress);
+            Assert.Equal(hasNearerGoal, bubble.Child("building")!.Active);
+            Assert.Empty(visitor.Errors);
+        });
     }
 
     /// After a night, not after a short break, and once a day.

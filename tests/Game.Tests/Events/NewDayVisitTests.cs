@@ -271,6 +271,28 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// It has its turn after the next level.
+    [Fact]
+    public void No_offer_follows_the_present_of_the_day_whoever_takes_it()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(46, ContentsOpenType.DailyBonus, ContentsOpenType.LobbyDealPackage);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Wait(3);
+        visitor.Tap("hello");
+        visitor.Tap("claim");
+        visitor.LookAround();
+        visitor.Wait(5);
+        Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        Assert.Contains(PopupID.ShopItemPackageDetail, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Also on the day on which a season would greet.
     [Theory]
     [InlineData(2)]

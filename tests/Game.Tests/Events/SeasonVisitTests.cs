@@ -210,6 +210,9 @@ public sealed class SeasonVisitTests
         visitor.Tap("grandPrize");
         visitor.Wait(2.5f);
         Assert.Equal(PopupID.RewardTooltip, Visitor.Popup);
+        // However much it is, it can be read.
+        Assert.All(visitor.World.Root.Find<UIRewardTooltip>()!.Node.FindAll<UIRewardIcon>(false),
+            static icon => Assert.Equal(1, icon.Node.Scale.X));
         Assert.Empty(visitor.Errors);
     }
 

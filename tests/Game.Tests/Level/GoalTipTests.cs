@@ -19,6 +19,27 @@ public class GoalTipTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A pot, and a piece in a net that has no neighbour.
+    [Theory]
+    [InlineData(14, "S", "goal.stone_pot")]
+    [InlineData(10, "v", "goal.vine_net")]
+    public void Whoever_taps_in_vain_on_what_is_wanted_hears_how_it_is_won(int number, string sign, string expected)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(number);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        var (board, name) = (visitor.Level.Board, StringDataManager.I.GetString(expected));
+        var wanted = board.CellsInView.Find(cell => !visitor.Level.Logic.IsValidInputTouch(cell.Coord)
+            && LevelText.SignOf((cell.CoverElement ?? (AElement?)cell.BaseElement)?.ID ?? 0) == sign)!;
+        visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(board.GetWorldPos(wanted.Coord)));
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
+        Assert.Contains(visitor.World.Root.Find<UIInGameGoalInfoUnitTooltip>()!.Node.FindAll<Text>(), text => text.Value == name);
+        visitor.TapBoard();
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
+
     /// When the moves are gone, what is in the way of a goal belongs to it.
     [Theory]
     [InlineData(false, "Z")]

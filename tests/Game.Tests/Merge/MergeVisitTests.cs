@@ -249,9 +249,6 @@ public sealed class MergeVisitTests : IDisposable
         }
         AlmostFinishTheIsland();
         visitor.Wait(0.5f);
-        var counters = new[] { CurrencyType.Coin, CurrencyType.Energy }
-            .Select(static currency => TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>())
-            .Select(static texts => texts.Find(static text => text.Node.Name == "value")!).ToArray();
         var (first, last, mostThings) = (Read(), Read(), 0);
         visitor.Tap("ready");
         visitor.Tap("go");
@@ -270,7 +267,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.True(last[0] > first[0] && last[1] > first[1]);
         Assert.Empty(visitor.Errors);
 
-        int[] Read() => Array.ConvertAll(counters, static text => int.Parse(string.Concat(text.Value.Where(char.IsDigit))));
+        static int[] Read() => [Visitor.Counted(CurrencyType.Coin), Visitor.Counted(CurrencyType.Energy)];
     }
 
     /// Whoever has waved the lessons before it away, too.
@@ -331,6 +328,27 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_spawner_gives_on_and_on_while_it_is_held_until_the_lawn_is_full()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        var (energy, things) = (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count);
+        visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.Wait(1);
+        var given = Board.mergeBaseElementDataList.Count - things;
+        Assert.InRange(given, 4, 8);
+        Assert.Equal(energy - given, Visitor.Player.GetEnergy());
+
+        visitor.Until(static () => Board.mergeBoardData.FindEmptyCellData() is null);
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
+        ToastManager.I.Clear();
+        visitor.Wait(1);
+        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
+        visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The island after theirs was still being made when they finished it.
     [Fact]
     public void Who_waited_on_the_last_island_goes_on_when_there_is_another()
@@ -382,6 +400,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// It counts from the moment in which it is taken.
     [Fact]
     public void Some_buildings_bring_a_reward_of_their_own()
     {
@@ -404,11 +423,15 @@ public sealed class MergeVisitTests : IDisposable
             visitor.Tap(On(coord.x, coord.y));
             visitor.Wait(1);
         }
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Until(() =>
+        {
+            Assert.Equal(coins, Visitor.Counted(CurrencyType.Coin));
+            return Visitor.Popup == PopupID.Reward;
+        });
         Assert.Equal(coins + DataManager.I.GetRewardData(row.randomRewardIDs[0])!.gold, Record.GetCoin());
         visitor.Wait(1);
         visitor.Tap("claim");
-        visitor.Until(static () => Visitor.Popup != PopupID.Reward);
+        visitor.Until(static () => Visitor.Popup != PopupID.Reward && Visitor.Counted(CurrencyType.Coin) == Record.GetCoin());
         Assert.Empty(visitor.Errors);
     }
 

@@ -110,17 +110,25 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void The_album_opens_where_it_was_left_unless_a_new_piece_waits(bool hasNewPiece)
+    /// The first rows that are seen. Where all is still locked nobody wants to begin.
+    [Theory]
+    [InlineData(8, -1, false, 8)]
+    [InlineData(8, 4, false, 5)]
+    [InlineData(8, 4, true, 8)]
+    [InlineData(1, 8, false, 1)]
+    public void The_album_opens_where_it_was_left_or_at_the_players_island(int island, int left, bool hasNewPiece, int seen)
     {
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        EpisodeRules.RefreshEpisode(record, 1, island, true);
+        Global.UpdatePlayer(record);
         Global.ChangeNotes(notes =>
         {
-            notes.albumScrollUnitIndex = 6;
+            notes.albumScrollUnitIndex = left;
             if (hasNewPiece) notes.notShownDirection_EpisodePuzzlePieceList.Add(3);
         });
         PopupManager.I.Push(PopupID.EpisodeAlbum);
         visit.Wait(0.6f);
-        var album = visit.World.Root.Find<UIEpisodeAlbum>()!;
-        Assert.Equal((hasNewPiece, !hasNewPiece), (album.GetAlbumBoardUnitCell(1) is not null, album.GetAlbumBoardUnitCell(7) is not null));
+        var list = visit.World.Root.Find<UIEpisodeAlbumBoardList>()!;
+        Assert.Equal((seen - 1) / 2, list.GetIndexAt(0.1f) / 2);
     }
 }

@@ -79,6 +79,10 @@ class Visitor : HeadlessVisit
         return places.Count > 0 ? places[random.Next(places.Count)] : null;
     }
 
+    /// What the top bar says.
+    public static int Counted(CurrencyType currency) => int.Parse(string.Concat(TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>()
+        .Find(static text => text.Node.Name == "value")!.Value.Where(char.IsDigit)));
+
     /// Nothing is left that could be touched, until the level begins anew.
     public void StartAgainWithoutMoves()
     {

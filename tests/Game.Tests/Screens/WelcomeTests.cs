@@ -9,7 +9,7 @@ public sealed class WelcomeTests
     static Arrival After(string story)
     {
         var arrival = new Arrival { IsNewcomer = true };
-        arrival.Begin(hasPresent: story == "greeting");
+        arrival.Begin(hasPresent: story.StartsWith("greeting"));
         foreach (var word in story.Split(' '))
         {
             if (word is "level" or "loss")
@@ -18,6 +18,7 @@ public sealed class WelcomeTests
                 arrival.IsReturn = true;
                 arrival.Begin(hasPresent: false);
             }
+            else if (word == "taken") arrival.Begin(hasPresent: false);
             else if (word == "midnight") arrival.BeginDay();
             else if (word == "stays") arrival.IsLeftAlone = true;
             else if (word == "box") arrival.Note(0, isPrize: true, takesTurns: true);
@@ -33,6 +34,8 @@ public sealed class WelcomeTests
     [Theory]
     [InlineData("", "Reminders Reminders Reminders Reminders")]
     [InlineData("greeting", "None None None None")]
+    [InlineData("greeting taken", "Invitations Invitations Invitations Invitations")]
+    [InlineData("greeting level", "Reminders Reminders Reminders Reminders")]
     [InlineData("box", "Reminders Reminders Reminders Reminders")]
     [InlineData("box box", "None None None None")]
     [InlineData("present", "Invitations Invitations Invitations Invitations")]

@@ -184,7 +184,7 @@ public sealed class ShopVisitTests
         }
     }
 
-    /// Its coins are there to buy lives with.
+    /// Its coins are there to buy lives with, and are counted when they have been seen.
     [Fact]
     public void Who_buys_the_ladder_for_want_of_lives_sees_once_what_is_in_it_and_finds_the_lives_still_offered()
     {
@@ -201,7 +201,11 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
         visitor.World.Root.Find<UIStepUpSlot>()!.Node.FindAll<UIButton>(false).Find(static button => button.Node.Name == "buy")!.Press();
         Answer(visitor, "pay");
-        visitor.Until(() => rewards > 0 && Visitor.Popup == PopupID.LivesMore);
+        visitor.Until(() =>
+        {
+            if (rewards == 0) Assert.Equal(coins, Visitor.Counted(CurrencyType.Coin));
+            return rewards > 0 && Visitor.Popup == PopupID.LivesMore;
+        });
         visitor.Wait(2);
         Assert.Equal((PopupID.LivesMore, 1, true), (Visitor.Popup, rewards, Visitor.Player.GetCoin() > coins));
         Assert.Empty(visitor.Errors);

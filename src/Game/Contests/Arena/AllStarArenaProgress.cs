@@ -10,6 +10,6 @@ public sealed class AllStarArenaProgress : ALevelProgress
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return null;
         var me = AllStarArenaStandings.GetAllStarArenaStandings(player).Find(static row => row.IsMe)!;
         return new((int)me.Score, 0, Picture.Get("rewards/trophy_small"),
-            Text: StringDataManager.I.GetString("contest.place", me.Rank), Rank: me.Score > 0 ? me.Rank : 0);
+            Text: StringDataManager.I.GetString("contest.place", me.Rank), Rank: me.Rank);
     }
 }

@@ -13,9 +13,17 @@ public sealed class AllStarArenaStep : AContestStep
 
     bool IsInside => _face.Node.IsActive;
 
-    /// Who has just played in the arena comes back into it.
-    public static bool OpensInside =>
-        Global.Notes?.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA && Stage == AllStarArenaStage.Running;
+    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
+
+    /// Who has just played in the arena comes back into it. So does who starts the game again, unless they had left it, or a new day greets.
+    public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.ALLSTARARENA } notes
+        && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Today);
+
+    public static void NotePlace(bool isInside)
+    {
+        var day = isInside ? Today : 0;
+        if (Global.Notes is { } known && known.insideArenaDay != day) Global.ChangeNotes(notes => notes.insideArenaDay = day);
+    }
 
     public void Init(UIArenaFair face, Action<bool> change)
     {

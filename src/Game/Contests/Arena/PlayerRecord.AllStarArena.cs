@@ -85,6 +85,9 @@ public sealed partial class PlayerNotes
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
     public bool afterAllStarArenaEndedFetch;
 
+    /// Of the player's calendar, when they went into the arena; 0 once they have left it.
+    public int insideArenaDay;
+
     internal void BeginAllStarArena(long start) => (allStarArenaNoted, allStarArenaOnceAnimation, afterAllStarArenaEndedFetch,
         allStarArenaLastPopupShownRanking) = (start, false, false, -1);
 }

@@ -10,6 +10,6 @@ public sealed class ForestLeagueProgress : ALevelProgress
         if (ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;
         var rank = player.Contests.CalculateForestLeagueRanking();
         return new(player.Contests.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"),
-            Text: StringDataManager.I.GetString("contest.place", rank), Rank: player.Contests.IsForestLeagueClearFirstLevel() ? rank : 0);
+            Text: StringDataManager.I.GetString("contest.place", rank), Rank: rank);
     }
 }

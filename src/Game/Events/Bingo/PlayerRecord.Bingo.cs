@@ -20,7 +20,6 @@ public sealed partial class PlayerNotes
     public uint showRefreshBingoMissionUID;
     public uint showProgressBingoMissionCellUID;
     public int showProgressBingoMissionCellProgress;
-    public uint leftBingoMissionUID;
     public long bingoTicksForLog;
     public int bingoClearCountTodayForLog;
     public int bingoCellClearCountTodayForLog;

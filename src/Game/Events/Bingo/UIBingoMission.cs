@@ -106,9 +106,16 @@ public sealed class UIBingoMission : APopup
         }
         if (hasLine) ClaimLines();
         else if (Bingo.GetPlayingMissionData() is { isRewarded: false } done && done.IsAchieved()) Claim(done);
-        else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax())
-            _board.ShowRecommend(BingoCells.FindRecommendedCell(Bingo, World.Random));
+        else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax()) Recommend();
         if (isNew) TellLastBox();
+    }
+
+    /// Whoever knows the game only has to agree, and plays on with the next touch.
+    void Recommend()
+    {
+        var cell = BingoCells.FindRecommendedCell(Bingo, World.Random);
+        _board.ShowRecommend(cell);
+        if (cell is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, cell, 0);
     }
 
     void TellLastBox()
@@ -174,7 +181,9 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnSelect()
     {
-        if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
+        if (_detail.Shown is not { } cell) return;
+        if (LosesProgress) WhenSure("bingo.change_desc", () => Select(cell.coord));
+        else Select(cell.coord);
     }
 
     void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
@@ -220,19 +229,11 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen square bring the board nothing. Who knows that and only looks at it is not asked again until
-    /// the next choice.
+    /// Levels that are won without a chosen square bring the board nothing.
     public override void OnBtnClose()
     {
-        var (isChosen, notes) = (Bingo.HasPlayingMission(), Global.Notes!);
-        if (!isChosen && !Bingo.IsBingoMissionRewardedMax() && notes.leftBingoMissionUID != Bingo.UID) WhenSure("bingo.leave_desc", () => Leave(Bingo.UID), isLoss: false);
-        else Leave(isChosen ? 0 : notes.leftBingoMissionUID);
-    }
-
-    void Leave(uint withoutSquare)
-    {
-        if (Global.Notes!.leftBingoMissionUID != withoutSquare) Global.ChangeNotes(notes => notes.leftBingoMissionUID = withoutSquare);
-        Pop();
+        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
+        else WhenSure("bingo.leave_desc", Pop, isLoss: false);
     }
 
     protected override bool OnUIBtnEscape()

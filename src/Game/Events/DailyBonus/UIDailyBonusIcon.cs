@@ -7,6 +7,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     Node _greeting = null!, _words = null!, _tail = null!;
     Text _greetingText = null!;
     UIGoalAhead _goal = null!;
+    GoalAhead? _named;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -32,13 +33,16 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             _greeting.Active = value;
             if (!value) return;
             _greetingText.Key = DailyGreeting.TextID;
-            var goal = DailyGreeting.TakeAttraction() ?? GoalAhead.FindAll(Global.Player!).FirstOrDefault();
-            _goal.SetInfo(goal);
+            var goal = DailyGreeting.TakeAttraction() ?? GoalAhead.FindNearest(Global.Player!);
+            _goal.SetInfo(_named = goal);
             // It points at the present only where it speaks of it.
             _words.Active = _tail.Active = goal is null;
             Sign.Swing();
         }
     }
+
+    /// What the greeting names, as long as it can be read: nobody else has to say it, too.
+    public GoalAhead? Named => _greeting.Active ? _named : null;
 
     /// Once is enough: who comes back from a level or the island has been greeted.
     protected override void OnDisable() => _greeting.Active = false;

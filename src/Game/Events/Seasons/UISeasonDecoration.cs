@@ -5,7 +5,7 @@ public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
-    const float GrowSeconds = 0.7f, SettleSeconds = 0.2f;
+    const float GrowSeconds = 1.6f, SettleSeconds = 0.2f;
 
     /// It is still to be made.
     const float AlphaOfPlan = 0.4f;

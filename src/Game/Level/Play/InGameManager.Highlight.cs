@@ -13,7 +13,7 @@ public sealed partial class InGameManager
     public void HighlightGoal(int goalID) => Highlight(element => CountsFor(goalID, element), alsoHidden: false);
 
     /// Also what a goal comes out of, such as a machine full of sweets.
-    static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
+    internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
         || DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs.Contains(element.ID) is true;
 
     /// With what lies over it, or below. A board that has nothing of it stays in the light.

@@ -6,6 +6,9 @@ public sealed partial class InGameLogic
     /// For the tap that waits for a lesson; gone at the next start.
     public event Action<Coord>? OnInputted;
 
+    /// A tap that could be no move, on a board at rest.
+    public event Action<Coord>? OnRefused;
+
     /// Answers whether the tap was a move. One that can't be is shaken off.
     public bool InputTouch(Vector2 worldPos)
     {
@@ -20,6 +23,7 @@ public sealed partial class InGameLogic
             if (Board.GetCoverElement(coord) is { View: { } view } cover && !cover.IsValidBETouch()) view.ShakeHead();
             SetAllIsPlaying(true);
             World.Sounds.Play("sfx_element_click_wrong");
+            OnRefused?.Invoke(coord);
         }
         return false;
     }

@@ -23,6 +23,7 @@ public sealed partial class UIInGame
     {
         _boosterInfo.UpdateInfo();
         _moveCountInfo.OnContinue();
+        _goalInfo.ExplainLast();
     }
 
     /// Without a player nothing can be lost.

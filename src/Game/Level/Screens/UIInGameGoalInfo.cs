@@ -25,6 +25,7 @@ public sealed class UIInGameGoalInfo : Component
         _level.GoalManager.OnGoalUpdated += OnUpdatedGoalInfo;
         _level.GoalManager.ObtainUIGoalCount += ObtainGoal;
         _level.GoalManager.ObtainRemoteGoal += ObtainRemoteGoal;
+        _level.Logic.OnRefused += OnRefused;
     }
 
     protected override void OnDisable()
@@ -34,6 +35,7 @@ public sealed class UIInGameGoalInfo : Component
         _level.GoalManager.OnGoalUpdated -= OnUpdatedGoalInfo;
         _level.GoalManager.ObtainUIGoalCount -= ObtainGoal;
         _level.GoalManager.ObtainRemoteGoal -= ObtainRemoteGoal;
+        _level.Logic.OnRefused -= OnRefused;
     }
 
     public void SetInfo()
@@ -56,6 +58,31 @@ public sealed class UIInGameGoalInfo : Component
 
     void OnGoalDisabled(int goalID) => GetGoalInfoUnit(goalID, goalID)?.UpdateReached();
     void OnUpdatedGoalInfo(int goalID, int count) => GetGoalInfoUnit(goalID, goalID)?.UpdateInfo(count);
+
+    // ---- what a goal is, for those who wonder
+
+    /// Whoever taps on something that is wanted, and can't be tapped away, hears how it is won.
+    void OnRefused(Coord coord)
+    {
+        if (BehaviorTreeManager.I is { IsRunning: true }) return;
+        foreach (var element in new AElement?[] { _level!.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) })
+        {
+            if (element is null || element.IsPiece() || FindOpen(element) is not { } unit) continue;
+            UIInGameGoalInfoUnitTooltip.Show(unit);
+            return;
+        }
+    }
+
+    UIInGameGoalInfoUnit? FindOpen(AElement element) => _goalInfoUnitList.Find(unit =>
+        InGameManager.CountsFor(unit.GoalID, element) && _level!.GoalManager.GetGoalInfo(unit.GoalID) is { remainingCount: > 0 });
+
+    /// Moves were paid for, and only one thing is missing: they shall not be wasted.
+    public void ExplainLast()
+    {
+        if (_level!.GoalManager.GoalInfos.FindAll(static goal => goal.remainingCount > 0) is not [{ ID: var goalID }]) return;
+        if (ElementResManager.GetElementResource(goalID) is { } element && !element.IsPiece() && GetGoalInfoUnit(goalID, goalID) is { } unit)
+            UIInGameGoalInfoUnitTooltip.Show(unit);
+    }
 
     // ---- on their way from the board
 

@@ -171,6 +171,8 @@ public sealed partial class UINewLobby
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         _opened.All++;
+        // What was said in passing doesn't lie over what the player opens.
+        ToastManager.I.Clear();
         // What is handed over all the same only lies on the way.
         if (fromPopupID == PopupID.Reward) return;
         _opened.Choices++;

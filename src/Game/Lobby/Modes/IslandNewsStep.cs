@@ -24,7 +24,8 @@ public sealed class IslandNewsStep : ALobbyStep
             if (energy > 0) notes.energyBackDay = Today;
             if (gift != 0) notes.toldIslandGiftDay = player.IslandGiftDay;
         });
-        yield return World.Root.Find<UIEnterMergeModeIcon>()!.Tell(gift, energy);
+        var isBuildingNamed = World.Root.Find<UIDailyBonusIcon>() is { Named.Progress: IslandProgress };
+        yield return World.Root.Find<UIEnterMergeModeIcon>()!.Tell(gift, energy, isBuildingNamed ? null : IslandProgress.DescribeNearest(player));
     }
 }
 

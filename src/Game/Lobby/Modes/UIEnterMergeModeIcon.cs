@@ -18,20 +18,16 @@ public sealed class UIEnterMergeModeIcon : Component
     }
 
     /// In a bubble, which stays until the next touch: what waits at the island, or 0, how much energy has come back, which flies to the
-    /// counter, and the building that is nearest.
-    public Wait Tell(int giftID, int energy)
+    /// counter, and the building that is nearest, if there is one to name.
+    public Wait Tell(int giftID, int energy, string? building)
     {
-        (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active) = (giftID != 0, giftID == 0, giftID != 0 && energy > 0);
+        // There is room for two of them.
+        (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active, _buildingRow.Active) =
+            (giftID != 0, giftID == 0, giftID != 0 && energy > 0 && building is null, building is not null);
         if (giftID != 0) _gift.SetInfo(giftID);
         _energyText.Value = StringDataManager.I.GetString("merge_board.energy_back", energy);
         _moreEnergyText.Value = $"+{energy}";
-        _buildingRow.Active = false;
-        if (IslandProgress.DescribeNearest(Global.Player!) is { } building)
-        {
-            // There is room for two of them.
-            (_buildingRow.Active, _moreEnergyRow.Active) = (true, false);
-            _buildingText.Value = building;
-        }
+        _buildingText.Value = building ?? "";
         _bubble.Active = true;
         return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;
     }

@@ -40,7 +40,8 @@ public sealed class UILobbyMainPanel : APanelUnit
     {
         var hasNewLevels = Global.TemporaryInfoManager.changedMaxLevel;
         Global.TemporaryInfoManager.changedMaxLevel = false;
-        OnSwitchModeWithoutCameraTween(AllStarArenaStep.OpensInside && !hasNewLevels ? LobbyMode.AllStarArena : LobbyMode.Main);
+        var isInside = !hasNewLevels && AllStarArenaStep.OpensInside(isStart: Mode == LobbyMode.None);
+        OnSwitchModeWithoutCameraTween(isInside ? LobbyMode.AllStarArena : LobbyMode.Main);
     }
 
     protected override void OnEnable()
@@ -195,6 +196,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     void SetMode(LobbyMode mode)
     {
         Mode = mode;
+        AllStarArenaStep.NotePlace(mode == LobbyMode.AllStarArena);
         PanelMovable = mode == LobbyMode.Main;
         Page.MovePanel_Directly(PanelID);
         TopBar.I.RewardTarget = mode switch

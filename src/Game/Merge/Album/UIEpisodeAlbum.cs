@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// All puzzles that there are and will be. It opens where new pieces wait, else where it was left.
+/// All puzzles that there are and will be. It opens where it was left, but at the player's own island when new pieces
+/// wait there, or when it was left where all is still locked.
 public sealed class UIEpisodeAlbum : APopup
 {
     const float ScrollSeconds = 0.4f;
@@ -18,9 +19,12 @@ public sealed class UIEpisodeAlbum : APopup
     protected override void OnUISetInfo()
     {
         _albumBoardList.MakeList(Enumerable.Range(1, Episodes.GetLastEpisodeID() + 1));
-        var notes = Global.Notes!;
-        var top = notes.notShownDirection_EpisodePuzzlePieceList.Count > 0 ? Global.Player!.CurrentEpisodeID - 1 : notes.albumScrollUnitIndex;
-        if (top > 0 && top < _albumBoardList.GetDataCount()) _albumBoardList.SetFocus(top, 0, 0);
+        var (player, notes) = (Global.Player!, Global.Notes!);
+        var left = notes.albumScrollUnitIndex;
+        var isLeft = notes.notShownDirection_EpisodePuzzlePieceList.Count == 0 && left >= 0 && player.IsPuzzleOpen(left + 1);
+        var top = isLeft ? left : player.CurrentEpisodeID - 1;
+        // The first two are at the top already.
+        if (top > 1) _albumBoardList.SetFocus(top, 0, 0);
         RefreshBtnCount();
     }
 

@@ -189,11 +189,17 @@ public sealed partial class MergePlay
     {
         if (First<Action_Consume>(actions) is not { } consume) return;
         _playingConsumeSequenceCount++;
+        var goal = First<Action_Change>(actions) is { } change ? mergeInfo.GetMergeBaseElementData(change.UID) : null;
+        var isStanding = false;
+        var present = goal is null ? default : ShowPresent(actions, goal.ID, () => isStanding);
         DoAction_Consume(consume, mergeInfo, position =>
         {
-            if (First<Action_Change>(actions) is { } change && mergeInfo.GetMergeBaseElementData(change.UID) is { } goal)
-                Animations.PlayTweenConsumeChange(goal.coord, () => ShowFinishedGoal(actions, mergeInfo, goal, position));
-            else EndConsumeSequence();
+            if (goal is null) EndConsumeSequence();
+            else Animations.PlayTweenConsumeChange(goal.coord, () =>
+            {
+                isStanding = true;
+                ShowFinishedGoal(actions, mergeInfo, goal, position, present);
+            });
         });
     }
 
@@ -223,7 +229,7 @@ public sealed partial class MergePlay
     }
 
     /// A star, what the building leaves behind, and its present come at the same time. The island may be finished with it.
-    void ShowFinishedGoal(List<AAction> actions, MergeData mergeInfo, MergeBaseElementData goal, Vector2 position)
+    void ShowFinishedGoal(List<AAction> actions, MergeData mergeInfo, MergeBaseElementData goal, Vector2 position, Wait present)
     {
         var parts = 3;
         Animations.MoveObtainedLandmarkEffect(mergeInfo, goal.UID, EndPart);
@@ -231,9 +237,14 @@ public sealed partial class MergePlay
             && Board.GetCell(made.coord) is { } cell)
             Animations.PlayTweenGenerateFlying(mergeInfo, made, position, cell.Node.WorldPosition, EndPart);
         else EndPart();
-        if (First<Action_RewardOnSiteDie>(actions) is { } reward && Manager.Node.IsActive)
-            Manager.StartRoutine(ShowGoalElementComplete(goal.ID, reward.rewardID, EndPart));
+        if (Manager.Node.IsActive) Manager.StartRoutine(AwaitPresent());
         else EndPart();
+
+        IEnumerator<Wait> AwaitPresent()
+        {
+            yield return present;
+            EndPart();
+        }
 
         void EndPart()
         {
@@ -243,13 +254,19 @@ public sealed partial class MergePlay
         }
     }
 
-    IEnumerator<Wait> ShowGoalElementComplete(int goalElementID, int rewardID, Action onEnd)
+    /// The player has it already, and sees it when they have seen the building. Until then no counter shows it.
+    Wait ShowPresent(List<AAction> actions, int goalElementID, Func<bool> isStanding)
     {
-        if (DataManager.I.GetRewardData(rewardID) is { } reward)
-            yield return UIReward.Show(MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, goalElementID), reward,
-                RewardBoxType.MergeNewBuildingReward, Wait.Seconds(SecondsOfLandmark),
-                dressBox: box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
-        onEnd();
+        if (First<Action_RewardOnSiteDie>(actions) is not { } given || DataManager.I.GetRewardData(given.rewardID) is not { } reward) return default;
+        return UIReward.Show(MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, goalElementID), reward,
+            RewardBoxType.MergeNewBuildingReward, Wait.For(ProcessLook()),
+            dressBox: box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
+
+        IEnumerator<Wait> ProcessLook()
+        {
+            while (!isStanding()) yield return Wait.NextFrame;
+            yield return Wait.Seconds(SecondsOfLandmark);
+        }
     }
 
     IEnumerator<Wait> ShowEpisodeClear(Action onEnd)

@@ -145,14 +145,21 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     void Refuse(string toastID)
     {
-        _stuck.Restart();
+        GetStuck();
         if (toastID != "") MergePlay.ShowToast(toastID);
+    }
+
+    /// Whoever still holds it hears that once.
+    void GetStuck()
+    {
+        _unlockObject.Require<UIButton>().LetGo();
+        _stuck.Restart();
     }
 
     /// The box tells what it costs to wake it.
     void RefuseAtRest()
     {
-        _stuck.Restart();
+        GetStuck();
         UIRisingWords.Show(StringDataManager.I.GetString(MergePlay.SpawnerRests), Node.WorldPosition);
         _mergeElementInfo.SetInfo(0, _slotIndex, null);
     }

@@ -86,12 +86,13 @@ public sealed class UIReward : APopup
         }
     }
 
-    static AUILobbyItem? CounterOf(RewardItem item) => TopBar.I?.UITopBar?.GetItem(item.Type switch
+    static AUILobbyItem? CounterOf(RewardItem item) => item.Type switch
     {
-        RewardIconType.TimeBasedItem_Life or RewardIconType.TimeBasedItem_AddMaxLife3 => CurrencyType.Life,
-        RewardIconType.TimeBasedItem_Ticket => CurrencyType.Ticket,
-        _ => item.Currency,
-    });
+        RewardIconType.Coin => UICoins.Counter,
+        RewardIconType.TimeBasedItem_Life or RewardIconType.TimeBasedItem_AddMaxLife3 => TopBar.I?.UITopBar?.GetItem(CurrencyType.Life),
+        RewardIconType.TimeBasedItem_Ticket => TopBar.I?.UITopBar?.GetItem(CurrencyType.Ticket),
+        _ => TopBar.I?.UITopBar?.GetItem(item.Currency),
+    };
 
     static Delivery Expect(AUILobbyItem counter, RewardItem item) =>
         item.Seconds == 0 ? counter.Expect(item.Count) : counter.ExpectTime(item.Type == RewardIconType.TimeBasedItem_AddMaxLife3 ? 0 : item.Seconds);

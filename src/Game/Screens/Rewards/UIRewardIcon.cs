@@ -17,6 +17,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// Off where there is no room for words, as in a bubble.
     readonly bool _explains = true;
 
+    /// Off for what comes on a later day.
+    readonly bool _tellsLevel = true;
+
     int _multiCount = 1;
     Node? _fromLevel;
 
@@ -43,7 +46,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     void ShowOpenLevel()
     {
         HideOpenLevel();
-        if (!_explains || !Item.IsLocked) return;
+        if (!_explains || !_tellsLevel || !Item.IsLocked) return;
         _fromLevel = Template.Get("UI/Common/FromLevel").Instantiate(World, _icon.Node);
         _fromLevel.Scale = new(Math.Min(1, _icon.Node.Rect!.Size.X / WidthForWords));
         _fromLevel.Find<Text>()!.Value = StringDataManager.I.GetString("common.from_level", DataManager.I.GetContentsOpenLevel(Item.Opens));

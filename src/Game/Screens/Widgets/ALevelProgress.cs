@@ -4,7 +4,7 @@ namespace Fernwick;
 public abstract class ALevelProgress : Component
 {
     /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it. The rank is the
-    /// player's place among others, 0 for none yet.
+    /// player's place among others, 0 where there are none.
     public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "", int Rank = 0)
     {
         public static State? Of(PlayerRecord.MissionData? mission) =>

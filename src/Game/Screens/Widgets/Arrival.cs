@@ -46,9 +46,12 @@ public sealed class Arrival
 
     public void Begin(bool hasPresent)
     {
+        var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
         (_opened, _isQuiet, HasSpoken) = (0, true, false);
+        // Who has just taken it from its sign has been spoken to, as if it had opened by itself.
+        if (isTaken) Note(1, isPrize: true);
     }
 
     /// More is, of what has just opened for the first time, has waited for some arrivals, or has let the present of the day go first.

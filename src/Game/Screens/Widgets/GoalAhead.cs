@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Something that the player is on the way to: a chest, the next part of a picture, a building.
 public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
 {
+    /// Whose goal it is; none for an attraction.
+    public ALevelProgress? Progress { get; init; }
+
     /// Of something that opens at the level which is the goal.
     public string NameID { get; init; } = "";
 
@@ -12,22 +15,21 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     public string Text => NameID == "" ? StringDataManager.I.GetString(TextID, Goal - Value)
         : StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal);
 
-    /// The nearest comes first.
-    public static List<GoalAhead> FindAll(PlayerView player) =>
-        Sort(Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Select(progress => Of(progress, player)).OfType<GoalAhead>());
+    public static GoalAhead? FindNearest(PlayerView player) => NearestOf(
+        Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Select(progress => Of(progress, player)).OfType<GoalAhead>());
 
-    /// That of which the largest part is done. What has not begun counts only while nothing has.
-    internal static List<GoalAhead> Sort(IEnumerable<GoalAhead> goals)
-    {
-        var sorted = goals.OrderByDescending(static goal => (float)goal.Value / goal.Goal).ThenBy(static goal => goal.Goal).ToList();
-        if (sorted is [{ Value: > 0 }, ..]) sorted.RemoveAll(static goal => goal.Value == 0);
-        return sorted;
-    }
+    /// That of which most is done, from half of it on. A long way that has only begun is not near: then it is what lacks least.
+    internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals) =>
+        goals.OrderByDescending(static goal => 2 * goal.Value >= goal.Goal ? (float)goal.Value / goal.Goal : 0)
+            .ThenBy(static goal => goal.Goal - goal.Value).FirstOrDefault();
 
     static GoalAhead? Of(ALevelProgress progress, PlayerView player)
     {
         if (progress.Ahead == "" || !progress.IsAhead(player) || progress.Of(player) is not { IsDone: false } state) return null;
-        return state.MissionUID != 0 ? new(progress.Ahead, state.Gathered, state.Value, state.Goal) { Sign = progress.Icon }
-            : new(progress.Ahead, progress.Icon, state.Value, state.Goal);
+        var isMission = state.MissionUID != 0;
+        return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
+        {
+            Progress = progress, Sign = isMission ? progress.Icon : null,
+        };
     }
 }

@@ -89,6 +89,13 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         }
     }
 
+    /// The press that goes on brings no more clicks.
+    public void LetGo()
+    {
+        _isStartInArea = _isInArea = false;
+        UpdateScale();
+    }
+
     public void OnPointerEnter()
     {
         _isInArea = _isStartInArea;
@@ -105,8 +112,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     {
         var isClick = _isStartInArea && _isInArea && Interactable && !press.IsDragging && !_hasRepeated;
         if (Repeats) StopRoutines();
-        _isStartInArea = _isInArea = false;
-        UpdateScale();
+        LetGo();
         if (isClick) RaiseClick();
     }
 

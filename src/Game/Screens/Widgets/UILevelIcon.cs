@@ -42,8 +42,8 @@ public sealed class UILevelIcon : Component
         _state = state;
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
-        // Some say it in words.
-        _rank.SetNumber(state.Text == "" && !state.IsDone ? state.Rank : 0);
+        // Some say it in words. Who has not begun has yet to win one.
+        _rank.SetNumber(state.Text == "" && state.Value > 0 && !state.IsDone ? state.Rank : 0);
     }
 
     public bool ShowStake(LostLevel level)
@@ -103,7 +103,7 @@ public sealed class UILevelIcon : Component
         }
         yield return Wait.For(_gauge.Run(state.Value, state.Goal));
         Show(state);
-        if (state.Rank != oldRank) yield return Wait.For(ProcessPlace(oldRank == 0 || state.Rank < oldRank));
+        if (state.Rank != oldRank) yield return Wait.For(ProcessPlace(state.Rank < oldRank));
         if (state.IsDone)
         {
             World.Sounds.Play("sfx_common_complete");

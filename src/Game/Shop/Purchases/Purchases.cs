@@ -87,14 +87,17 @@ public static class Purchases
         onResult?.Invoke(results);
     }
 
-    /// It is the player's before anybody says so.
+    /// It is the player's before anybody says so. Counters wait for it.
     static IEnumerator<Wait> HandOver(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup, bool givesThanks)
     {
-        Delivery? coins = null;
+        var (coins, shown, isThanked) = (default(Delivery), default(Wait), false);
         yield return Wait.For(IAPManager.I.DoFinalProcess(purchase, reward =>
         {
             result.rewardData = reward;
             if (!showRewardPopup && reward?.gold > 0) coins = UICoins.Counter?.Expect(reward.gold);
+            if (showRewardPopup && reward is not null)
+                shown = UIReward.Show(StringDataManager.I.GetString(DataManager.I.GetShopItemDataByProductID(purchase.ProductID)?.titleID
+                    ?? "common.reward_title"), reward, RewardBoxType.NoTapToContinue, Wait.For(UntilThanked()), isClaimed: true);
         }, () => result.resultType = PurchaseResultType.Fail));
         if (result.resultType == PurchaseResultType.Fail)
         {
@@ -109,10 +112,13 @@ public static class Purchases
             UIGeneral.ShowPurchaseSuccessPopup(showRewardPopup ? null : result.rewardData, Interrupted);
             yield return Wait.For(UntilClosed(PopupID.General));
         }
-        if (coins is not null) yield return coins.Fly(UIManager.I.EffectParent.WorldPosition);
-        else if (showRewardPopup && result.rewardData is { } bought)
-            yield return UIReward.Show(StringDataManager.I.GetString(DataManager.I.GetShopItemDataByProductID(purchase.ProductID)?.titleID
-                ?? "common.reward_title"), bought, RewardBoxType.NoTapToContinue, isClaimed: true);
+        isThanked = true;
+        yield return coins?.Fly(UIManager.I.EffectParent.WorldPosition) ?? shown;
+
+        IEnumerator<Wait> UntilThanked()
+        {
+            while (!isThanked) yield return Wait.NextFrame;
+        }
     }
 
     /// What the fair holds while it opens pauses for the player's answer.
