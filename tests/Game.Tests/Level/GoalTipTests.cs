@@ -40,6 +40,20 @@ public class GoalTipTests
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
+    /// Neither a pot nor a piece in a net minds a group beside it; a crate breaks.
+    [Fact]
+    public void What_a_match_beside_it_does_not_win_shakes_its_head()
+    {
+        using var level = new TestBoard("S B C / R R (R) / G B Y", ". . . / . . . / v . .", "goal stone pot all\ngoal vine net all\ngoal crate all",
+            isFast: false, hasViews: true);
+        AElement[] deaf = [level.Board.GetBaseElement(new(0, 2))!, level.Board.GetCoverElement(new(0, 0))!];
+        var shaken = new HashSet<AElement>();
+        level.TouchOnce(new(2, 1));
+        for (var i = 0; i < 10; i++, level.Step()) shaken.UnionWith(deaf.Where(static element => element.View!.Node.Position != default));
+        Assert.Equal(deaf, shaken.OrderBy(element => Array.IndexOf(deaf, element)));
+        Assert.DoesNotContain("C", level.ToString());
+    }
+
     /// When the moves are gone, what is in the way of a goal belongs to it.
     [Theory]
     [InlineData(false, "Z")]

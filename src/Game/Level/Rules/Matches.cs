@@ -147,6 +147,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
             && cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) Hit(element, _besideBases);
         if (cell.CoverElement is { } cover && !cover.IsPlayingOrLocked() && _besideCovers.Contains(cover.UID)
             && cover.IsValidSideMatchHit(color)) Hit(cover, _besideCovers);
+        if (!Logic.IsFastMode()) ShakeDeaf(cell, color);
 
         void Hit(AElement target, List<uint> uids)
         {
@@ -155,6 +156,15 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
             sideLocks.Add(cell, BoardCellLockID.SideMatchHit);
             if (!isMulti || Board.GetElement(uid) is null || !target.IsValidMultiMatchHit()) uids.Remove(uid);
         }
+    }
+
+    /// What is wanted, but can't be won like this, shakes its head.
+    void ShakeDeaf(BoardCell cell, PieceColorType color)
+    {
+        if (cell.BaseElement is not { } element || element.IsPlayingOrLocked() || _group.Contains(element)) return;
+        AElement deaf = cell.CoverElement is { } cover && cover.IsValidHold() ? cover : element;
+        if (deaf.IsPiece() || deaf.IsPowerUp() || deaf.IsPlayingOrLocked() || deaf.IsValidSideMatchHit(color)) return;
+        if (Manager.GoalManager.GoalInfos.GetGoalInfo(deaf.ID, deaf.GroupGoalID) is { remainingCount: > 0 }) deaf.View?.ShakeHead();
     }
 
     void ReleaseLater(CellLocks sideLocks)
