@@ -6,11 +6,14 @@ sealed partial class FairJourney
 {
     const int Main = LevelCategory.MAIN, Carnival = LevelCategory.GRANDCARNIVAL, Arena = LevelCategory.ALLSTARARENA;
 
+    /// One that stands for all blockers.
+    const int Crate = 10001;
+
     // How people play: seconds for a level's move and for what lies between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
 
-    // What a won level leaves behind, as measured: pieces of each colour, crackers and star bombs made, then moves and power-ups that are left.
-    const int Pieces = 27, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
+    // What a won level leaves behind, as measured: pieces of each colour, blockers, crackers and star bombs made, then moves and power-ups that are left.
+    const int Pieces = 27, Blockers = 20, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
     /// Rare things, and how often: a candy wheel of each colour, then two power-ups joined, by somebody who has a reason to.
     static readonly (int ID, float Chance)[] wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
@@ -150,8 +153,8 @@ sealed partial class FairJourney
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
             remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
             usedBoosterIDs = [], usedBoosterCounts = [], usedBoosterFrees = [],
-            destroyedElementIDs = [1, 2, 3, 4, .. rare],
-            destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces), .. rare.Select(static _ => 1)],
+            destroyedElementIDs = [1, 2, 3, 4, Crate, .. rare],
+            destroyedElementCounts = [Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Pieces), Draw(Blockers), .. rare.Select(static _ => 1)],
             destroyedElementByPowerUpIDs = [101, 111], destroyedElementByPowerUpCounts = [Draw(Crackers / 3), Draw(1)],
             generatedPowerUpIDs = [101, 111, .. made], generatedPowerUpCounts = [Draw(Crackers), Draw(Bombs), .. made.Select(static _ => 1)],
         };

@@ -60,6 +60,7 @@ public sealed class GameRewardData : ASingleIDData_Int
         surplusHeart += other.surplusHeart;
         ticket += other.ticket;
         surplusTicket += other.surplusTicket;
+        if (other.surplusSourceID != "") surplusSourceID = other.surplusSourceID;
         energy += other.energy;
         Combine(ref prePlayBoosterTypes, ref prePlayBoosterCounts, other.prePlayBoosterTypes, other.prePlayBoosterCounts);
         Combine(ref boosterIDs, ref boosterCounts, other.boosterIDs, other.boosterCounts);

@@ -82,6 +82,29 @@ public sealed class ParadeTests : IDisposable
     }
 
     [Fact]
+    public void The_next_parade_has_other_wagons()
+    {
+        world.With([.. Enumerable.Range(1, 3).SelectMany(static parade => new NeverEndingParadeData[]
+        {
+            new() { ID = 10 * parade, parade = parade, goodsIDType = GoodsIDType.Reward, goodsID = 1 },
+            new() { ID = 10 * parade + 1, parade = parade, goodsIDType = GoodsIDType.Shop, goodsID = 7 },
+        })]);
+        var seen = new HashSet<int>();
+        for (var i = 0; i < 3; i++)
+        {
+            PassDays(7);
+            var first = Record.paradeID;
+            Assert.True(seen.Add(first));
+            Assert.Equal(ProtocolErrorCode.NeverEndingParadeFinished, Take(first % 30 + 10));
+            Assert.Equal(ProtocolErrorCode.Success, Take(first));
+            Assert.Equal(first + 1, Record.GetCurrNeverEndingParadeID());
+            (Record.purchasedShopItemDataList ??= []).Add(new() { id = 7 });
+            new ParadeEvent().OnPurchase(Record, new() { ID = 7 }, new(world.Now, Record.level));
+            Assert.Equal(0, Record.paradeID);
+        }
+    }
+
+    [Fact]
     public void What_was_earned_waits_until_it_is_taken()
     {
         Win();

@@ -113,7 +113,7 @@ public class EndingTests
             if (visitor.Find("missionGain") is { } shown) gain = shown.Child("count")!.Require<Text>().Value;
             return visitor.Level.State == InGameState.End;
         });
-        Assert.Equal(["3/48", "12/48"], seen);
+        Assert.Equal(["3/40", "12/40"], seen);
         Assert.Equal("x9", gain);
         Assert.Empty(visitor.Errors);
     }

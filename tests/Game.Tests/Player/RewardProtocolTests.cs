@@ -326,6 +326,20 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Fact]
+    public void Progress_that_was_left_over_is_lost_where_the_next_mission_asks_for_something_else()
+    {
+        OfferMissions();
+        world.With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 10, rewardID = 1 },
+            new() { ID = 2, missionTypeID = 1, missionGoalCount = 20, rewardID = 1 }, new() { ID = 3, missionTypeID = 2, missionGoalCount = 30 });
+        Record.basicMissionData = new() { ID = 1, currentSequence = 0, remainingProgress = 60,
+            currentMissionData = new() { ID = 1, progress = 10, isAchieved = true } };
+        Assert.Equal(2, Claim().sequenceInfoList.Count);
+        var chain = Record.basicMissionData;
+        Assert.Equal((2, 0, false, 0),
+            (chain.currentSequence, chain.currentMissionData!.progress, chain.currentMissionData.isAchieved, chain.remainingProgress));
+    }
+
+    [Fact]
     public void The_last_mission_pays_once()
     {
         OfferMissions();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The reward of a basic mission, and of those behind it that what was left over finishes as well.
+/// The reward of a basic mission, and of those behind it that what was left over finishes as well, as long as they ask for the same.
 public sealed class Protocol_BasicMissionGetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.BasicMissionGetReward;
@@ -48,6 +48,7 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         while (isAchieved && sequence < missions.Count - 1)
         {
             Collect(missions[sequence], ++sequence, response);
+            if (missions[sequence].missionTypeID != missions[sequence - 1].missionTypeID) rest = chain.remainingProgress = 0;
             isAchieved = rest >= missions[sequence].missionGoalCount;
             if (isAchieved) rest -= missions[sequence].missionGoalCount;
         }

@@ -23,8 +23,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
     /// The next wagon comes forward.
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
-        if (DataManager.I.FindData<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData,
-            row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID) is { } wagon)
+        if (Array.Find(ParadeRules.GetWagons(record), row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID) is { } wagon)
             ParadeRules.ObtainNeverEndingParade(record, wagon.ID);
     }
 
@@ -38,6 +37,6 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
     protected override (int ID, long Start) RunOf(PlayerRecord.OtherRunsData other) => (other.paradeID, other.paradeStartTicks);
     protected override void SetRun(PlayerRecord.OtherRunsData other, (int ID, long Start) run) => (other.paradeID, other.paradeStartTicks) = run;
 
-    /// The same wagons come each time: only the start tells one parade from another.
+    /// The same wagons come again some parades later: only the start tells one from another.
     protected override (long UID, long Start) BeginningOf((int ID, long Start) run) => (run.Start, run.Start);
 }

@@ -2,6 +2,8 @@ namespace Fernwick;
 
 public sealed class NeverEndingParadeData : ASingleIDData_Int
 {
+    /// Those with the same number pass together.
+    public int parade;
     public GoodsIDType goodsIDType;
     [SubDependency(DataManager.Key.GameRewardData, nameof(goodsIDType), GoodsIDType.Reward)]
     [SubDependency(DataManager.Key.ShopItemData, nameof(goodsIDType), GoodsIDType.Shop)]

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A row of wagons, taken one after the other. Each opens when its mission is done; one without a mission is open, or for sale.
+/// A row of wagons, taken one after the other. Each opens when its mission is done; one without a mission is open, or for sale. The next parade
+/// has others.
 public static class ParadeRules
 {
     static NeverEndingParadeData[] Rows => DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
@@ -10,18 +11,16 @@ public static class ParadeRules
     public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int paradeID)
     {
         if (paradeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
-        var index = Array.FindIndex(Rows, row => row.ID == paradeID);
-        if (index < 0 || Rows[index].goodsIDType is not (GoodsIDType.Reward or GoodsIDType.Shop))
+        if (Array.Find(Rows, row => row.ID == paradeID) is not { goodsIDType: GoodsIDType.Reward or GoodsIDType.Shop } wagon)
         {
             Log.Error("Protocol", $"ObtainNeverEndingParade failed. ID: {paradeID}");
             return ProtocolErrorCode.Fail;
         }
-        var wagon = Rows[index];
         if (!IsInFront(record, wagon)) return ProtocolErrorCode.NeverEndingParadeFinished;
         if (!IsWagonOpen(record, wagon)) return ProtocolErrorCode.NotEnoughMissionGoal;
         if (wagon.goodsIDType == GoodsIDType.Shop && !IsBought(record, wagon)) return ProtocolErrorCode.Fail;
         if (wagon.goodsIDType == GoodsIDType.Reward) record.PayReward(wagon.goodsID);
-        record.paradeID = Rows.ElementAtOrDefault(index + 1)?.ID ?? 0;
+        record.paradeID = ComingWagons(record).SkipWhile(row => row != wagon).ElementAtOrDefault(1)?.ID ?? 0;
         LayOutMission(record);
         return ProtocolErrorCode.Success;
     }
@@ -29,8 +28,7 @@ public static class ParadeRules
     /// A new parade follows some time after the last one, but not while an open wagon of that waits.
     public static void CheckRefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
-        var minutes = (long)Constants.neverEndingParadeDuration + Constants.neverEndingParadeCooltime;
-        if (utcNow.Ticks >= record.paradeStartTicks + minutes * TimeSpan.TicksPerMinute && !HasEarnedWagon(record))
+        if (utcNow.Ticks >= record.paradeStartTicks + Period && !HasEarnedWagon(record))
             RefreshNeverEndingParade(record, utcNow);
         else if (record.GetCurrentWagon() is { } wagon && wagon.missionID != (record.paradeMission?.ID ?? 0)) LayOutMission(record);
     }
@@ -40,15 +38,30 @@ public static class ParadeRules
     {
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
             purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
-        (record.paradeID, record.paradeStartTicks) = (Rows.FirstOrDefault()?.ID ?? 0, utcNow.Ticks);
+        (record.paradeID, record.paradeStartTicks) = (FindFirstWagon(utcNow)?.ID ?? 0, utcNow.Ticks);
         LayOutMission(record);
     }
+
+    /// Parades take turns. As many days lie between two of them as one lasts, at least, so the next one is never the same.
+    static NeverEndingParadeData? FindFirstWagon(DateTime utcNow)
+    {
+        var first = Rows.DistinctBy(static row => row.parade).ToArray();
+        return first.Length == 0 ? null : first[utcNow.Ticks / Math.Max(Period, 1) % first.Length];
+    }
+
+    static long Period => ((long)Constants.neverEndingParadeDuration + Constants.neverEndingParadeCooltime) * TimeSpan.TicksPerMinute;
 
     static void LayOutMission(PlayerRecord record) =>
         record.paradeMission = record.GetCurrentWagon() is { missionID: not 0 } wagon
             ? new() { UID = record.GenerateNextMissionUID(), ID = wagon.missionID, addedTicks = GameTimeManager.UtcNow.Ticks } : null;
 
-    // ---- the wagon that comes next
+    // ---- the wagons that pass now
+
+    /// None behind the last one.
+    public static NeverEndingParadeData[] GetWagons(PlayerRecord record) =>
+        Array.Find(Rows, row => row.ID == record.paradeID) is { } next ? GetWagonsWith(next) : [];
+
+    static NeverEndingParadeData[] GetWagonsWith(NeverEndingParadeData wagon) => Array.FindAll(Rows, row => row.parade == wagon.parade);
 
     public static int GetCurrNeverEndingParadeID(this PlayerView player) => player.Record.GetCurrNeverEndingParadeID();
     public static int GetCurrNeverEndingParadeID(this PlayerRecord record) => record.GetCurrentWagon()?.ID ?? 0;
@@ -57,7 +70,7 @@ public static class ParadeRules
     public static NeverEndingParadeData? GetCurrentWagon(this PlayerRecord record) =>
         ComingWagons(record).FirstOrDefault(row => !IsBought(record, row));
 
-    static IEnumerable<NeverEndingParadeData> ComingWagons(PlayerRecord record) => Rows.SkipWhile(row => row.ID != record.paradeID);
+    static IEnumerable<NeverEndingParadeData> ComingWagons(PlayerRecord record) => GetWagons(record).SkipWhile(row => row.ID != record.paradeID);
 
     static bool IsBought(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.goodsIDType == GoodsIDType.Shop && record.IsPurchasedShopItem(wagon.goodsID, wagon.goodsID);
@@ -75,11 +88,11 @@ public static class ParadeRules
     public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
 
     /// What is for sale comes beside them.
-    public static int WagonsToPlayFor => Rows.Count(static row => row.missionID != 0);
+    public static int CountWagonsToPlayFor(NeverEndingParadeData wagon) => GetWagonsWith(wagon).Count(static row => row.missionID != 0);
 
     /// Behind it there is nothing left to play for.
     public static bool IsLastWagon(PlayerView player) =>
-        player.GetCurrNeverEndingParadeID() == Rows.LastOrDefault(static row => row.missionID != 0)?.ID;
+        player.GetCurrNeverEndingParadeID() == GetWagons(player.Record).LastOrDefault(static row => row.missionID != 0)?.ID;
 
     // ---- its time
 

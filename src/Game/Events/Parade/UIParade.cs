@@ -43,7 +43,7 @@ public sealed class UIParade : APopup
     {
         foreach (var unit in _unitList) unit.Node.Destroy();
         _unitList.Clear();
-        var rows = DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
+        var rows = ParadeRules.GetWagons(Global.Player!.Record);
         var (current, seen) = (Global.Player!.GetCurrNeverEndingParadeID(), Math.Min(Global.Notes!.lastShownParadeProgress, Progress));
         // What is still closed when it has passed goes with it.
         var first = ParadeRules.IsNeverEndingParadeOn(Global.Player!) ? Array.FindIndex(rows, row => row.ID == current) : rows.Length;

@@ -21,7 +21,7 @@ public sealed class UIParadeListUnit : Component
     public void SetInfo(NeverEndingParadeData row, int place, int count, bool isFirst, int seen)
     {
         Row = row;
-        (_links.Active, _placeText.Value) = (place < count, row.missionID == 0 ? "" : $"{place} / {ParadeRules.WagonsToPlayFor}");
+        (_links.Active, _placeText.Value) = (place < count, row.missionID == 0 ? "" : $"{place} / {ParadeRules.CountWagonsToPlayFor(row)}");
         ShowState(isFirst);
         _mission.Node.Active = Mission is not null;
         if (Mission is { } mission) _mission.SetInfo(mission, seen);

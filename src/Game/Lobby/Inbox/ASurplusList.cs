@@ -14,7 +14,6 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     protected abstract LevelFare Fare { get; }
 
     internal bool HasRoom => Global.Player is { } player && Fare.HasRoom(player);
-    internal string FullMessage => StringDataManager.I.GetString(Fare.FullMessageID);
 
     public void SetInfo()
     {
@@ -44,7 +43,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    void SayFull() => ToastManager.I.ShowAtTouch(FullMessage);
+    void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
 }
 
 public sealed class UISurplusLifeList : ASurplusList

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One of them, and where it came from; or that there is no room for it now.
+/// One of them, and where it came from.
 public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 {
     Text _sourceText = null!;
@@ -11,6 +11,8 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     protected override void OnSetInfo(ASurplusList.Item item)
     {
         _item = item;
+        // Older ones hold the words themselves.
+        _sourceText.Value = StringDataManager.I.ContainsID(item.Source) ? StringDataManager.I.GetString(item.Source) : item.Source;
         ShowRoom(item.List.HasRoom);
     }
 
@@ -20,14 +22,8 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         if (_item.List.HasRoom is var hasRoom && hasRoom != _take.Interactable) ShowRoom(hasRoom);
     }
 
-    /// Whoever touches the grey button all the same is told again.
-    void ShowRoom(bool hasRoom)
-    {
-        (_take.Interactable, _full.Active) = (hasRoom, !hasRoom);
-        // Older ones hold the words themselves.
-        _sourceText.Value = !hasRoom ? _item.List.FullMessage
-            : StringDataManager.I.ContainsID(_item.Source) ? StringDataManager.I.GetString(_item.Source) : _item.Source;
-    }
+    /// Whoever touches the grey button is told why.
+    void ShowRoom(bool hasRoom) => (_take.Interactable, _full.Active) = (hasRoom, !hasRoom);
 
     void OnBtn() => _item.List.Take(_item, _useButtonIcon.WorldPosition);
 }
