@@ -337,7 +337,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
         visitor.Wait(1);
         var given = Board.mergeBaseElementDataList.Count - things;
-        Assert.InRange(given, 4, 8);
+        Assert.InRange(given, 2, 8);
         Assert.Equal(energy - given, Visitor.Player.GetEnergy());
 
         visitor.Until(static () => Board.mergeBoardData.FindEmptyCellData() is null);

@@ -51,6 +51,30 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    [Fact]
+    public void A_level_without_a_move_costs_nothing_and_the_next_visit_begins_in_the_fair()
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        int life;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(33);
+            visitor.LookAround();
+            life = Visitor.Player.GetLife();
+            visitor.StartLevel();
+            visitor.World.App.RequestQuit();
+            visitor.Until(() => visitor.World.App.HasQuit);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            Assert.Equal((33, life, 0), (Visitor.Player.Level, Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     /// With the film that was seen for moves, as soon as it is over.
     [Theory]
     [InlineData(0)]

@@ -8,7 +8,8 @@ public sealed class UIParade : APopup
 
     UICountdown _countdown = null!;
     Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
-    Text _buttonText = null!, _priceText = null!;
+    Text _buttonText = null!, _priceText = null!, _overText = null!;
+    readonly List<Node> _cheers = [];
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
 
@@ -60,6 +61,10 @@ public sealed class UIParade : APopup
         }
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0, _isPassing && !isSale);
         (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
+        // Who has not reached the last wagon has nothing to cheer for.
+        var isMissed = current != 0 && !isSale;
+        _overText.Key = isMissed ? "parade.passed" : "parade.over";
+        foreach (var cheer in _cheers) cheer.Active = !isMissed;
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
         _button.Active = true;
         _buttonText.Key = IsOver ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play";

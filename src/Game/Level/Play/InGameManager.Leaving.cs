@@ -53,6 +53,10 @@ public sealed partial class InGameManager
     public bool CanWait => Node.IsActive && State is InGameState.Play or InGameState.Fail
         && StartInfo is { saveResult: true, beganByItself: false, levelCategoryID: LevelCategory.MAIN };
 
+    /// Without a move, and with nothing used up for it.
+    public bool IsUntouched => GoalManager.ElapsedMoveCount == 0 && StartInfo.prePlayBoosterInfos is not { Length: > 0 }
+        && LevelNotes.LoadUsedBoosterInfo() is { boosterInfoList: [], unusedPrePlayBoosterInfoList: [] };
+
     /// The last move is played to its end first. Nothing follows if it ends the level.
     public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));
 

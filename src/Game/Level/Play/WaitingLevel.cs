@@ -14,11 +14,22 @@ public sealed class WaitingLevel
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    public static void Save(InGameManager level) => NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
+    /// One that nobody has played yet is taken back instead: the next visit begins in the fair.
+    public static void Save(InGameManager level)
     {
-        startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
-        board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
-    });
+        if (level.IsUntouched)
+        {
+            var begun = LevelNotes.LoadBegunLevel();
+            begun.isUntouched = true;
+            LevelNotes.SaveBegunLevel(begun);
+            return;
+        }
+        NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
+        {
+            startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
+            board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
+        });
+    }
 
     /// None, too, for one that this version of the game can't read.
     public static WaitingLevel? Load()

@@ -12,8 +12,9 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     /// Clicks on and on while it is held, such as an arrow that counts.
     public bool Repeats { get; set; }
 
-    /// Seconds until it does, and between two clicks then.
-    const float DelayBeforeRepeat = 0.4f, DelayBetweenRepeats = 0.1f;
+    /// Seconds between two clicks then, and until it begins.
+    public float RepeatSeconds { get; set; } = 0.1f;
+    const float DelayBeforeRepeat = 0.4f;
 
     bool _hasRepeated;
 
@@ -79,7 +80,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     IEnumerator<Wait> Repeat()
     {
-        for (var delay = DelayBeforeRepeat; ; delay = DelayBetweenRepeats)
+        for (var delay = DelayBeforeRepeat; ; delay = RepeatSeconds)
         {
             yield return Wait.Seconds(delay);
             if (!_isStartInArea || !Interactable || IsBlocked) yield break;
