@@ -70,9 +70,6 @@ public sealed class Application
         else if (!Guard(QuitRequested)) Quit();
     }
 
-    /// The player was asked, and goes on.
-    public void Stay() => askedToQuit = 0;
-
     /// Ends the game after this frame.
     public void Quit() => HasQuit = true;
     public bool HasQuit { get; private set; }

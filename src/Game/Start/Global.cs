@@ -159,25 +159,17 @@ public sealed partial class Global : SingletonComponent<Global>
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
-    /// Closing the window in a level costs what leaving it costs, and asks the same question.
+    /// Closing the window in a level costs nothing: it waits.
     void OnQuitRequested()
     {
-        if (World.Find<InGameManager>() is { CanWait: true } played)
+        var level = World.Find<InGameManager>() is { CanWait: true } played ? played : null;
+        if (level is not null && !World.App.MustLeave)
         {
-            if (!World.App.MustLeave) StartRoutine(QuitWhenAtRest(played));
-            else
-            {
-                if (played.Logic.IsAtRest) WaitingLevel.Save(played);
-                Quit();
-            }
+            StartRoutine(QuitWhenAtRest(level));
             return;
         }
-        if (World.App.MustLeave || World.Find<InGameManager>() is not { IsLeavingALoss: true } level)
-        {
-            Quit();
-            return;
-        }
-        UIInGameQuitConfirm.Leave(level, new(IsRestart: false, ClosesGame: true));
+        if (level is { Logic.IsAtRest: true }) WaitingLevel.Save(level);
+        Quit();
     }
 
     /// The last move is played to its end, which may end the level, too. What comes next in it waits for the player.

@@ -428,25 +428,6 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Closing_the_window_in_a_round_of_the_arena_asks_what_leaving_asks()
-    {
-        using var visitor = new Visitor(folder);
-        visitor.Enter();
-        visitor.TapBoard();
-        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
-        visitor.Level.StartInfo.levelCategoryID = LevelCategory.ALLSTARARENA;
-        visitor.World.App.RequestQuit();
-        visitor.Tap("stay");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.False(visitor.World.App.HasQuit);
-
-        visitor.World.App.RequestQuit();
-        visitor.Tap("quit");
-        visitor.Until(() => visitor.World.App.HasQuit);
-        Assert.Empty(visitor.Errors);
-    }
-
-    [Fact]
     public void Who_opens_the_fair_twice_is_told_and_can_go_on_when_the_other_is_closed()
     {
         var other = new KeyValueStore(folder);

@@ -112,6 +112,77 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    /// Both end on Monday at eight. The board is the same also when nobody has touched it yet.
+    [Theory]
+    [InlineData(LevelCategory.ALLSTARARENA, 2, 1, true)]
+    [InlineData(LevelCategory.ALLSTARARENA, 2, 31, false)]
+    [InlineData(LevelCategory.GRANDCARNIVAL, 0, 1, true)]
+    [InlineData(LevelCategory.GRANDCARNIVAL, 2, 31, false)]
+    public void A_round_of_an_event_waits_as_long_as_its_run_and_costs_nothing_afterwards(int category, int taps, int minutes, bool waits)
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var isArena = category == LevelCategory.ALLSTARARENA;
+        string board;
+        int before, played;
+        DateTime now;
+        using (var visitor = new ContestVisitor(new(2027, 3, 1, 7, 30, 0), 68,
+            isArena ? ContentsOpenType.AllStarArena : ContentsOpenType.GrandCarnival, folder: folder))
+        {
+            if (isArena) OfferRound(visitor);
+            else OfferCarnival(visitor);
+            before = Balance();
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+            played = Balance();
+            for (var i = 0; i < taps; i++) visitor.TapBoard();
+            // As in a later round.
+            visitor.Level.SkillManager.SetSkill(visitor.Level.StartInfo.inGameSkillID = 1);
+            visitor.Level.SkillManager.OnArrivedFlyingSkillPoint(3);
+            visitor.World.App.RequestQuit();
+            visitor.Until(() => visitor.World.App.HasQuit);
+            (board, now) = (Describe(visitor), visitor.Clock.Now);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder, clock: new MovedClock(now.AddMinutes(minutes))))
+        {
+            visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(waits, Visitor.Page == PageID.InGame);
+            Assert.Equal((waits ? played : before, 0), (Balance(), Visitor.Player.GetUserPlayData(category).loseStreakCount));
+            if (waits)
+            {
+                Assert.Equal((category, board), (visitor.Level.StartInfo.levelCategoryID, Describe(visitor)));
+                Assert.Equal(3, visitor.Level.SkillManager.Skill!.CurrSkillPoint);
+                visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+                visitor.Until(() => visitor.Level.State == InGameState.End);
+                Assert.Equal((before, isArena ? 5 : 1), (Balance(), Run().remainObtainedStar));
+            }
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+
+        int Balance() => isArena ? Visitor.Player.GetLife() : Visitor.Player.GetTicket();
+        ALevelCategoryPlayData Run() => isArena ? Visitor.Player.AllStarArenaPlayData! : Visitor.Player.GrandCarnivalPlayData!;
+    }
+
+    static void OfferRound(ContestVisitor visitor)
+    {
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+    }
+
+    static void OfferCarnival(ContestVisitor visitor)
+    {
+        visitor.Meet(PopupID.GrandCarnivalGuide);
+        visitor.Tap("ok");
+        visitor.Meet(PopupID.GrandCarnival);
+        visitor.Tap("levels");
+        visitor.Meet(PopupID.GrandCarnivalPrePlay);
+    }
+
     static string Describe(Visitor visitor) => string.Join(", ", visitor.Level.Board.CellsInView.ConvertAll(static cell =>
         $"{cell.BaseElement?.ID}.{cell.BaseElement?.GetStage()} {cell.CoverElement?.ID}.{cell.CoverElement?.GetStage()}"));
 }

@@ -46,12 +46,9 @@ public sealed partial class InGameManager
         GiveUp(() => Restart(null, _ => Course.ShowLevelFail()));
     }
 
-    /// Whether leaving now costs something, so that the player is asked first.
-    public bool IsLeavingALoss => Node.IsActive && State == InGameState.Play && StartInfo is { saveResult: true, beganByItself: false };
-
-    /// Levels of the road wait for the player's next visit, also when they have just offered to go on. Those of events may be over by then.
+    /// Levels wait for the player's next visit, also when they have just offered to go on.
     public bool CanWait => Node.IsActive && State is InGameState.Play or InGameState.Fail
-        && StartInfo is { saveResult: true, beganByItself: false, levelCategoryID: LevelCategory.MAIN };
+        && StartInfo is { saveResult: true, beganByItself: false };
 
     /// Without a move, and with nothing used up for it.
     public bool IsUntouched => GoalManager.ElapsedMoveCount == 0 && StartInfo.prePlayBoosterInfos is not { Length: > 0 }

@@ -14,10 +14,11 @@ public sealed class WaitingLevel
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    /// One that nobody has played yet is taken back instead: the next visit begins in the fair.
+    /// One of the road that nobody has played yet is taken back instead: the next visit begins in the fair. A round of an event always goes
+    /// on with the board that the player has seen.
     public static void Save(InGameManager level)
     {
-        if (level.IsUntouched)
+        if (level is { IsUntouched: true, StartInfo.levelCategoryID: LevelCategory.MAIN })
         {
             var begun = LevelNotes.LoadBegunLevel();
             begun.isUntouched = true;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// What it costs to give up a level.
 public sealed class UIInGameQuitConfirm : APopup
 {
-    public sealed record Param(bool IsRestart, bool ClosesGame = false);
+    public sealed record Param(bool IsRestart);
 
     Text _quitText = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -27,8 +27,7 @@ public sealed class UIInGameQuitConfirm : APopup
 
     static void Go(InGameManager level, Param way)
     {
-        if (way.ClosesGame) level.GiveUp(Global.I.Quit);
-        else if (way.IsRestart) level.GiveUpAndRestart();
+        if (way.IsRestart) level.GiveUpAndRestart();
         else level.GiveUp(() => level.ExitInGame());
     }
 
@@ -47,8 +46,6 @@ public sealed class UIInGameQuitConfirm : APopup
 
     protected override void OnUIPop()
     {
-        var way = (Param)GetParam()!;
-        if (_confirm) Go(World.Get<InGameManager>(), way);
-        else if (way.ClosesGame) World.App.Stay();
+        if (_confirm) Go(World.Get<InGameManager>(), (Param)GetParam()!);
     }
 }

@@ -12,7 +12,7 @@ public static class PlayerCalls
             startLevelGroup = notes.startLevelGroup, startLevel = notes.startLevel, useReleaseLevel = notes.isOnReleaseLevel,
             installedVersion = notes.installedVersion, installedTime = notes.installedTime, checkIsPlaying = checkIsPlaying,
         };
-        if (checkIsPlaying) request.waitingLevel = WaitingLevel.Load()?.startInfo.releaseLevel ?? 0;
+        if (checkIsPlaying) request.waitingLevel = WaitingLevel.Load()?.startInfo;
         request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         request.SetBegunLevel(LevelNotes.LoadBegunLevel());
         var energyBack = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(notes.ID)) is { } kept ? Refillable.Energy.BackSince(kept) : 0;

@@ -14,8 +14,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         /// A level that broke off counts as lost.
         public bool checkIsPlaying = true;
 
-        /// The level that waits on this computer as the player has left it; 0 for none.
-        public int waitingLevel;
+        /// The level that waits on this computer as the player has left it.
+        public InGameStartInfo? waitingLevel;
     }
 
     public sealed class ResponseParam(FairMoment moment) : AResponseParam
@@ -44,8 +44,10 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response.Moment, record);
-        response.levelWaits = record.isPlaying && own.checkIsPlaying && own.waitingLevel == record.level;
-        if (!response.levelWaits) SettleLevel(own, response, record);
+        var waiting = record.isPlaying && own.checkIsPlaying && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID
+            ? own.waitingLevel : null;
+        response.levelWaits = waiting is not null && IsStillNext(waiting, record);
+        if (!response.levelWaits) SettleLevel(own, response, record, costsNothing: own.isUntouched || waiting is not null);
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
         response.newRecord = record;
@@ -145,10 +147,21 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     // ---- a level that broke off
 
-    static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
+    /// An arena or a carnival may have ended while its level waited. Nobody loses by that.
+    static bool IsStillNext(InGameStartInfo level, PlayerRecord record) => level.levelCategoryID switch
+    {
+        LevelCategory.GRANDCARNIVAL => IsNextIn(record.grandCarnivalPlayData, level),
+        LevelCategory.ALLSTARARENA => IsNextIn(record.allStarArenaPlayData, level) && !record.IsAllStarArenaTimeFinished(),
+        _ => level.releaseLevel == record.level,
+    };
+
+    static bool IsNextIn(ALevelCategoryPlayData? run, InGameStartInfo level) => run?.UID == level.levelCategoryUID
+        && (run.currStage, run.currLevel, run.GetCurrLevelData()?.releaseLevel) == (level.categoryStage, level.categoryLevel, level.releaseLevel);
+
+    static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record, bool costsNothing)
     {
         own.SettleBoosters(record);
-        if (record.isPlaying && own.checkIsPlaying && own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
+        if (record.isPlaying && own.checkIsPlaying && costsNothing) LevelFare.Of(own.paidCurrency)?.Return(record);
         else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
         record.isPlaying = false;
     }
