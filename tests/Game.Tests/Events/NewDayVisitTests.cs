@@ -207,6 +207,28 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// What was earned waits for the player. The wagons behind it don't, and nobody claims that all have been seen.
+    [Fact]
+    public void A_parade_that_has_passed_too_early_is_not_cheered()
+    {
+        var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        FillWagon();
+        clock.Now = clock.Now.AddDays(5);
+        visitor.Tap("parade");
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        visitor.Wait(0.5f);
+        visitor.Tap("button");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), static text => text.Key == "parade.passed");
+        Assert.Null(visitor.Find("confetti"));
+        Assert.Empty(visitor.Errors);
+    }
+
     static uint FillWagon()
     {
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
