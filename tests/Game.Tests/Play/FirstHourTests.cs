@@ -120,7 +120,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Tap("claim");
         visitor.Until(static () => Visitor.Popup != PopupID.Reward);
         visitor.Wait(0.1f);
-        var end = Visitor.Player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart);
+        var end = Visitor.Player.GetTickOfTimeBasedItem(TimeBasedItemType.PrePlayBoosterLine);
         Assert.Equal(TimeSpan.FromMinutes(15), TimeSpan.FromTicks(end - clock.Now.Ticks));
         Assert.Empty(visitor.Errors);
     }
