@@ -48,11 +48,10 @@ public sealed class BingoVisitTests
         visitor.Tap("bingo");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        // The next square is proposed: two touches in one place lead on.
-        visitor.Tap("select");
-        visitor.Until(static () => Bingo.HasPlayingMission());
+        // The next square is proposed, and chosen by playing on.
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.True(Bingo.HasPlayingMission());
         Assert.Empty(visitor.Errors);
     }
 

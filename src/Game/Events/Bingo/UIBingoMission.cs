@@ -110,7 +110,7 @@ public sealed class UIBingoMission : APopup
         if (isNew) TellLastBox();
     }
 
-    /// Whoever knows the game only has to agree, and plays on with the next touch.
+    /// Whoever knows the game only has to play on.
     void Recommend()
     {
         var cell = BingoCells.FindRecommendedCell(Bingo, World.Random);
@@ -177,13 +177,17 @@ public sealed class UIBingoMission : APopup
     static RewardBoxType BoxOfLines() => Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2
         : Bingo.rewardedLineList?.Count > 1 ? RewardBoxType.Bingo1 : RewardBoxType.Fix;
 
-    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay()
+    {
+        if (!Bingo.HasPlayingMission() && _detail.Shown is { } cell) Select(cell.coord, Play);
+        else Play();
+    }
+
+    static void Play() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnBtnSelect()
     {
-        if (_detail.Shown is not { } cell) return;
-        if (LosesProgress) WhenSure("bingo.change_desc", () => Select(cell.coord));
-        else Select(cell.coord);
+        if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
     }
 
     void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
@@ -198,7 +202,7 @@ public sealed class UIBingoMission : APopup
         if (PopupData is not null) deed();
     };
 
-    void Select(Coord coord)
+    void Select(Coord coord, Action? onDone = null)
     {
         var isFirst = Global.Player!.IsPureBingoState();
         var request = new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord };
@@ -207,6 +211,7 @@ public sealed class UIBingoMission : APopup
             if (isFirst) BingoLogs.SendStartBingoLog();
             World.Sounds.Play("sfx_bingo_coin_place");
             SetInfo();
+            onDone?.Invoke();
         });
     }
 

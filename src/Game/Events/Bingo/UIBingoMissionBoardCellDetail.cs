@@ -25,7 +25,9 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         _missionInfo.SetInfo(row, Shown == playing ? seenProgress : Shown.progress);
         _reward.SetInfo(DataManager.I.GetRewardData(BingoRules.GetRewardID(Shown)));
         var isAchieved = Shown.IsAchieved();
-        (_btnPlay.Active, _btnSelect.Active) = (!isAchieved && Shown == playing, !isAchieved && Shown != playing);
+        // As long as none is in play, the one that is shown can be played for at once.
+        var isNext = Shown == playing || !bingo.HasPlayingMission();
+        (_btnPlay.Active, _btnSelect.Active) = (!isAchieved && isNext, !isAchieved && !isNext);
     }
 
     public IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell) =>

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A place in the bar of spawners: locked, empty, or with a spawner that works or rests.
 public sealed partial class UIMergeSpawnerInfoUnit : Component
 {
-    const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
+    const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f, SecondsBetweenWords = 12;
 
     /// So finely the ring of its rest fills: more can't be seen.
     const int RestSteps = 120;
@@ -18,7 +18,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     UIMergeElementInfo _mergeElementInfo = null!;
     int _slotIndex, _openEpisodeID;
     long _shownSeconds = -1;
-    double _gaugeOffTime;
+    double _gaugeOffTime, _quietUntil;
 
     static MergeData MergeInfo => Global.MergePlay.MergeInfo;
     static MergeChains Tables => Global.MergeHost.MergeChains;
@@ -143,10 +143,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         }
     }
 
+    /// Whoever taps on has read why.
     void Refuse(string toastID)
     {
         GetStuck();
-        if (toastID != "") MergePlay.ShowToast(toastID);
+        if (toastID == "" || World.Clock.Now < _quietUntil) return;
+        _quietUntil = World.Clock.Now + SecondsBetweenWords;
+        MergePlay.ShowToast(toastID);
     }
 
     /// Whoever still holds it hears that once.
