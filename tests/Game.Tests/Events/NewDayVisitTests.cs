@@ -208,14 +208,23 @@ public sealed class NewDayVisitTests
     }
 
     /// What was earned waits for the player. The wagons behind it don't, and nobody claims that all have been seen.
-    [Fact]
-    public void A_parade_that_has_passed_too_early_is_not_cheered()
+    [Theory]
+    [InlineData(false, "parade.passed")]
+    [InlineData(true, "parade.over")]
+    public void Only_who_has_reached_the_last_wagon_is_cheered_when_the_parade_has_passed(bool isLast, string expected)
     {
         var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
         visitor.LookAround();
+        while (isLast && !ParadeRules.IsLastWagon(Visitor.Player))
+        {
+            FillWagon();
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+                new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Visitor.Player.GetCurrNeverEndingParadeID() });
+            visitor.Wait(0.1f);
+        }
         FillWagon();
         clock.Now = clock.Now.AddDays(5);
         visitor.Tap("parade");
@@ -224,8 +233,8 @@ public sealed class NewDayVisitTests
         visitor.Tap("button");
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
-        Assert.Contains(visitor.World.Root.FindAll<Text>(false), static text => text.Key == "parade.passed");
-        Assert.Null(visitor.Find("confetti"));
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Key == expected);
+        Assert.Equal(isLast, visitor.Find("confetti") is not null);
         Assert.Empty(visitor.Errors);
     }
 

@@ -61,8 +61,8 @@ public sealed class UIParade : APopup
         }
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0, _isPassing && !isSale);
         (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
-        // Who has not reached the last wagon has nothing to cheer for.
-        var isMissed = current != 0 && !isSale;
+        // Who has not reached the last wagon to play for has nothing to cheer for.
+        var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };
         _overText.Key = isMissed ? "parade.passed" : "parade.over";
         foreach (var cheer in _cheers) cheer.Active = !isMissed;
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);

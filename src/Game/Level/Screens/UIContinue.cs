@@ -38,7 +38,8 @@ public sealed class UIContinue : APopup
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
 
-    /// What the panel is longer by: for a film, a word on prices, how the last thing is won, boosters in hand, the way out as a large button, and what would be lost.
+    /// What the panel is longer by: for how the last thing is won, a film, a word on prices, boosters in hand, the way out as a large button, and
+    /// what would be lost.
     float _lengthOfHow = 100, _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
