@@ -25,6 +25,9 @@ public sealed partial class KeyValueStore
     readonly Lock copying = new();
     long? copiedAt;
 
+    /// What the next good copy will hold.
+    Dictionary<string, object>? nextCopy;
+
     /// False until somebody has found the values sound: meanwhile the last good copy stays as it is.
     public bool MakesCopies { get; set; } = true;
 
@@ -147,7 +150,6 @@ public sealed partial class KeyValueStore
     {
         bool wasWritten;
         var number = 0;
-        Dictionary<string, object>? copy;
         lock (gate)
         {
             if (isClosed) return;
@@ -157,7 +159,7 @@ public sealed partial class KeyValueStore
             if (sumOfFile is not null) Reopen();
             Guard(() => File?.FitLog());
             Save();
-            copy = CopyValues();
+            CopyValues();
             if (wasWritten && State == StoreState.Kept) Guard(() => number = File?.CountUp() ?? 0);
             if (wasWritten) TendSoon();
             else
@@ -174,7 +176,7 @@ public sealed partial class KeyValueStore
         });
         // The log is on the disk already, so the game hardly waits for this.
         if (wasWritten && Stopwatch.GetElapsedTime(tidiedAt) >= LongestLog) lock (gate) Tidy();
-        if (copy is not null) KeepCopy(copy);
+        KeepCopy();
     }
 
     void Tidy()
@@ -185,19 +187,20 @@ public sealed partial class KeyValueStore
     }
 
     /// For the last good copy, when it is time for one. It is made from memory: nothing that ails the file gets into it or keeps it from being made.
-    Dictionary<string, object>? CopyValues()
+    void CopyValues()
     {
-        if (File is null || !MakesCopies || !isCopyOld || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return null;
+        if (File is null || !MakesCopies || !isCopyOld || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return;
         (isCopyOld, copiedAt) = (false, Stopwatch.GetTimestamp());
-        return values.ToDictionary(static entry => entry.Key,
+        nextCopy = values.ToDictionary(static entry => entry.Key,
             static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
     }
 
-    void KeepCopy(Dictionary<string, object> copy)
+    void KeepCopy()
     {
         try
         {
-            lock (copying) if (!isClosed) StoreFile.KeepCopy(Folder, copy);
+            lock (copying)
+                if (!isClosed && Interlocked.Exchange(ref nextCopy, null) is { } copy) StoreFile.KeepCopy(Folder, copy);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -125,8 +125,11 @@ public sealed partial class KeyValueStore : IDisposable
     /// Afterwards the files hold no trace of what was deleted.
     public bool DeleteAll()
     {
+        // A copy that is being made would bring everything back.
+        lock (copying)
         lock (gate)
         {
+            nextCopy = null;
             if (!Together(() => { foreach (var key in values.Keys.ToArray()) Delete(key); })) return false;
             Guard(() => File?.Wipe());
             return true;

@@ -222,6 +222,21 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
+    public async Task A_copy_that_is_being_made_brings_nothing_back_that_is_deleted()
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            using var store = Open();
+            store.Set("name", new string('x', 400_000));
+            var tending = Task.Run(store.Tend);
+            await Task.Delay(i % 5);
+            store.DeleteAll();
+            await tending;
+            Assert.Empty(StoreFile.ReadCopy(folder));
+        }
+    }
+
+    [Fact]
     public void A_file_that_is_damaged_while_the_game_plays_is_replaced_by_what_the_game_knows()
     {
         using (var store = Open())

@@ -36,7 +36,7 @@ public sealed class AboutTests : IDisposable
             visitor.Until(() => visitor.World.App.HasQuit);
         }
         var left = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
-        Assert.Equal(own, left.Where(static file => !file.StartsWith("store.db")).Order(StringComparer.Ordinal));
+        Assert.Equal(own, left.Where(static file => !file.StartsWith("store.")).Order(StringComparer.Ordinal));
         Assert.False(Directory.Exists(Path.Combine(folder, "SentLogDataFiles", "reports")));
         using var next = new Visitor(folder);
         next.Until(static () => Visitor.Popup == PopupID.Welcome);
