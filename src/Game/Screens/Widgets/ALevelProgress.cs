@@ -7,9 +7,12 @@ public abstract class ALevelProgress : Component
     /// player's place among others, 0 where there are none.
     public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "", int Rank = 0)
     {
+        /// What a mission wants, in words.
+        public string Task { get; init; } = "";
+
         public static State? Of(PlayerRecord.MissionData? mission) =>
             DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row
-                ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) : null;
+                ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) { Task = row.GetDescription() } : null;
 
         public bool IsDone => Goal > 0 && Value >= Goal;
     }

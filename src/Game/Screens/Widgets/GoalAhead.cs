@@ -12,8 +12,11 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// Of who asks, where the icon is what a mission wants: others may want the same.
     public Picture? Sign { get; init; }
 
-    public string Text => NameID == "" ? StringDataManager.I.GetString(TextID, Goal - Value)
-        : StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal);
+    /// What a mission wants, in words.
+    public string Task { get; init; } = "";
+
+    public string Text => NameID != "" ? StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal)
+        : Task != "" ? $"{Task}\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value);
 
     public static GoalAhead? FindNearest(PlayerView player) => NearestOf(
         Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Select(progress => Of(progress, player)).OfType<GoalAhead>());
@@ -29,7 +32,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
         var isMission = state.MissionUID != 0;
         return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
         {
-            Progress = progress, Sign = isMission ? progress.Icon : null,
+            Progress = progress, Sign = isMission ? progress.Icon : null, Task = state.Task,
         };
     }
 }
