@@ -82,7 +82,7 @@ public sealed partial class Global : SingletonComponent<Global>
         DataManager.I.Cook(StringDataManager.I, ConstDataManager.I);
         new ABTestManager().Initialize();
         Node.Add<TutorialManager>().Init();
-        MergePlay.OnNewEpisode += ContestManager.UploadMultiPlayDoc;
+        MergePlay.OnNewEpisode = static () => ContestManager.UploadMultiPlayDoc();
         EventManager.I.Register<EventParam.PuzzleCompleted>(static _ => ContestManager.UploadMultiPlayDoc());
         Node.Add<ElementTestLevelManager>();
         LevelLoader.Initialize();
@@ -101,8 +101,7 @@ public sealed partial class Global : SingletonComponent<Global>
         users.MarkAsSelected(id);
         var notes = users.LoadNotesOrAdd(id);
         // To begin again with the title is no new session.
-        if (World.Find<Session>()?.UserID != id) notes.sessionCount++;
-        World.Set(new Session(id));
+        if (World.Find<Session>()?.UserID != id) BeginSession(notes);
         if (!notes.GetInstalledTime(out _))
         {
             notes.SetInstalledTime(GameTimeManager.UtcNow);
@@ -131,6 +130,14 @@ public sealed partial class Global : SingletonComponent<Global>
     }
 
     sealed record Session(string UserID);
+
+    /// What contests still had to settle for who played before concerns nobody else.
+    void BeginSession(PlayerNotes notes)
+    {
+        notes.sessionCount++;
+        World.Set(new Session(notes.ID));
+        World.Set<ContestManager>(null);
+    }
 
     // ---- in the background, and at the end
 

@@ -436,6 +436,25 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Visit(second, null, static _ => Assert.Equal(9, Record.level));
     }
 
+    [ServerFact]
+    public void Who_plays_after_a_deleted_account_hears_nothing_of_its_games()
+    {
+        using var a = Start(first);
+        BeginAt(a, 7);
+        SignIn(a, "kim");
+        Settle(a);
+        var player = Global.Notes!.ID;
+        RecordKeeper.I.ChangeNotes(player, static notes => notes.isAsideNews = true);
+        CloudLink.I.HasNews = true;
+        Wait(a, static () => Visitor.Popup == PopupID.MsgConfirm);
+        CloudLink.I.DeleteAccount();
+        CloudLink.ShowRefreshLoading();
+        Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);
+        Wait(a, static () => Visitor.Page is PageID.InGame or PageID.NewLobby);
+        Assert.NotEqual(player, Global.Notes!.ID);
+        Assert.False(RecordKeeper.I.NotesOn(Global.Notes.ID).isAsideNews);
+    }
+
     /// Who is further here plays on, and hears of it in the open fair.
     [ServerFact]
     public void The_fair_tells_at_once_that_another_game_is_kept()

@@ -45,6 +45,21 @@ public sealed class GlobalTests : IDisposable
         Assert.Equal((first, 1), (installed, Global.Notes.sessionCount));
     }
 
+    /// A league that a won level has led into may have yet to be shown when somebody else signs in.
+    [Fact]
+    public void What_a_contest_has_yet_to_settle_concerns_only_who_has_played()
+    {
+        var game = Start();
+        game.LoadLocalData();
+        Global.ContestManager.IsRequestedLeagueForAutoAttend = true;
+        game.LoadLocalData();
+        Assert.True(Global.ContestManager.IsRequestedLeagueForAutoAttend);
+        NotesKeeper.I.AddNotes(new() { ID = "other" });
+        NotesKeeper.I.MarkAsSelected("other");
+        game.LoadLocalData();
+        Assert.False(Global.ContestManager.IsRequestedLeagueForAutoAttend);
+    }
+
     [Fact]
     public void Alone_the_game_finds_players_in_the_crowd_and_goes_by_its_own_clock()
     {

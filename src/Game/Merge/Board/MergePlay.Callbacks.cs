@@ -41,7 +41,7 @@ public sealed partial class MergePlay
     /// A building stands, or a piece of the puzzle has come: there may be a lesson about it.
     public Action<TutorialConditionType>? OnLessonMoment { get; set; }
 
-    public event Action? OnNewEpisode;
+    public Action? OnNewEpisode { get; set; }
 
     // ---- the change of episodes: each takes the record and what to do at its end
 

@@ -39,8 +39,8 @@ public sealed class TwoGamesStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (CloudLink.I is not { IsSignedIn: true } || !RecordKeeper.I.NotesOn(Global.Notes!.ID).isAsideNews) yield break;
-        Tell(false);
+        var player = Global.Notes!.ID;
+        if (CloudLink.I is not { IsSignedIn: true } || !RecordKeeper.I.NotesOn(player).isAsideNews) yield break;
         var showsThem = false;
         yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
@@ -48,10 +48,9 @@ public sealed class TwoGamesStep : ALobbyStep
             YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("other_games.show"),
             closeAtMarginClick = false, OnConfirmAction = goesOn => showsThem = !goesOn,
         }));
-        // A game that begins anew has closed the question: nobody has answered it.
-        if (PageManager.I.GetCurrPageData()?.PageID != PageID.NewLobby) Tell(true);
-        else if (showsThem) yield return Wait.For(Show(PopupID.OtherGames));
-
-        static void Tell(bool isNews) => RecordKeeper.I.ChangeNotes(NotesKeeper.I.GetNotes()!.ID, notes => notes.isAsideNews = isNews);
+        // A game that begins anew, perhaps another player's, has closed the question: nobody has answered it.
+        if (PageManager.I.GetCurrPageData()?.PageID != PageID.NewLobby) yield break;
+        RecordKeeper.I.ChangeNotes(player, static notes => notes.isAsideNews = false);
+        if (showsThem) yield return Wait.For(Show(PopupID.OtherGames));
     }
 }
