@@ -8,7 +8,8 @@ public sealed partial class ForestLeagueMatching : AMatching
     /// Somebody who has just begun doesn't keep up for weeks what the first days brought.
     const double PartOfFirstDays = 0.9, FewestDays = 2;
 
-    /// Few invented players win less than one level a day. Whoever wins no more than that meets the slowest of them.
+    /// So many levels a day fewer than the player's are asked for. Few invented players win less than one: whoever wins no more than that
+    /// meets the slowest of them.
     const double Ease = 0.15;
 
     /// Who wins fewer levels a day would hardly make up for a lead.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says beside its sign what a new mission asks for, until the next touch.
+/// Says in passing, beside its sign, what a new mission asks for.
 public sealed class UIMissionBubble : Component
 {
     Image _wanted = null!;
@@ -11,12 +11,4 @@ public sealed class UIMissionBubble : Component
         (_wanted.Picture, _words.Value, Node.Active) = (mission.GetIcon(), mission.GetDescription(), true);
         Node.FindUp<UILobbySign>()!.Swing();
     }
-
-    protected override void OnUpdate()
-    {
-        if (World.Input.WentDown && !UIManager.IsDimmerEnabled()) Node.Active = false;
-    }
-
-    /// Nor is it there when the player comes back from elsewhere.
-    protected override void OnDisable() => Node.Active = false;
 }

@@ -18,19 +18,20 @@ public sealed class WaitingLevel
     /// on with the board that the player has seen.
     public static void Save(InGameManager level)
     {
-        if (level is { IsUntouched: true, StartInfo.levelCategoryID: LevelCategory.MAIN })
-        {
-            var begun = LevelNotes.LoadBegunLevel();
-            begun.isUntouched = true;
-            LevelNotes.SaveBegunLevel(begun);
-            level.Logic.PrePlayPowerUps.GiveAllBack();
-            return;
-        }
-        NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
+        if (level is { IsUntouched: true, StartInfo.levelCategoryID: LevelCategory.MAIN }) TakeBack(level);
+        else NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
         {
             startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
             board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
         });
+    }
+
+    static void TakeBack(InGameManager level)
+    {
+        var begun = LevelNotes.LoadBegunLevel();
+        begun.isUntouched = true;
+        LevelNotes.SaveBegunLevel(begun);
+        level.Logic.PrePlayPowerUps.GiveAllBack();
     }
 
     /// None, too, for one that this version of the game can't read.

@@ -82,10 +82,9 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         };
     }
 
-    /// What it can't strike shakes its head, and the booster stays ready.
-    public void CheckRefuse(Coord coord)
+    /// Where it can do nothing: what lies there shakes its head, and the booster stays ready.
+    public void Refuse(Coord coord)
     {
-        if (ReadyBoosterData is null || CanRunBooster(coord)) return;
         Board.GetBaseElementInView(coord)?.View?.ShakeHead();
         Board.GetCoverElement(coord)?.View?.ShakeHead();
         World.Sounds.Play("sfx_element_click_wrong");

@@ -86,7 +86,14 @@ public sealed class InputController : Component
     {
         var boosters = _manager.Logic.Boosters;
         if (_manager.Board.GetCellInView(coord) is null) boosters.CancelReadyBooster();
-        else if (boosters.ReadyBoosterData is { highlightBoard: true } && !Touch_ReadyBoosterMode(coord)) boosters.CheckRefuse(coord);
+        else if (boosters.ReadyBoosterData is { highlightBoard: true }) UseBooster(coord);
+    }
+
+    /// One that chooses for itself is aimed at no cell.
+    public void UseBooster(Coord coord)
+    {
+        var boosters = _manager.Logic.Boosters;
+        if (!Touch_ReadyBoosterMode(coord) && boosters.ReadyBoosterData is not null && !boosters.CanRunBooster(coord)) boosters.Refuse(coord);
     }
 
     /// The element under the finger gives way; another one takes its place when the finger moves on.

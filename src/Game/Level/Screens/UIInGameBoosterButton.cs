@@ -69,7 +69,7 @@ public sealed class UIInGameBoosterButton : Component
     {
         if (_level.State != InGameState.Play) return;
         var wasReady = Logic.Boosters.ReadyBoosterData == Data;
-        if (_level.InputController.InputMode == InGameInputMode.Booster) Logic.Boosters.CancelReadyBooster();
+        Logic.Boosters.PutBack();
         if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal())
             return;
         if (IsLocked) ShowUnlockedLevel();
@@ -86,7 +86,7 @@ public sealed class UIInGameBoosterButton : Component
         if (!Logic.Boosters.ReadyBooster(Data, Node)) return;
         _scaleUp = true;
         _objReadyEffect.Active = true;
-        ShowNoti(NotiState.None);
+        ShowNoti();
     }
 
     void ShowShop()
@@ -109,16 +109,16 @@ public sealed class UIInGameBoosterButton : Component
     {
         _scaleUp = false;
         _objReadyEffect.Active = false;
-        ShowNoti(_notiState);
+        ShowNoti();
     }
 
     public void SetNoti(NotiState state)
     {
         _notiState = state;
-        if (!_scaleUp) ShowNoti(state);
+        ShowNoti();
     }
 
-    /// The host speaks of it: it grows and glows, also while things still fall.
+    /// The host speaks of it: it grows and glows as with a strong hint, also while things still fall.
     public bool IsCalled
     {
         get;
@@ -126,13 +126,13 @@ public sealed class UIInGameBoosterButton : Component
         {
             if (field == value) return;
             field = value;
-            if (!_scaleUp) ShowNoti(_notiState);
+            ShowNoti();
         }
     }
 
-    void ShowNoti(NotiState state)
+    void ShowNoti()
     {
-        if (IsCalled && !_scaleUp) state = NotiState.NotiStrong;
+        var state = _scaleUp ? NotiState.None : IsCalled ? NotiState.NotiStrong : _notiState;
         _objNotiEffect.Active = state == NotiState.NotiStrong;
         _notiTween_strong.Enabled = state == NotiState.NotiStrong;
         _notiTween_weak.Enabled = state == NotiState.NotiWeak;

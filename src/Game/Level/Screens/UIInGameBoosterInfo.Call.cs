@@ -3,11 +3,10 @@ namespace Fernwick;
 /// When hardly a move is left, the host calls for the booster that the hint is about.
 public sealed partial class UIInGameBoosterInfo
 {
-    /// Moves that are left, and how often is asked then: a hasty hand makes the last one at once.
-    const int MovesForCall = 2;
+    /// Moves that are left. With so little missing it is one more: then one booster may be all that it takes.
+    const int MovesForCall = 2, MovesForEarlyCall = 3, MostForEarlyCall = 2;
 
-    /// With so little missing, a move earlier: then one booster may be all that it takes.
-    const int MostForEarlyCall = 2;
+    /// Seconds between two looks then: a hasty hand makes the last move at once.
     const float TermForCall = 0.1f;
 
     Node _call = null!, _callTail = null!;
@@ -18,8 +17,9 @@ public sealed partial class UIInGameBoosterInfo
 
     int _calledBoosterID;
 
-    bool IsNearlyOut => _level.GoalManager is { MoveCount: > 0 and var moves } goals
-        && (moves <= MovesForCall || moves == MovesForCall + 1 && goals.GetRemainGoalTotal() <= MostForEarlyCall);
+    bool MayBeNearlyOut => _level.GoalManager.MoveCount is > 0 and <= MovesForEarlyCall;
+    bool IsNearlyOut => MayBeNearlyOut
+        && (_level.GoalManager.MoveCount <= MovesForCall || _level.GoalManager.GetRemainGoalTotal() <= MostForEarlyCall);
 
     bool IsCallDue => IsNearlyOut && _level is { State: InGameState.Play, Logic.Boosters.ReadyBoosterData: null } && _level.GoalManager.HasGoal()
         && BehaviorTreeManager.I is not { IsRunning: true };

@@ -13,7 +13,7 @@ public sealed partial class UIInGameBoosterInfo
     {
         while (true)
         {
-            yield return Wait.Seconds(_level.GoalManager.MoveCount is > 0 and <= MovesForCall + 1 || _call.Active ? TermForCall : _checkBoosterNotiTerm);
+            yield return Wait.Seconds(MayBeNearlyOut || _call.Active ? TermForCall : _checkBoosterNotiTerm);
             CheckBoosterNoti();
             CheckCall();
         }

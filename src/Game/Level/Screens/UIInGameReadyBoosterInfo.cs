@@ -27,11 +27,7 @@ public sealed class UIInGameReadyBoosterInfo : Component
         selectedBoosterButton.MoveAnchoredTo(Vector2.Zero, 0.15f);
     }
 
-    void OnBtnUse()
-    {
-        var level = World.Get<InGameManager>();
-        if (!level.InputController.Touch_ReadyBoosterMode(Coord.none)) level.Logic.Boosters.CheckRefuse(Coord.none);
-    }
+    void OnBtnUse() => World.Get<InGameManager>().InputController.UseBooster(Coord.none);
 
     public void Disable() => Node.Active = false;
 }

@@ -44,10 +44,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         FillWhatIsMissing(own, record, now);
         response.changedMaxLevel = UpdateVersion(record);
         RefreshContents(response.Moment, record);
-        var waiting = record.isPlaying && own.checkIsPlaying && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID
-            ? own.waitingLevel : null;
-        response.levelWaits = waiting is not null && IsStillNext(waiting, record);
-        if (!response.levelWaits) SettleLevel(own, response, record, costsNothing: own.isUntouched || waiting is not null);
+        SettleLevel(own, response, record);
         EaseAfterAbsence(record, now);
         record.UpdateOpenContents(record.level);
         response.newRecord = record;
@@ -147,7 +144,20 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     // ---- a level that broke off
 
-    /// An arena or a carnival may have ended while its level waited. Nobody loses by that.
+    /// One that waits goes on, and is settled at its end.
+    static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
+    {
+        var isBrokenOff = record.isPlaying && own.checkIsPlaying;
+        var waiting = isBrokenOff && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID ? own.waitingLevel : null;
+        response.levelWaits = waiting is not null && IsStillNext(waiting, record);
+        if (response.levelWaits) return;
+        own.SettleBoosters(record);
+        // Nobody loses because an arena or a carnival has ended while its level waited.
+        if (isBrokenOff && (own.isUntouched || waiting is not null)) LevelFare.Of(own.paidCurrency)?.Return(record);
+        else if (isBrokenOff) LoseLevel(own, response, record);
+        record.isPlaying = false;
+    }
+
     static bool IsStillNext(InGameStartInfo level, PlayerRecord record) => level.levelCategoryID switch
     {
         LevelCategory.GRANDCARNIVAL => IsNextIn(record.grandCarnivalPlayData, level),
@@ -158,15 +168,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static bool IsNextIn(ALevelCategoryPlayData? run, InGameStartInfo level) => run?.UID == level.levelCategoryUID
         && (run.currStage, run.currLevel, run.GetCurrLevelData()?.releaseLevel) == (level.categoryStage, level.categoryLevel, level.releaseLevel);
 
-    static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record, bool costsNothing)
-    {
-        own.SettleBoosters(record);
-        if (record.isPlaying && own.checkIsPlaying && costsNothing) LevelFare.Of(own.paidCurrency)?.Return(record);
-        else if (record.isPlaying && own.checkIsPlaying) SettleBrokenOffLevel(own, response, record);
-        record.isPlaying = false;
-    }
-
-    static void SettleBrokenOffLevel(RequestParam own, ResponseParam response, PlayerRecord record)
+    static void LoseLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? LevelCategory.MAIN : record.lastPlayedLevelCategoryID;
         (response.brokenOffLevel, response.lostCurrency, response.lostStreak) =

@@ -17,7 +17,7 @@ public sealed class UIEnterMergeModeIcon : Component
         _energy.Node.Active = isOpen;
     }
 
-    /// In a bubble, which stays until the next touch: what waits at the island, or 0, how much energy has come back, which flies to the
+    /// In a bubble: what waits at the island, or 0, how much energy has come back, which flies to the
     /// counter, and the building that is nearest, if there is one to name.
     public Wait Tell(int giftID, int energy, string? building)
     {
@@ -30,11 +30,6 @@ public sealed class UIEnterMergeModeIcon : Component
         _buildingText.Value = building ?? "";
         _bubble.Active = true;
         return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;
-    }
-
-    protected override void OnUpdate()
-    {
-        if (_bubble.Active && World.Input.WentDown && !UIManager.IsDimmerEnabled()) _bubble.Active = false;
     }
 
     public void ShowModeless() =>

@@ -9,6 +9,8 @@ public sealed class UILevelGain : AFlyingIcon
     Image _picture = null!;
     Text _countText = null!, _rateText = null!;
     Node _rate = null!;
+
+    /// It has been read.
     public bool IsFlying { get; private set; }
 
     public IEnumerator<Wait> Show(Picture picture, int count, int rate, Vector2 target)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The films of the fair's own, above the whole game, one after the other. Once the ring is empty it says thank you and ends by itself, or with the next touch.
-/// Who doesn't want to wait leaves by a button, without the gift.
+/// A film of the fair's own, above the whole game; several take turns. Once the ring is empty it says thank you and ends by itself, or with the
+/// next touch. Who doesn't want to wait leaves by a button, without the gift.
 public sealed class UISampleAd : Component
 {
     /// Of real time. The way out shows a moment after the start, so that no tap meant for the screen below finds it.
