@@ -20,6 +20,26 @@ public sealed class MergeVisitTests : IDisposable
         return visitor;
     }
 
+    /// It shines when it is made for the first time.
+    [Fact]
+    public void What_one_player_has_made_is_still_new_to_the_next()
+    {
+        const int Thing = 99_999;
+        using var visitor = VisitAt(7);
+        Board.mergeCollectionData.AddUnlockedElementID(Thing);
+        Global.MergePlay.RestartMergeSystem();
+        Assert.True(Global.MergePlay.HasShown(Thing));
+        NotesKeeper.I.AddNotes(new() { ID = "other", startLevelGroup = 1, startLevel = 1, isOnReleaseLevel = true });
+        NotesKeeper.I.MarkAsSelected("other");
+        Global.I.RestartApplication();
+        visitor.Until(static () => Visitor.Page == PageID.Intro);
+        visitor.Enter();
+        visitor.GoTo(7);
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
+        Assert.Equal(("other", false), (Global.Notes!.ID, Global.MergePlay.HasShown(Thing)));
+    }
+
     [Fact]
     public void A_player_goes_to_the_board_lets_things_grow_and_comes_home()
     {

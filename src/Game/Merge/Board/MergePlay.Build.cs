@@ -13,6 +13,7 @@ public sealed partial class MergePlay
         Log.Info("Merge", "start merge system.");
         if (resetCamera) Manager.CameraManager.ResetPos();
         var (mergeInfo, board) = (MergeInfo, Board);
+        _shownElementIDs.Clear();
         _shownElementIDs.UnionWith(mergeInfo.mergeCollectionData.unlockedElementIDList);
         Manager.IsEpisodeClear = Episodes.CheckComplete(mergeInfo);
         ShowNewEpisodeButton?.Invoke();
