@@ -147,6 +147,19 @@ public partial class TreeTests
     }
 
     [Fact]
+    public void What_a_lesson_holds_back_stays_so_when_it_has_waited_for_a_touch()
+    {
+        using var stage = new Stage();
+        Run(stage, "<EnableTutorialDimmer /><FirstOf><WaitTouch /><WaitCall callID='On' /></FirstOf><WaitCall callID='Done' />");
+        WaitCall.Call("On");
+        stage.Wait(0.1f);
+        Assert.True(TutorialDimmer.I.IsEnabled());
+        WaitCall.Call("Done");
+        stage.Wait(0.1f);
+        Assert.False(TutorialDimmer.I.IsEnabled());
+    }
+
+    [Fact]
     public void Every_lesson_has_its_tree_and_its_texts()
     {
         using var world = new World(1);

@@ -95,11 +95,12 @@ public sealed class WaitButton : ATreeTask
 
 /// Any touch, once the finger has left the screen. It also does whatever it does there. Unless the hand points at something, the host says so;
 /// who has read that answers him, and whatever but a button lies under the finger rests.
-public sealed class WaitTouch : AHoldHands<TutorialDimmer>
+public sealed class WaitTouch : ATreeTask
 {
     /// Else the lesson comes again at the next visit.
     bool _isForGood = true;
     bool _isAsked, _isTouching, _isTooHasty;
+    IDisposable? _hold;
 
     protected override void OnStart()
     {
@@ -112,7 +113,7 @@ public sealed class WaitTouch : AHoldHands<TutorialDimmer>
         // When it lifts, the finger may already have opened something else.
         if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled())
         {
-            if (_isAsked && TutorialManager.I.CanBeRead && !IsOnButton) Hold();
+            if (_isAsked && TutorialManager.I.CanBeRead && !IsOnButton) _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
             (_isTouching, _isTooHasty) = (true, TutorialManager.I.IsTooHasty());
         }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
@@ -122,7 +123,7 @@ public sealed class WaitTouch : AHoldHands<TutorialDimmer>
     /// The margin of a popup is none.
     bool IsOnButton => World.Pointer.Over?.Node.FindUp<UIButton>() is { } button && Screens.Of(button.Node) is not null;
 
-    protected override void OnEnd() => Release();
+    protected override void OnEnd() => _hold?.Dispose();
 }
 
 /// Until the game says that something has happened. What it said before doesn't count.
