@@ -109,11 +109,7 @@ public class AutoPlayTests
         visitor.Enter();
         visitor.GoTo(70, ContentsOpenType.GrandCarnival);
         visitor.LookAround();
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        var run = record.grandCarnivalPlayData!;
-        run.currStage = run.stageDataList.Count + 1;
-        Global.UpdatePlayer(record);
-        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Global.Notes.ID), record);
+        Visitor.ChangeRecord(static record => record.grandCarnivalPlayData!.currStage = record.grandCarnivalPlayData.stageDataList.Count + 1);
         Assert.True(Visitor.Player.GrandCarnivalPlayData!.IsFinished());
         PrePlay.ShowPrePlay();
         visitor.Wait(1);

@@ -29,9 +29,7 @@ public sealed class BingoVisitTests
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
 
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        record.bingoMissionData!.GetPlayingMissionData()!.progress = DataManager.I.GetMissionData(chosen.ID)!.missionGoalCount;
-        Global.UpdatePlayer(record);
+        Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));

@@ -60,11 +60,9 @@ public sealed class DailyGreetingTests
             visitor.Enter();
             visitor.GoTo(hasNearerGoal ? 20 : 11, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
             visitor.LookAround();
-            var key = RecordKeeper.MakeKey(Global.Notes!.ID);
-            var record = RecordKeeper.I.LoadRecord(key)!;
             var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
-            record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]);
-            RecordKeeper.I.SaveRecord(key, record);
+            Visitor.ChangeRecord(record =>
+                record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]));
         }, visitor =>
         {
             visitor.Enter();

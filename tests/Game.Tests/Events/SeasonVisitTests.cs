@@ -22,12 +22,13 @@ public sealed class SeasonVisitTests
     /// What levels would do for the event, and back into the fair.
     static void ComeBackWith(Visitor visitor, int missions, int wins = 0)
     {
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        record.seasonDataList![0].currentObjectiveCount += wins;
-        foreach (var mission in record.seasonDataList![0].missionDataList.Take(missions))
-            mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
-        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Global.Notes!.ID), record);
-        Global.UpdatePlayer(record);
+        Visitor.ChangeRecord(record =>
+        {
+            var season = record.seasonDataList![0];
+            season.currentObjectiveCount += wins;
+            foreach (var mission in season.missionDataList.Take(missions))
+                mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
+        });
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
 

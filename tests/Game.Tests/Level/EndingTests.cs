@@ -64,11 +64,7 @@ public class EndingTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
-        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
-        var record = RecordKeeper.I.LoadRecord(key)!;
-        record.freeBoosterDataList.SetCount(BoosterIDs.DART, 1);
-        RecordKeeper.I.SaveRecord(key, record);
-        Global.UpdatePlayer(record);
+        Visitor.ChangeRecord(static record => record.freeBoosterDataList.SetCount(BoosterIDs.DART, 1));
         visitor.StartLevel();
         var (level, lives) = (visitor.Level, Visitor.Player.GetLife());
         var dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.DART);
@@ -96,9 +92,8 @@ public class EndingTests
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.BasicMission);
         visitor.LookAround();
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
-        (record.basicMissionData.ID, record.basicMissionData.currentMissionData!.ID) = (Lanterns, YellowPieces);
-        Global.UpdatePlayer(record);
+        Visitor.ChangeRecord(static record =>
+            (record.basicMissionData.ID, record.basicMissionData.currentMissionData!.ID) = (Lanterns, YellowPieces));
         visitor.StartLevel();
         var yellow = visitor.Level.Board.CellsInView.Find(static cell => cell.BaseElement?.GetPieceColorType() == PieceColorType.Yellow)!;
         visitor.Level.MissionManager.AddDestroyedElement(yellow.BaseElement!.ID, yellow.BaseElement);

@@ -83,6 +83,23 @@ class Visitor : HeadlessVisit
     public static int Counted(CurrencyType currency) => int.Parse(string.Concat(TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>()
         .Find(static text => text.Node.Name == "value")!.Value.Where(char.IsDigit)));
 
+    /// Changes what the player has, as if a protocol had done so.
+    public static void ChangeRecord(Action<PlayerRecord> change)
+    {
+        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
+        var record = RecordKeeper.I.LoadRecord(key)!;
+        change(record);
+        RecordKeeper.I.SaveRecord(key, record);
+        Global.UpdatePlayer(record);
+    }
+
+    /// All that a mission asks for is done.
+    public static void Fulfil(Func<PlayerRecord, PlayerRecord.MissionData> mission) => ChangeRecord(record =>
+    {
+        var own = mission(record);
+        (own.progress, own.isAchieved) = (1000, true);
+    });
+
     /// Nothing is left that could be touched, until the level begins anew.
     public void StartAgainWithoutMoves()
     {

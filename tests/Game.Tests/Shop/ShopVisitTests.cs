@@ -325,12 +325,9 @@ public sealed class ShopVisitTests
         visitor.GoTo(60, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade);
         visitor.LookAround();
         // Nobody is called to a parade for which nothing has been done.
-        var key = RecordKeeper.MakeKey(Global.Notes!.ID);
-        var record = RecordKeeper.I.LoadRecord(key)!;
         var wagon = DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)[1];
-        (record.paradeID, record.paradeMission) = (wagon.ID, new() { UID = 99, ID = wagon.missionID, progress = 1 });
-        RecordKeeper.I.SaveRecord(key, record);
-        Global.UpdatePlayer(record);
+        Visitor.ChangeRecord(record =>
+            (record.paradeID, record.paradeMission) = (wagon.ID, new() { UID = 99, ID = wagon.missionID, progress = 1 }));
         foreach (var hours in new[] { 1, 49, 25 })
         {
             clock.Now = clock.Now.AddHours(hours);

@@ -6,7 +6,7 @@ public sealed partial class InGameManager
     /// A roof that hides one of them is in the way, too.
     public void HighlightGoals()
     {
-        var missing = GoalManager.GoalInfos.FindAll(static goal => goal.remainingCount > 0);
+        var missing = GoalManager.OpenGoals;
         Highlight(element => missing.Exists(goal => CountsFor(goal.ID, element)), alsoHidden: true);
     }
 

@@ -97,6 +97,7 @@ public sealed partial class InGameGoalManager : Component
     // ---- goals
 
     public List<GoalInfo> GoalInfos => _goalInfoList;
+    public List<GoalInfo> OpenGoals => _goalInfoList.FindAll(static goal => goal.remainingCount > 0);
     public List<GoalInfo> GetGoalInfoListClone() => _goalInfoList.ConvertAll(static goal => goal.Clone());
     public GoalInfo? GetGoalInfo(int goalID) => _goalInfoList.GetGoalInfo(goalID);
     public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);

@@ -8,13 +8,12 @@ public sealed class UIRemainingGoals : Component
 
     /// The one thing that is missing, if it isn't won by simply tapping it. 0 if there is none.
     public static int FindLast(InGameGoalManager goals) =>
-        goals.GoalInfos.FindAll(static goal => goal.remainingCount > 0) is [{ ID: var goalID }]
-        && ElementResManager.GetElementResource(goalID)?.IsPiece() is false ? goalID : 0;
+        goals.OpenGoals is [{ ID: var goalID }] && ElementResManager.GetElementResource(goalID)?.IsPiece() is false ? goalID : 0;
 
     /// How much is missing in all.
     public int SetInfo(InGameGoalManager goals)
     {
-        Show([.. goals.GoalInfos.Where(static goal => goal.remainingCount > 0).Select(static goal => (goal.ID, goal.remainingCount))]);
+        Show([.. goals.OpenGoals.Select(static goal => (goal.ID, goal.remainingCount))]);
         return goals.GetRemainGoalTotal();
     }
 

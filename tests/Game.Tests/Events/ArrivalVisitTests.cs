@@ -1,0 +1,222 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What shows itself to those who come into the fair, in which order, and what lets the next level go first.
+public sealed class ArrivalVisitTests
+{
+    /// A prize is there once its gauge is full: at once for whoever touches the screen. One that is left would keep what comes next away.
+    [Theory]
+    [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
+    [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
+    [InlineData(ContentsOpenType.NeverEndingParade, PopupID.NeverEndingParade)]
+    public void A_prize_that_is_not_taken_comes_by_itself_at_the_next_arrival(ContentsOpenType contents, PopupID popup)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, contents);
+        visitor.LookAround();
+        PlayerRecord.MissionData MissionOf(PlayerRecord of) => contents switch
+        {
+            ContentsOpenType.SingleQuest => of.wish!,
+            ContentsOpenType.BasicMission => of.basicMissionData.currentMissionData!,
+            _ => of.paradeMission!,
+        };
+        var done = MissionOf(Visitor.Player.Record).UID;
+        Visitor.Fulfil(MissionOf);
+        visitor.ComeIn();
+        visitor.Until(() => Visitor.Popup == popup);
+        bool IsOffered() => PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIButton>(false)
+            .Exists(static button => button.Node.Name is "claim" or "button");
+        visitor.Wait(0.2f);
+        Assert.False(IsOffered());
+        visitor.Tap(new Vector2(540, 100));
+        visitor.Wait(0.05f);
+        Assert.True(IsOffered());
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        Assert.Equal(done, MissionOf(Visitor.Player.Record).UID);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.LookAround();
+        Assert.DoesNotContain(popup, opened);
+        Assert.True(MissionOf(Visitor.Player.Record) is var next && (next.isRewarded || next.UID != done));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_the_player_did_not_stay_for_comes_first_the_next_time()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(42, ContentsOpenType.BasicMission, ContentsOpenType.SingleQuest);
+        visitor.LookAround(PopupID.BasicMissionPlay);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.WinLevel(0);
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && Visitor.Popup != PopupID.None);
+        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void News_come_one_at_a_time_after_prizes_have_landed_and_none_is_forgotten()
+    {
+        PopupID[] news = [PopupID.BasicMissionPlay, PopupID.SingleQuest, PopupID.ForestLeagueStart, PopupID.BingoMission,
+            PopupID.GrandCarnival, PopupID.ShopItemPackageDetail];
+        using var visitor = new Visitor();
+        visitor.Enter();
+        HashSet<PopupID> told = [], seen = [], crossed = [];
+        visitor.Opened += popup =>
+        {
+            seen.Add(popup);
+            if (UIFlyingIcon.IsAnyUnderWay) crossed.Add(popup);
+        };
+        visitor.GoTo(120);
+        for (var visit = 0; visit < 14; visit++)
+        {
+            seen.Clear();
+            if (visit > 0) visitor.ComeIn();
+            visitor.LookAround();
+            if (visit == 0)
+            {
+                visitor.Tap("bonus");
+                visitor.Tap("claim");
+                visitor.LookAround();
+            }
+            Assert.InRange(seen.Intersect(news).Count(), 0, 1);
+            told.UnionWith(seen);
+        }
+        Assert.Empty(news.Except(told));
+        Assert.Empty(news.Intersect(crossed));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Also after the question whether to leave. What is new can wait for a better moment.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_invites_after_a_lost_level_or_whoever_has_decided_to_stay(bool isLost)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.Bingo);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Press(Key.Escape);
+        visitor.StartLevel();
+        Global.ChangeNotes(static notes => notes.showRefreshBingoMissionUID = Visitor.Player.BingoMissionData!.UID);
+        Global.ChangeNotes(static notes => notes.toldContents.Clear());
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        if (isLost)
+        {
+            visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+            visitor.Level.ExitInGame();
+        }
+        else
+        {
+            visitor.WinLevel(0);
+            visitor.Level.ExitInGame();
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            PopupManager.I.Push(PopupID.OutGameQuitConfirm);
+            visitor.Wait(3);
+            PopupManager.I.Pop();
+        }
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Wait(5);
+        Assert.DoesNotContain(PopupID.BingoMission, opened);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        Assert.Contains(PopupID.BingoMission, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Then it is told once, and goes at a touch anywhere.
+    [Fact]
+    public void What_a_win_opens_lets_two_levels_go_first_for_those_who_touch_on()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
+        PopupID[] expected = [PopupID.PrePlay, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.PrePlay];
+        foreach (var next in expected)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            TouchLevelInHaste(visitor);
+            Assert.Equal(next, Visitor.Popup);
+            if (next != PopupID.PrePlay)
+            {
+                visitor.Wait(0.4f);
+                visitor.Tap(visitor.World.Screen.Size / 2);
+                visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            }
+            visitor.Press(Key.Escape);
+            visitor.LookAround();
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// It has come up, but not opened: it does so at another arrival.
+    [Theory]
+    [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
+    [InlineData(ContentsOpenType.PonyRace, PopupID.PonyRacePlay)]
+    [InlineData(ContentsOpenType.GrandCarnival, PopupID.GrandCarnival)]
+    [InlineData(ContentsOpenType.NeverEndingParade, PopupID.NeverEndingParade)]
+    [InlineData(ContentsOpenType.SeasonEvent3, PopupID.SeasonEvent1)]
+    public void Whoever_touches_the_level_while_a_new_sign_arrives_gets_the_level_and_misses_nothing(ContentsOpenType contents, PopupID popup)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2028, 1, 6, 12, 0, 0)));
+        visitor.Enter();
+        List<PopupID> opened = [];
+        visitor.GoTo(60, contents);
+        visitor.Opened += opened.Add;
+        visitor.Until(() => visitor.World.Root.FindAll<AUILobbyIcon>(false)
+            .Exists(static icon => icon.Node.Find("swinging")?.Scale.X is > 0 and < 1));
+        visitor.Tap(visitor.Find("play")!);
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.DoesNotContain(popup, opened);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        visitor.ComeIn();
+        visitor.Until(() => Visitor.Popup == popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Also on the day on which a season would greet.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Whoever_touches_the_level_while_coins_still_fly_gets_the_present_and_then_the_level(int month)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, month, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(16, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap("next");
+        TouchLevelInHaste(visitor);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Equal([PopupID.DailyBonus, PopupID.Reward, PopupID.PrePlay], opened);
+        Assert.Empty(visitor.Errors);
+    }
+
+    static void TouchLevelInHaste(Visitor visitor)
+    {
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
+        visitor.Tap(visitor.Find("play")!);
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+    }
+}
