@@ -58,6 +58,7 @@ public static class Calendar
 
     /// The number of the day on the player's calendar.
     public static int LocalDayOf(DateTime utcTime) => (int)(GameTimeManager.ToLocal(utcTime).Ticks / TimeSpan.TicksPerDay);
+    public static int Today => LocalDayOf(GameTimeManager.UtcNow);
 
     public static bool IsEqualDate(DateTime time, DateTime other) => time.Date == other.Date;
 

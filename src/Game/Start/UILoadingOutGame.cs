@@ -46,7 +46,7 @@ public sealed class UILoadingOutGame : APage
         if (result == ResultID.Clear && Global.Player?.Level == DataManager.I.GetContentsOpenLevel(ContentsOpenType.Energy)) return Only(FirstEnergy);
         if (IsIslandForgotten(notes))
         {
-            Global.ChangeNotes(static notes => notes.islandTipDay = Today);
+            Global.ChangeNotes(static notes => notes.islandTipDay = Calendar.Today);
             return Only(Island);
         }
         // By turns.
@@ -70,10 +70,8 @@ public sealed class UILoadingOutGame : APage
         _shown.MoveAnchoredTo(Vector2.Zero, SlideSeconds).Ease(Ease.InOutQuad);
     }
 
-    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
-
     static bool IsIslandForgotten(PlayerNotes notes) =>
-        notes.islandTipDay != Today && Global.Player is { IsBuildingIsland: true } player && player.GetEnergy() >= MuchEnergy;
+        notes.islandTipDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } player && player.GetEnergy() >= MuchEnergy;
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());
 

@@ -9,9 +9,8 @@ public sealed class DailyBonusStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Arrival.IsBeforePresent || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not true) yield break;
-        var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
-        if (Global.Notes!.dailyBonusShownDay == today) yield break;
-        Global.ChangeNotes(notes => notes.dailyBonusShownDay = today);
+        if (Global.Notes!.dailyBonusShownDay == Calendar.Today) yield break;
+        Global.ChangeNotes(static notes => notes.dailyBonusShownDay = Calendar.Today);
         yield return Wait.For(Show(PopupID.DailyBonus));
     }
 }

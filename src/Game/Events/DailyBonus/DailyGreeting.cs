@@ -9,16 +9,15 @@ public static class DailyGreeting
     const int Near = 3;
 
     public static string TextID =>
-        $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.LocalDayOf(GameTimeManager.UtcNow) % Count : 0)}";
+        $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
     /// Each attraction of the fair is named on one day, to those who have been here before and may reach it today.
     public static GoalAhead? TakeAttraction()
     {
         if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;
         if (DataManager.I.FindNextAttraction(player.Level) is not { } next || next.openLevel - player.Level > Near) return null;
-        var today = Calendar.LocalDayOf(GameTimeManager.UtcNow);
-        if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != today) return null;
-        Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, today));
+        if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != Calendar.Today) return null;
+        Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, Calendar.Today));
         return new("common.unlocks_named", Picture.Get(next.icon), player.Level, next.openLevel) { NameID = next.nameID };
     }
 }

@@ -24,8 +24,6 @@ public sealed partial class UINewLobby
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
-    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
-
     static bool HasPresent => Global.Player is { } player && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     static bool HasLost => Global.Player?.GetUserPlayData(Global.Notes!.lastPlayedLevelCategoryID) is { loseStreakCount: > 0 };
@@ -73,7 +71,7 @@ public sealed partial class UINewLobby
         }
     }
 
-    bool HasNews => _day != Today || _arrival.IsBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
+    bool HasNews => _day != Calendar.Today || _arrival.IsBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
 
     bool HasLink => World.Find<DeepLinkManager>() is { HasDeepLink: true };
 
@@ -106,12 +104,12 @@ public sealed partial class UINewLobby
         _isArriving = true;
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
         // The record that the game began with is of the first day.
-        if (_day != 0 && _day != Today)
+        if (_day != 0 && _day != Calendar.Today)
         {
             _arrival.BeginDay();
             yield return Wait.For(ProcessNewDay());
         }
-        _day = Today;
+        _day = Calendar.Today;
         CloudLink.I?.HasNews = false;
         _arrival.Begin(HasPresent);
         TakeWayOn();

@@ -9,9 +9,7 @@ public sealed class IslandNewsStep : ALobbyStep
 
     /// What is still to arrive there; the counter leaves it out until then.
     public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
-        && Global.Notes!.energyBackDay != Today && Global.Player is { IsBuildingIsland: true } ? energy : 0;
-
-    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
+        && Global.Notes!.energyBackDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } ? energy : 0;
 
     public override IEnumerator<Wait> Process()
     {
@@ -21,7 +19,7 @@ public sealed class IslandNewsStep : ALobbyStep
         if (energy == 0 && gift == 0 || TutorialManager.HasLessonForFair) yield break;
         Global.ChangeNotes(notes =>
         {
-            if (energy > 0) notes.energyBackDay = Today;
+            if (energy > 0) notes.energyBackDay = Calendar.Today;
             if (gift != 0) notes.toldIslandGiftDay = player.IslandGiftDay;
         });
         var isBuildingNamed = World.Root.Find<UIDailyBonusIcon>() is { Named.Progress: IslandProgress };

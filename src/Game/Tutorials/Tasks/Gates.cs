@@ -93,8 +93,8 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Any touch, once the finger has left the screen. It also does whatever it does there. Unless the hand points at something, the host says so;
-/// who has read that answers him, and whatever but a button lies under the finger rests.
+/// Any touch, once the finger has left the screen. It also does whatever it does there. Where no hand points at something, the host says that any
+/// touch will do: it answers him as soon as that can be read, and then nothing but a button below it hears it, too.
 public sealed class WaitTouch : ATreeTask
 {
     /// Else the lesson comes again at the next visit.
