@@ -45,7 +45,8 @@ static class AccountLogin
         socket.Start();
         address = $"http://127.0.0.1:{((IPEndPoint)socket.LocalEndpoint).Port}/";
         socket.Stop();
-        var listener = new HttpListener();
+        // Whoever has asked may be gone before the answer: that ends no sign-in.
+        var listener = new HttpListener { IgnoreWriteExceptions = true };
         listener.Prefixes.Add(address);
         listener.Start();
         return listener;
