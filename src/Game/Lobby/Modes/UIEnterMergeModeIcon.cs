@@ -17,8 +17,8 @@ public sealed class UIEnterMergeModeIcon : Component
         _energy.Node.Active = isOpen;
     }
 
-    /// In a bubble: what waits at the island, or 0, how much energy has come back, which flies to the
-    /// counter, and the building that is nearest, if there is one to name.
+    /// In a bubble: what waits at the island, or 0, how much energy has come back, which flies to the counter, and the building that is nearest, if
+    /// there is one to name.
     public Wait Tell(int giftID, int energy, string? building)
     {
         // There is room for two of them.

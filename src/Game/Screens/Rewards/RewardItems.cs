@@ -25,21 +25,23 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         _ => CurrencyType.None,
     };
 
-    /// What has to be open before it is of any use.
-    public ContentsOpenType Opens => Type switch
-    {
-        (>= RewardIconType.PrePlayBooster_Line and <= RewardIconType.PrePlayBooster_Color)
-            or (>= RewardIconType.FreePrePlayBooster_Line and <= RewardIconType.FreePrePlayBooster_Color)
-            or (>= RewardIconType.VideoRewardedPrePlayBooster_Line and <= RewardIconType.TimeBasedItem_PrePlayBoosterColor)
-            => ContentsOpenType.PrePlayBooster,
-        >= RewardIconType.Booster_Dart and <= RewardIconType.Booster_Fortune => BoosterFrom(RewardIconType.Booster_Dart),
-        >= RewardIconType.FreeBooster_Dart and <= RewardIconType.FreeBooster_Fortune => BoosterFrom(RewardIconType.FreeBooster_Dart),
-        >= RewardIconType.TimeBasedItem_BoosterDart and <= RewardIconType.TimeBasedItem_BoosterFortune
-            => BoosterFrom(RewardIconType.TimeBasedItem_BoosterDart),
-        _ => ContentsOpenType.None,
-    };
+    /// Power-ups to take along come in threes, boosters in fours: owned, free, for a film, and for a time.
+    static readonly RewardIconType[] firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
+        RewardIconType.VideoRewardedPrePlayBooster_Line, RewardIconType.TimeBasedItem_PrePlayBoosterLine];
+    static readonly RewardIconType[] firstBoosters =
+        [RewardIconType.Booster_Dart, RewardIconType.FreeBooster_Dart, RewardIconType.TimeBasedItem_BoosterDart];
 
-    ContentsOpenType BoosterFrom(RewardIconType first) => BoosterIDs.BoosterIDToContentsOpenType(BoosterIDs.DART + (Type - first));
+    /// What has to be open before it is of any use.
+    public ContentsOpenType Opens
+    {
+        get
+        {
+            foreach (var first in firstPowerUps) if (Type - first is >= 0 and < 3) return ContentsOpenType.PrePlayBooster;
+            foreach (var first in firstBoosters)
+                if (Type - first is >= 0 and < 4 and var place) return BoosterIDs.BoosterIDToContentsOpenType(BoosterIDs.DART + place);
+            return ContentsOpenType.None;
+        }
+    }
 
     public bool IsLocked => Opens != ContentsOpenType.None && Global.Player?.IsOpenContents(Opens) is false;
 
