@@ -10,6 +10,9 @@ public abstract class ALobbyStep : Component
     /// Arrivals after which it is heard although another content has spoken.
     const int LongWait = 2;
 
+    /// Arrivals after which even somebody who always goes on at once gets a prize.
+    const int LongWaitForPrize = 4;
+
     Welcome _welcome;
 
     /// What this one is like.
@@ -46,7 +49,7 @@ public abstract class ALobbyStep : Component
     internal int Waits { get; set; }
 
     /// Arrivals that it lets pass for who is off to the next level.
-    public virtual int Patience => HasOpening ? LongWait : TakesTurns && HasPrize ? 4 : int.MaxValue;
+    public virtual int Patience => HasOpening ? LongWait : TakesTurns && HasPrize ? LongWaitForPrize : int.MaxValue;
 
     /// Something has ended that the player took part in: that is told before any news.
     public virtual bool HasResult => false;
