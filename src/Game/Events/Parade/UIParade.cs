@@ -56,7 +56,7 @@ public sealed class UIParade : APopup
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, isSale ? _saleParent : _unitParent)
                 .Require<UIParadeListUnit>();
             unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * (i - first));
-            unit.SetInfo(rows[i], i + 1, rows.Length, i == first, i == first ? seen : 0);
+            unit.SetInfo(rows[i], i + 1, _isPassing ? rows.Length : i + 1, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0, _isPassing && !isSale);
