@@ -87,9 +87,15 @@ public sealed class UIWish : APopup
             WishLogs.SendSingleQuestLog(wish, ContentProgressType.Clear);
             if (response.newWish is { } next) Global.ChangeNotes(notes => notes.showRefreshWishUID = next.UID);
             onAnswered();
-            if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true);
+            if (response.rewardData is not { } reward) return;
+            // A wish that has come already speaks for itself.
+            if (response.newWish is not null) UIReward.Show(title, reward, isClaimed: true);
+            else UIReward.Show(title, reward, RewardBoxType.Quest, isClaimed: true, dressBox: ShowTomorrow);
         }, _ => onAnswered());
     }
+
+    static void ShowTomorrow(Node box) =>
+        box.Find<UIDailyBonusCard>()!.SetInfo(0, WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData(), 0, isToday: false);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
