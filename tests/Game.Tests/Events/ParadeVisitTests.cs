@@ -1,0 +1,130 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The parade as a player meets it, from wagon to wagon.
+public sealed class ParadeVisitTests
+{
+    /// Before any news.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Later_wagons_of_a_day_are_handed_over_without_the_parade(bool hasNews)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        FillWagon();
+        visitor.ComeIn();
+        visitor.LookAround(PopupID.NeverEndingParade);
+        visitor.Tap("button");
+        visitor.LookAround();
+        var later = FillWagon();
+        opened.Clear();
+        if (hasNews) Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal(hasNews ? [PopupID.Reward, PopupID.SingleQuest] : new[] { PopupID.Reward }, opened);
+        Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
+
+        // The last one to play for opens it once more.
+        while (!ParadeRules.IsLastWagon(Visitor.Player))
+        {
+            FillWagon();
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
+        FillWagon();
+        opened.Clear();
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Contains(PopupID.NeverEndingParade, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// What is for sale behind the last wagon stands aside.
+    [Fact]
+    public void Who_goes_on_touching_after_the_last_wagon_leaves_the_parade_and_buys_nothing()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        while (ParadeRules.HasEarnedWagon(Visitor.Player) || Visitor.Player.Record.paradeMission is not null)
+        {
+            FillWagon();
+            visitor.Tap("parade");
+            visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+            visitor.Wait(0.5f);
+            visitor.Tap("button");
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            if (Visitor.Player.Record.paradeMission is not null) visitor.Press(Key.Escape);
+            visitor.Wait(0.5f);
+        }
+        Assert.NotNull(visitor.Find("price"));
+        visitor.Tap("button");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal(GoodsIDType.Shop, Visitor.Player.Record.GetCurrentWagon()?.goodsIDType);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The clock may be put right, or another computer's game may come, at that very moment.
+    [Fact]
+    public void A_prize_arrives_also_when_the_parade_closes_while_it_is_taken_off_its_wagon()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        FillWagon();
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        visitor.Tap("button");
+        visitor.Until(static () => TopDimmer.I.Contains("UIParade.Obtain"));
+        PopupManager.I.ClearPopups();
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// What was earned waits for the player. The wagons behind it don't, and nobody claims that all have been seen.
+    [Theory]
+    [InlineData(false, "parade.passed")]
+    [InlineData(true, "parade.over")]
+    public void Only_who_has_reached_the_last_wagon_is_cheered_when_the_parade_has_passed(bool isLast, string expected)
+    {
+        var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        while (isLast && !ParadeRules.IsLastWagon(Visitor.Player))
+        {
+            FillWagon();
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+                new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Visitor.Player.GetCurrNeverEndingParadeID() });
+            visitor.Wait(0.1f);
+        }
+        FillWagon();
+        clock.Now = clock.Now.AddDays(5);
+        visitor.Tap("parade");
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        visitor.Wait(0.5f);
+        visitor.Tap("button");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Key == expected);
+        Assert.Equal(isLast, visitor.Find("confetti") is not null);
+        Assert.Empty(visitor.Errors);
+    }
+
+    static uint FillWagon()
+    {
+        Visitor.Fulfil(static record => record.paradeMission!);
+        return Visitor.Player.Record.paradeMission!.UID;
+    }
+}
