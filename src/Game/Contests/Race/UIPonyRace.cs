@@ -6,10 +6,13 @@ public sealed class UIPonyRace : APopup
     const string DIMMER_ID = "PonyRace.Dimmer";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
+    /// Above the lower edge: over the button, or in its place.
+    const float StreakHeight = 202, StreakHeightAtEnd = 130;
+
     readonly List<UIPonyRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreak = null!, _txtStreakHint = null!;
     UIStreakMedal _medal = null!;
-    Node _track = null!, _playButton = null!;
+    Node _track = null!, _streak = null!, _playButton = null!;
     UIPonyRaceResult _result = null!;
     List<PonyRacer> _racers = [];
 
@@ -23,9 +26,11 @@ public sealed class UIPonyRace : APopup
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        // How it has ended is told when the ponies have run.
+        _txtDescription.Value = Contests.IsEndedPonyRace() ? "" : DescribeStanding();
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
+        _streak.Rect!.AnchoredPosition = new(0, _playButton.Active ? StreakHeight : StreakHeightAtEnd);
         _result.Node.Active = false;
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
@@ -33,12 +38,24 @@ public sealed class UIPonyRace : APopup
         ShowPlaces();
     }
 
+    /// What the next wins bring: a better place, one with a prize at least; or the finish, when nobody ahead can be passed any more.
+    string DescribeStanding()
+    {
+        var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
+        if (me.Steps == 0) return StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        var isFirst = me.Rank == ContestManager.WINNER_RANK;
+        if (!isFirst && _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead })
+            return StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead));
+        var way = StringDataManager.I.GetString("pony_race.to_finish", constants.ponyRaceObjectiveCount - me.Steps);
+        return isFirst ? $"{StringDataManager.I.GetString("contest.leads")}\n{way}" : way;
+    }
+
     static int Streak => Contests.ponyRaceData.winnersStreak;
 
     void ShowStreak(int victories)
     {
         _medal.SetInfo(victories);
-        _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", victories);
+        _txtWinnerStreak.Value = StringDataManager.I.GetString(victories > 0 ? "pony_race.streak" : "pony_race.streak_none", victories);
         _txtStreakHint.Key = victories > 0 ? "pony_race.streak_desc" : "pony_race.streak_guide";
     }
 
@@ -73,6 +90,7 @@ public sealed class UIPonyRace : APopup
             if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             yield break;
         }
+        _txtDescription.Key = UIPonyRaceResult.TitleOf(_racers.Find(static racer => racer.IsMe)!.Rank);
         yield return Wait.For(ProcessStreak());
         yield return Wait.Seconds(StartSeconds);
         _result.SetInfo(_racers);
