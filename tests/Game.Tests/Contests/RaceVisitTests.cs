@@ -87,6 +87,7 @@ public class RaceVisitTests
         PopupManager.I.Push(PopupID.PonyRace);
         visitor.Wait(0.1f);
         Assert.Equal(text, visitor.Find("description")!.Find<Text>()!.Value);
+        Assert.False(visitor.Find("streakOfTrack")!.Rect!.WorldBox.Overlaps(visitor.Find("play")!.Rect!.WorldBox));
         Assert.Equal(others.Count(steps => steps >= mine), PonyRaceStandings.GetPonyRacers(Visitor.Player).FindIndex(static racer => racer.IsMe));
     }
 

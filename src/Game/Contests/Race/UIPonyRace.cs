@@ -6,8 +6,8 @@ public sealed class UIPonyRace : APopup
     const string DIMMER_ID = "PonyRace.Dimmer";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
-    /// Above the lower edge: over the button, or in its place.
-    const float StreakHeight = 202, StreakHeightAtEnd = 130;
+    /// Of the streak, when there is no button below it.
+    const float StreakDrop = 76;
 
     readonly List<UIPonyRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreak = null!, _txtStreakHint = null!;
@@ -15,6 +15,7 @@ public sealed class UIPonyRace : APopup
     Node _track = null!, _streak = null!, _playButton = null!;
     UIPonyRaceResult _result = null!;
     List<PonyRacer> _racers = [];
+    Vector2 _streakPlace;
 
     public override PopupID PopupID => PopupID.PonyRace;
 
@@ -23,6 +24,8 @@ public sealed class UIPonyRace : APopup
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
+    protected override void OnUIInit() => _streakPlace = _streak.Rect!.AnchoredPosition;
+
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
@@ -30,7 +33,7 @@ public sealed class UIPonyRace : APopup
         _txtDescription.Value = Contests.IsEndedPonyRace() ? "" : DescribeStanding();
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
-        _streak.Rect!.AnchoredPosition = new(0, _playButton.Active ? StreakHeight : StreakHeightAtEnd);
+        _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
         _result.Node.Active = false;
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
