@@ -17,6 +17,9 @@ public sealed class UIPonyRace : APopup
     List<PonyRacer> _racers = [];
     Vector2 _streakPlace;
 
+    /// A touch has asked the ponies not to run for so long.
+    bool _isHurried;
+
     public override PopupID PopupID => PopupID.PonyRace;
 
     static PlayerRecord.ContestData Contests => Global.Player!.Contests;
@@ -34,7 +37,7 @@ public sealed class UIPonyRace : APopup
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
-        _result.Node.Active = false;
+        (_result.Node.Active, _isHurried) = (false, false);
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
         foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
@@ -45,7 +48,7 @@ public sealed class UIPonyRace : APopup
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
-        if (me.Steps == 0) return StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        if (_racers.TrueForAll(static racer => racer.Steps == 0)) return StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         var isFirst = me.Rank == ContestManager.WINNER_RANK;
         if (!isFirst && _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead })
             return StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead));
@@ -62,6 +65,8 @@ public sealed class UIPonyRace : APopup
         _txtStreakHint.Key = victories > 0 ? "pony_race.streak_desc" : "pony_race.streak_guide";
     }
 
+    protected override void OnUpdate() => _isHurried |= TopDimmer.I.IsTouched;
+
     protected override void OnUIPush() => StartRoutine(ProcessRace());
 
     IEnumerator<Wait> ProcessRace()
@@ -75,11 +80,7 @@ public sealed class UIPonyRace : APopup
         foreach (var racer in _racers) _rails[racer.Lane].Run(racer.Steps);
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
-            while (_rails.Exists(static rail => rail.IsRunning))
-            {
-                yield return Wait.NextFrame;
-                ShowPlaces();
-            }
+            yield return Wait.For(ProcessWhileRunning(ShowPlaces));
         }
         Global.ChangeNotes(notes =>
         {
@@ -95,7 +96,7 @@ public sealed class UIPonyRace : APopup
         }
         _txtDescription.Key = UIPonyRaceResult.TitleOf(_racers.Find(static racer => racer.IsMe)!.Rank);
         yield return Wait.For(ProcessStreak());
-        yield return Wait.Seconds(StartSeconds);
+        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(StartSeconds));
         _result.SetInfo(_racers);
         _result.Node.Active = true;
         var place = _result.Node.Rect!.AnchoredPosition;
@@ -111,9 +112,19 @@ public sealed class UIPonyRace : APopup
         foreach (var racer in _racers.Where(static racer => SeenSteps(racer) is null).OrderBy(static racer => racer.Lane))
         {
             _rails[racer.Lane].Come();
-            yield return Wait.Seconds(NextSeconds);
+            if (!_isHurried) yield return Wait.Seconds(NextSeconds);
         }
-        while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
+        yield return Wait.For(ProcessWhileRunning());
+    }
+
+    IEnumerator<Wait> ProcessWhileRunning(Action? onFrame = null)
+    {
+        while (_rails.Exists(static rail => rail.IsRunning))
+        {
+            if (_isHurried) foreach (var rail in _rails) rail.Hurry();
+            yield return Wait.NextFrame;
+            onFrame?.Invoke();
+        }
     }
 
     /// One victory more, or the end of all.
