@@ -36,8 +36,11 @@ public sealed class BingoVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
         visitor.LookAround(PopupID.BingoMission);
-        // A board that was left without a square waits for a touch on its sign.
+        // The next square is proposed, and chosen by going on.
+        Assert.False(Bingo.HasPlayingMission());
         visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.True(Bingo.HasPlayingMission());
         visitor.StartLevel();
         visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
         visitor.Until(() => visitor.Level.State == InGameState.End);
@@ -48,10 +51,8 @@ public sealed class BingoVisitTests
         visitor.Tap("bingo");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        // The next square is proposed, and chosen by playing on.
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        Assert.True(Bingo.HasPlayingMission());
         Assert.Empty(visitor.Errors);
     }
 

@@ -129,9 +129,11 @@ public sealed class CourseTests : IDisposable
         (run.currRound, run.currStage) = (4, 3);
         Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
         Assert.Equal("23 25", Describe(run));
+        var play = Record.GetUserPlayData(LevelCategory.ALLSTARARENA);
+        play.loseStreakCount = 2;
         world.Now = world.Now.AddHours(world.Constants.allStarArenaLengthInHours);
         Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
-        Assert.Equal((1, 2u, 7), (run.currRound, run.UID, run.rewardGroupID));
+        Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
     [Fact]

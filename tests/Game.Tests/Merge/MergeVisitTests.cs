@@ -329,7 +329,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void A_spawner_gives_on_and_on_while_it_is_held_until_the_lawn_is_full()
+    public void A_spawner_gives_on_and_on_while_it_is_held_but_leaves_some_room()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -340,13 +340,18 @@ public sealed class MergeVisitTests : IDisposable
         Assert.InRange(given, 2, 8);
         Assert.Equal(energy - given, Visitor.Player.GetEnergy());
 
-        visitor.Until(static () => Board.mergeBoardData.FindEmptyCellData() is null);
-        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
-        ToastManager.I.Clear();
+        visitor.Until(static () => CountFree() == 2);
         visitor.Wait(1);
-        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
         visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.Wait(0.1f);
+        Assert.Equal(2, CountFree());
+        // Taps fill the rest. Then it says why it gives no more.
+        for (var i = 0; i < 3; i++) visitor.Tap("spawner");
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
+        Assert.Equal(0, CountFree());
         Assert.Empty(visitor.Errors);
+
+        static int CountFree() => Board.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
     }
 
     /// The island after theirs was still being made when they finished it.

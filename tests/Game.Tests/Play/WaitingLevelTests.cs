@@ -55,24 +55,33 @@ public sealed class WaitingLevelTests
     public void A_level_without_a_move_costs_nothing_and_the_next_visit_begins_in_the_fair()
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
-        int life;
+        (int, int, int) before;
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
             visitor.GoTo(33);
             visitor.LookAround();
-            life = Visitor.Player.GetLife();
-            visitor.StartLevel();
+            before = Owned();
+            visitor.Tap("play");
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            visitor.Find("boosters")!.Require<UIPrePlayBoosterList>().Select([PrePlayBoosterType.Line, PrePlayBoosterType.Color]);
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            Assert.NotEqual(before, Owned());
             visitor.World.App.RequestQuit();
             visitor.Until(() => visitor.World.App.HasQuit);
         }
         using (var visitor = new Visitor(folder))
         {
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-            Assert.Equal((33, life, 0), (Visitor.Player.Level, Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
+            Assert.Equal(before, Owned());
+            Assert.Equal((33, 0), (Visitor.Player.Level, Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
+
+        static (int Lives, int Rockets, int Wheels) Owned() => (Visitor.Player.GetLife(),
+            Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
     }
 
     /// With the film that was seen for moves, as soon as it is over.

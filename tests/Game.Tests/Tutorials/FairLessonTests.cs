@@ -295,17 +295,21 @@ public sealed class FairLessonTests : IDisposable
     public void The_wish_of_the_day_is_explained_once_unless_it_is_fulfilled(bool isFulfilled)
     {
         using var visitor = Come();
-        visitor.GoTo(12);
-        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         if (isFulfilled)
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setsinglequestachieved" });
-        visitor.Wait(0.5f);
-        PopupManager.I.Push(PopupID.SingleQuest);
-        if (!isFulfilled)
         {
-            visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
+            visitor.GoTo(12);
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setsinglequestachieved" });
+            visitor.Wait(0.5f);
+            PopupManager.I.Push(PopupID.SingleQuest);
+        }
+        else
+        {
+            visitor.GoTo(12, ContentsOpenType.SingleQuest);
+            // A touch anywhere closes this news, but the first one answers the host.
+            visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest && BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
-            visitor.Tap(new Vector2(20, 20));
+            visitor.Tap(visitor.Find("gauge")!);
             visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         }
         visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);

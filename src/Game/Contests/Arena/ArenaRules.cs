@@ -52,6 +52,8 @@ public static class ArenaRules
         (run.levelCategoryID, run.currRound, run.remainObtainedStar) = (LevelCategory.ALLSTARARENA, 1, 0);
         (run.startTicks, run.endTicks, run.mainCategoryLevelAtRefresh) = (start.Ticks, end.Ticks, record.level);
         run.IncreaseUID();
+        // Rounds that were lost in the last arena are no tries at this one.
+        record.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount = 0;
         RefreshAllStarArenaJoinReward(run);
         run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;
         RefreshAllStarArenaLevels(record, run);

@@ -177,10 +177,13 @@ public sealed class UIBingoMission : APopup
     static RewardBoxType BoxOfLines() => Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2
         : Bingo.rewardedLineList?.Count > 1 ? RewardBoxType.Bingo1 : RewardBoxType.Fix;
 
-    void OnBtnPlay()
+    void OnBtnPlay() => ChooseShown(Play);
+
+    /// Who goes on with a proposed square before their eyes agrees to it.
+    void ChooseShown(Action onDone)
     {
-        if (!Bingo.HasPlayingMission() && _detail.Shown is { } cell) Select(cell.coord, Play);
-        else Play();
+        if (!Bingo.HasPlayingMission() && _detail.Shown is { } cell) Select(cell.coord, onDone);
+        else onDone();
     }
 
     static void Play() => PrePlay.ShowPrePlay(replacePopup: true);
@@ -237,7 +240,7 @@ public sealed class UIBingoMission : APopup
     /// Levels that are won without a chosen square bring the board nothing.
     public override void OnBtnClose()
     {
-        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax()) Pop();
+        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || _detail.Shown is not null) ChooseShown(Pop);
         else WhenSure("bingo.leave_desc", Pop, isLoss: false);
     }
 

@@ -50,9 +50,8 @@ public sealed partial class InGameManager
     public bool CanWait => Node.IsActive && State is InGameState.Play or InGameState.Fail
         && StartInfo is { saveResult: true, beganByItself: false };
 
-    /// Without a move, and with nothing used up for it.
-    public bool IsUntouched => GoalManager.ElapsedMoveCount == 0 && StartInfo.prePlayBoosterInfos is not { Length: > 0 }
-        && LevelNotes.LoadUsedBoosterInfo() is { boosterInfoList: [], unusedPrePlayBoosterInfoList: [] };
+    /// Without a move or a booster.
+    public bool IsUntouched => GoalManager.ElapsedMoveCount == 0 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
     /// The last move is played to its end first. Nothing follows if it ends the level.
     public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));

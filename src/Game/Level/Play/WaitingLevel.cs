@@ -23,6 +23,7 @@ public sealed class WaitingLevel
             var begun = LevelNotes.LoadBegunLevel();
             begun.isUntouched = true;
             LevelNotes.SaveBegunLevel(begun);
+            level.Logic.PrePlayPowerUps.GiveAllBack();
             return;
         }
         NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel

@@ -221,6 +221,9 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         LevelNotes.SaveUsedBoosterInfo(record);
     }
 
+    /// Also those that lie on the board: nobody plays it to its end.
+    public void GiveAllBack() => RecordUnusedPrePlayBoosters([.. Manager.StartInfo.prePlayBoosterInfos ?? []]);
+
     // ---- snapshots
 
     public void Fill(SS_Logic snapshot)

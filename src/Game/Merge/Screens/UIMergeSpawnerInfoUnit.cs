@@ -8,6 +8,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// So finely the ring of its rest fills: more can't be seen.
     const int RestSteps = 120;
 
+    const int CellsToMoveIn = 2;
+
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
     UIMergeElementIcon _iconSpawner = null!;
     Text _lockText = null!, _timerText = null!;
@@ -129,6 +131,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 _spawn.Restart();
                 UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
+                LeaveRoom();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Refuse("");
@@ -141,6 +144,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 Refuse(errorCode == ProtocolErrorCode.FullMergeBoard ? MergePlay.FullBoard : "");
                 break;
         }
+    }
+
+    /// Holding it on fills the lawn only so far that things can still be moved. Taps fill the rest.
+    void LeaveRoom()
+    {
+        var free = MergeInfo.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
+        if (free <= CellsToMoveIn) _unlockObject.Require<UIButton>().LetGo();
     }
 
     /// Whoever taps on has read why.

@@ -95,7 +95,8 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled()
+    /// While the host explains it, a touch answers him.
+    static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing
         && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
 
     /// The same for something new: its sign arrives first. Who sets off to a level meanwhile hears of it another time.

@@ -6,6 +6,9 @@ public sealed class UILevelIcons : Component
     /// What their row takes of a popup's panel.
     public const float Length = 170;
 
+    /// So many fit into the one row there is, and more only if all are smaller; 0 where there are several rows.
+    public int RoomInRow { get; set; }
+
     readonly List<UILevelIcon> _icons = [];
 
     protected override void OnCreate() => Node.FindAll(_icons);
@@ -14,11 +17,25 @@ public sealed class UILevelIcons : Component
     public bool SetInfo(PlayerView? player, int levelCategoryID)
     {
         foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
-        return _icons.Exists(static icon => icon.Node.Active);
+        return Arrange() > 0;
+    }
+
+    int Arrange()
+    {
+        var count = _icons.Count(static icon => icon.Node.Active);
+        if (RoomInRow == 0) return count;
+        Node.Require<GridLayout>().Columns = Math.Max(count, RoomInRow);
+        Node.Scale = new(Math.Min(1, (float)RoomInRow / count));
+        return count;
     }
 
     /// As they would stand if the level were won now. Answers whether leaving it would cost any of that.
-    public bool ShowStake(LostLevel level) => _icons.Count(icon => icon.ShowStake(level)) > 0;
+    public bool ShowStake(LostLevel level)
+    {
+        var stakes = _icons.Count(icon => icon.ShowStake(level));
+        Arrange();
+        return stakes > 0;
+    }
 
     /// Only those that lose something. Answers how many.
     public int ShowLoss(LostLevel level) => _icons.Count(icon => icon.ShowLoss(level));
