@@ -10,18 +10,23 @@ public sealed class GridLayout : LayoutGroup
     /// How many cells make a row; 0: as many as the width has room for.
     public int Columns { get; set; }
 
+    /// Where the rows don't fit below each other, they are lower.
+    public bool SqueezesRows { get; set; }
+
     protected override Vector2 MeasureItems(float width) => Extent(ColumnsIn(width));
 
     protected override void PlaceItems(Box room)
     {
         var columns = ColumnsIn(room.Width);
         var free = room.Size - Extent(columns);
+        var size = CellSize;
+        if (SqueezesRows && free.Y < 0) (size.Y, free.Y) = (size.Y + free.Y / RowsOf(columns), 0);
         var left = room.X + Offset(Horizontal, free.X);
         var top = room.Top - Offset(Vertical, free.Y);
         for (var i = 0; i < Items.Count; i++)
         {
-            var cell = new Vector2(i % columns, i / columns) * (CellSize + Spacing);
-            Items[i].Rect.Place(this, new(left + cell.X, top - cell.Y - CellSize.Y), CellSize);
+            var cell = new Vector2(i % columns, i / columns) * (size + Spacing);
+            Items[i].Rect.Place(this, new(left + cell.X, top - cell.Y - size.Y), size);
         }
     }
 
@@ -31,10 +36,12 @@ public sealed class GridLayout : LayoutGroup
         return width <= 0 ? Math.Max(1, Items.Count) : Math.Max(1, (int)((width + Spacing.X + 0.01f) / (CellSize.X + Spacing.X)));
     }
 
+    int RowsOf(int columns) => (Items.Count + columns - 1) / columns;
+
     Vector2 Extent(int columns)
     {
         if (Items.Count == 0) return default;
-        var cells = new Vector2(Math.Min(columns, Items.Count), (Items.Count + columns - 1) / columns);
+        var cells = new Vector2(Math.Min(columns, Items.Count), RowsOf(columns));
         return cells * (CellSize + Spacing) - Spacing;
     }
 }

@@ -57,11 +57,12 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void No_two_days_have_the_same_wish()
+    public void No_two_days_have_the_same_wish_and_each_tells_of_the_next()
     {
         var wishes = ConstDataManager.I.Data.singleQuestMissionList;
-        Assert.Equal([.. wishes, wishes[0]], Enumerable.Range(0, wishes.Length + 1)
-            .Select(day => WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID));
+        int?[] row = [.. wishes, wishes[0], wishes[1]];
+        Assert.Equal(row.Zip(row[1..]), Enumerable.Range(0, wishes.Length + 1)
+            .Select(day => ((int?)WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID, WishRules.GetFollowing(Record)?.ID)));
     }
 
     /// The clock is a week ahead for a visit or more, after the bonus of that day. Hours since then, and whether they bring one.

@@ -22,16 +22,15 @@ public sealed class InboxTests
         Assert.True(waiting > 0);
         var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
         Assert.False(badge.Active);
-        var take = visitor.Find("take")!.Require<UIButton>();
-        Assert.False(take.Interactable);
+        Assert.Null(visitor.Find("take"));
 
-        visitor.Tap("take");
+        visitor.Tap("full");
         visitor.Wait(1);
         Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Record.rewardedUserAssetData.life = 4;
         Global.UpdatePlayer(Record.Clone());
         visitor.Wait(0.1f);
-        Assert.True(badge.Active && take.Interactable);
+        Assert.True(badge.Active);
         visitor.Tap("take");
         visitor.Wait(1);
         Assert.False(badge.Active);

@@ -5,6 +5,13 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
 {
     Text _themeText = null!, _descText = null!, _buttonText = null!;
 
+    /// What each mission brings, and the chest of the last one.
+    readonly List<UIMissionReward> _rewards = [];
+    UIGauge _way = null!;
+    Node _grandPrize = null!;
+
+    static GameRewardData? GrandPrize => BasicMissionChain.Missions[^1].GetRewardData();
+
     public override PopupID PopupID => PopupID.BasicMissionPlay;
 
     protected override void OnUISetInfo()
@@ -13,6 +20,14 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         _themeText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);
         _descText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.rewardDescriptionID);
         _buttonText.Key = BasicMissionChain.HasPrize ? "common.button_ok" : "level.play";
+        var (missions, current) = (BasicMissionChain.Missions, BasicMissionChain.Current.currentSequence);
+        for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(missions.ElementAtOrDefault(i), i < current, i == current);
+        _way.SetValue(current / (float)_rewards.Count);
+    }
+
+    void OnBtnGrandPrize()
+    {
+        if (GrandPrize is { } prize) UIRewardTooltip.Show(prize, _grandPrize);
     }
 
     /// Who has read it while a prize waits goes back to that.

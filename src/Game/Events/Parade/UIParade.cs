@@ -6,9 +6,15 @@ public sealed class UIParade : APopup
 {
     const int MostCards = 4;
 
+    /// So many are seen at a time.
+    const int CardsInSight = 2;
+
     UICountdown _countdown = null!;
     Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
-    Text _buttonText = null!, _priceText = null!, _overText = null!;
+
+    /// The chest of the last wagon, as long as that is out of sight.
+    Node _grandPrize = null!;
+    Text _buttonText = null!, _priceText = null!, _overText = null!, _lastPlaceText = null!;
     readonly List<Node> _cheers = [];
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
@@ -56,11 +62,13 @@ public sealed class UIParade : APopup
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, isSale ? _saleParent : _unitParent)
                 .Require<UIParadeListUnit>();
             unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * (i - first));
-            unit.SetInfo(rows[i], i + 1, rows.Length, i == first, i == first ? seen : 0);
+            unit.SetInfo(rows[i], i + 1, _isPassing ? rows.Length : i + 1, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0, _isPassing && !isSale);
         (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
+        _grandPrize.Active = _isPassing && !isSale && GrandPrizeIndex >= first + CardsInSight;
+        if (_grandPrize.Active) _lastPlaceText.Value = UIParadeListUnit.GetPlace(rows[GrandPrizeIndex], GrandPrizeIndex + 1, false);
         // Who has not reached the last wagon to play for has nothing to cheer for.
         var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };
         _overText.Key = isMissed ? "parade.passed" : "parade.over";
@@ -68,6 +76,14 @@ public sealed class UIParade : APopup
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
         _button.Active = true;
         _buttonText.Key = IsOver ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play";
+    }
+
+    static int GrandPrizeIndex => Array.FindLastIndex(ParadeRules.GetWagons(Global.Player!.Record), static row => row.missionID != 0);
+
+    void OnBtnGrandPrize()
+    {
+        if (ParadeRules.GetWagons(Global.Player!.Record)[GrandPrizeIndex].GetReward() is { } reward)
+            UIRewardTooltip.Show(reward, _grandPrize, DirectionFlag.Bottom);
     }
 
     /// Nothing is left to play for.

@@ -16,7 +16,7 @@ public sealed class UISeasonDecoration : APopup
     TweenAnimation _decorationTweener = null!;
     Node _sparks = null!;
     UICountdown _timer = null!;
-    readonly List<UISeasonReward> _rewardUnitList = [];
+    readonly List<UIMissionReward> _rewardUnitList = [];
     UIGauge _wayGauge = null!;
     TweenAnimation _grandPrize = null!;
     UIMissionInfo _missionInfo = null!;

@@ -3,11 +3,11 @@ namespace Fernwick;
 /// The wish of the day: what it asks for, how far it is, and what it brings.
 public sealed class UIWish : APopup
 {
-    Text _titleText = null!;
+    Text _titleText = null!, _prizeText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
-    Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!, _taken = null!;
-    Group _prize = null!;
+    Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
+    UIRewardRow _prize = null!;
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
     static MissionData Row => DataManager.I.GetMissionData(Wish.ID)!;
@@ -34,6 +34,9 @@ public sealed class UIWish : APopup
         _next.Active = GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
         _countdown.SetEnd(GetEndTicks(wish));
         _missionInfo.SetInfo(row, Seen);
+        // Who has fulfilled today's sees what the next one brings.
+        _prizeText.Key = wish.isRewarded ? "daily_bonus.tomorrow" : "daily_quest.prize";
+        if (wish.isRewarded) _prize.SetInfo(WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData());
         ShowState(wish);
     }
 
@@ -51,7 +54,6 @@ public sealed class UIWish : APopup
     {
         var canClaim = IsWon(wish) && Seen == wish.progress;
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
-        (_taken.Active, _prize.Alpha) = (wish.isRewarded, wish.isRewarded ? 0.5f : 1);
     }
 
     protected override void OnUIPush()
@@ -85,9 +87,15 @@ public sealed class UIWish : APopup
             WishLogs.SendSingleQuestLog(wish, ContentProgressType.Clear);
             if (response.newWish is { } next) Global.ChangeNotes(notes => notes.showRefreshWishUID = next.UID);
             onAnswered();
-            if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true);
+            if (response.rewardData is not { } reward) return;
+            // A wish that has come already speaks for itself.
+            if (response.newWish is not null) UIReward.Show(title, reward, isClaimed: true);
+            else UIReward.Show(title, reward, RewardBoxType.Quest, isClaimed: true, dressBox: ShowTomorrow);
         }, _ => onAnswered());
     }
+
+    static void ShowTomorrow(Node box) =>
+        box.Find<UIDailyBonusCard>()!.SetInfo(0, WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData(), 0, isToday: false);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -17,12 +17,16 @@ public static class WishRules
     /// The next of the list, and after the last the first.
     public static PlayerRecord.MissionData RefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
-        var missions = ConstDataManager.I.Data.singleQuestMissionList;
-        record.wishMissionIndex = record.wish is null ? 0 : (int)((uint)(record.wishMissionIndex + 1) % missions.Length);
+        record.wishMissionIndex = record.wish is null ? 0 : FollowingIndex(record);
         record.wishDay = Calendar.LocalDayOf(utcNow);
-        return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = missions[record.wishMissionIndex],
-            addedTicks = utcNow.Ticks };
+        return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = Missions[record.wishMissionIndex], addedTicks = utcNow.Ticks };
     }
+
+    static int[] Missions => ConstDataManager.I.Data.singleQuestMissionList;
+    static int FollowingIndex(PlayerRecord record) => (int)((uint)(record.wishMissionIndex + 1) % Missions.Length);
+
+    /// The wish of tomorrow.
+    public static MissionData? GetFollowing(PlayerRecord record) => DataManager.I.GetMissionData(Missions[FollowingIndex(record)]);
 
     /// The player knows what is wanted.
     public static void NoteIntroduced(this PlayerRecord.MissionData wish)

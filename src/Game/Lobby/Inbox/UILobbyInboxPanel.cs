@@ -10,10 +10,8 @@ public sealed class UILobbyInboxPanel : APanelUnit
     /// What the sheet holds without scrolling.
     Node _places = null!;
 
-    /// Who sends the next life. The league does, once it is open.
-    UIButton _sender = null!;
-    Node _letter = null!;
-    Text _lockedText = null!;
+    /// They send a life with the last one. Who has filled them all waits for the next.
+    Node _tasks = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
 
@@ -26,9 +24,8 @@ public sealed class UILobbyInboxPanel : APanelUnit
     {
         if (Global.Player is not { } player) return;
         _surplusLifeList.SetInfo();
-        _letter.Active = _sender.Interactable = player.IsOpenContents(ContentsOpenType.ForestLeague);
-        _lockedText.Value = _letter.Active ? ""
-            : StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague));
+        foreach (var sender in Node.FindAll<UILifeSender>(true)) sender.SetInfo(player);
+        _tasks.Active = !player.IsOpenContents(ContentsOpenType.BasicMission) || BasicMissionChain.IsOn(player);
         UpdateHint();
     }
 
@@ -42,4 +39,5 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUpdate() => _countText.SetNumber(LevelFare.Life.CountUsable(Global.Player));
 
     void OnBtnSender() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
+    void OnBtnTasks() => World.Root.Find<UIBasicMissionIcon>()?.OnBtn();
 }

@@ -5,7 +5,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 {
     Text _sourceText = null!;
     Node _useButtonIcon = null!, _full = null!;
-    UIButton _take = null!;
+    Node _take = null!;
     ASurplusList.Item _item = null!;
 
     protected override void OnSetInfo(ASurplusList.Item item)
@@ -19,11 +19,11 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()
     {
-        if (_item.List.HasRoom is var hasRoom && hasRoom != _take.Interactable) ShowRoom(hasRoom);
+        if (_item.List.HasRoom is var hasRoom && hasRoom != _take.Active) ShowRoom(hasRoom);
     }
 
-    /// Whoever touches the grey button is told why.
-    void ShowRoom(bool hasRoom) => (_take.Interactable, _full.Active) = (hasRoom, !hasRoom);
+    /// What can't be taken now just waits. Whoever touches it all the same is told why.
+    void ShowRoom(bool hasRoom) => (_take.Active, _full.Active) = (hasRoom, !hasRoom);
 
     void OnBtn() => _item.List.Take(_item, _useButtonIcon.WorldPosition);
 }

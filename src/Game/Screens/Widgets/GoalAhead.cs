@@ -16,7 +16,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     public string Task { get; init; } = "";
 
     public string Text => NameID != "" ? StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal)
-        : Task != "" ? $"{Task}\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value);
+        : Task != "" ? $"<b>{Task}</b>\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value);
 
     public static GoalAhead? FindNearest(PlayerView player) => NearestOf(
         Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Select(progress => Of(progress, player)).OfType<GoalAhead>());

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What a mission of an event brings.
-public sealed class UISeasonReward : Component
+/// What a mission on the way of an event brings.
+public sealed class UIMissionReward : Component
 {
     const float SizeOfCurrent = 1.2f;
 

@@ -1,0 +1,18 @@
+namespace Fernwick;
+
+/// Where lives come from that the player may not need yet. It can be reached once it is open.
+public sealed class UILifeSender : Component
+{
+    readonly ContentsOpenType _type = ContentsOpenType.ForestLeague;
+
+    /// What it sends.
+    Node _letter = null!;
+    Text _lockedText = null!;
+
+    public void SetInfo(PlayerView player)
+    {
+        _letter.Active = Node.Require<UIButton>().Interactable = player.IsOpenContents(_type);
+        _lockedText.Value = _letter.Active ? ""
+            : StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(_type));
+    }
+}
