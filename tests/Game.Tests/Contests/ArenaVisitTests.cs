@@ -60,7 +60,7 @@ public class ArenaVisitTests
             visitor.LookAround();
             Assert.Equal(3 + 4 * 5, Arena.currentTrophy);
             Assert.NotNull(visitor.Find("allClear"));
-            visitor.Press(Key.Escape);
+            visitor.Tap("leave");
             visitor.Until(() => !IsInside(visitor));
 
             visitor.Clock.Now = visitor.Clock.Now.AddDays(7);

@@ -67,6 +67,49 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Four others, the player last. Places without a prize are nothing to run for.
+    [Theory]
+    [InlineData(new[] { 0, 0, 0, 0 }, 0, "Win levels to run ahead of the others!")]
+    [InlineData(new[] { 10, 10, 0, 0 }, 0, "1 level to place 3")]
+    [InlineData(new[] { 3, 2, 1, 0 }, 4, "In the lead!\n6 levels to the finish!")]
+    [InlineData(new[] { 9, 7, 5, 4 }, 3, "3 levels to place 3")]
+    [InlineData(new[] { 9, 4, 1, 0 }, 3, "2 levels to place 2")]
+    [InlineData(new[] { 10, 10, 1, 0 }, 2, "8 levels to the finish!")]
+    public void The_track_says_what_the_next_wins_bring(int[] others, int mine, string text)
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        var record = Visitor.Player.ToRecord();
+        var race = record.contests.ponyRaceData;
+        race.currentLevel = race.startLevel + mine;
+        foreach (var (i, racer) in race.competitorList.Index()) racer.currentLevel = racer.startLevel + others[i];
+        Global.UpdatePlayer(record);
+        PopupManager.I.Push(PopupID.PonyRace);
+        visitor.Wait(0.1f);
+        Assert.Equal(text, visitor.Find("description")!.Find<Text>()!.Value);
+        Assert.False(visitor.Find("streakOfTrack")!.Rect!.WorldBox.Overlaps(visitor.Find("play")!.Rect!.WorldBox));
+        Assert.Equal(others.Count(steps => steps >= mine), PonyRaceStandings.GetPonyRacers(Visitor.Player).FindIndex(static racer => racer.IsMe));
+    }
+
+    [Fact]
+    public void A_touch_brings_the_ponies_to_where_they_are()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        for (var i = 0; i < 9; i++) visitor.SkipLevel();
+        visitor.Tap("race");
+        visitor.Until(() => visitor.World.Root.FindAll<UIPonyRail>(false).Exists(static rail => rail.IsRunning));
+        visitor.Tap(new Vector2(540, 1000));
+        visitor.Wait(0.1f);
+        Assert.Equal((PopupID.PonyRace, false), (Visitor.Popup, UIManager.IsDimmerEnabled()));
+        Assert.Contains(visitor.World.Root.FindAll<UIPonyRail>(false), static rail => rail.Steps == 9);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_race_is_offered_as_long_as_all_its_levels_lie_ahead()
     {

@@ -35,6 +35,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         }
         Global.ChangeNotes(notes =>
         {
+            if (notes.allStarArenaLastPopupShownRanking < 1) _board.TellFirstPrize();
             _board.Show(notes.allStarArenaLastPopupShownRanking, ref notes.allStarArenaOnceAnimation);
             notes.allStarArenaLastPopupShownRanking = _board.MyRank;
         });

@@ -5,7 +5,7 @@ public sealed class UIAllStarArenaResult : Component
 {
     const string DIMMER_ID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
 
-    Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _claimText = null!;
+    Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _txtRank = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
     Node _honours = null!;
     ClipPlayer _reveal = null!;
@@ -20,8 +20,9 @@ public sealed class UIAllStarArenaResult : Component
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _portrait.Picture = Portraits.Of(_me.ID);
-        _medal.Node.Active = _honours.Active = _me.HasMedal;
-        if (_me.HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
+        (_honours.Active, _txtRank.Node.Active) = (_me.HasMedal, !_me.HasMedal);
+        _medal.Picture = Picture.Get(_me.HasMedal ? $"rewards/medal_{_me.Rank}" : "rewards/rank_badge");
+        _txtRank.SetNumber(_me.Rank);
         _chest.Node.Active = _me.Prize is not null;
         if (_me.Prize is { } prize) _chest.Picture = prize;
         _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");

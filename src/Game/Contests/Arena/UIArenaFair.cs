@@ -7,6 +7,10 @@ public sealed class UIArenaFair : Component
 
     Node _bgParent = null!, _ribbon = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
     Text _levelText = null!, _trophyText = null!;
+
+    /// What waits for the player when all rounds are won and nobody passes them.
+    Text _placeText = null!;
+    Image _prize = null!;
     UIAllStarArenaIcon _icon = null!;
     UINextPlace _next = null!;
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
@@ -43,10 +47,14 @@ public sealed class UIArenaFair : Component
     {
         if (player.AllStarArenaPlayData is not { } run) return;
         (_playButtonPosTransform.Active, _allClear.Active) = (!run.IsFinished(), run.IsFinished());
-        _levelText.Value = StringDataManager.I.GetString("common.title_round", run.currRound);
+        _levelText.Value = StringDataManager.I.GetString("common.title_round", $"{run.currRound} / {ConstDataManager.I.Data.allStarArenaRoundMax}");
         _trophyText.SetNumber(player.Contests.allStarData.currentTrophy);
         _icon.SetInfo(player);
-        _next.SetInfo(AllStarArenaStandings.GetAllStarArenaStandings(player));
+        var standings = AllStarArenaStandings.GetAllStarArenaStandings(player);
+        _next.SetInfo(standings);
+        var me = standings.Find(static row => row.IsMe)!;
+        _placeText.Value = StringDataManager.I.GetString(me.Rank == ContestManager.WINNER_RANK ? "contest.leads" : "contest.place", me.Rank);
+        (_prize.Picture, _prize.Node.Active) = (me.Prize, me.Prize is not null);
         _next.Node.Active = !run.IsFinished();
     }
 

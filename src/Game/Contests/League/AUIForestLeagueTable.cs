@@ -3,8 +3,6 @@ namespace Fernwick;
 /// How the league stands, and the way to the next level.
 public abstract class AUIForestLeagueTable : APopup
 {
-    const float TellSeconds = 0.8f;
-
     UICountdown _timer = null!;
     protected UIRankingBoard _board = null!;
 
@@ -21,13 +19,6 @@ public abstract class AUIForestLeagueTable : APopup
     {
         if (Global.Notes!.forestLeagueIsShownTooltip) return;
         Global.ChangeNotes(static notes => notes.forestLeagueIsShownTooltip = true);
-        StartRoutine(ProcessTellPrize());
-    }
-
-    /// Once, to those who are new to the league.
-    IEnumerator<Wait> ProcessTellPrize()
-    {
-        yield return Wait.Seconds(TellSeconds);
         _board.TellFirstPrize();
     }
 

@@ -19,7 +19,7 @@ public static class PonyRaceStandings
     public static bool HasWay(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
-    /// All who race, in order.
+    /// All who race, in order. The player stands behind the others until the first win.
     public static List<PonyRacer> GetPonyRacers(PlayerView player)
     {
         var contests = player.Contests;
@@ -29,7 +29,9 @@ public static class PonyRaceStandings
         var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.face))]);
         var names = Names.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.nickName))]);
         var order = Comparer<Competitor>.Create(ContestManager.SortPonyRace);
-        return [.. all.Index().OrderBy(static racer => racer.Item, order).Select((racer, i) =>
+        var isLast = !contests.IsPonyRaceClearFirstLevel();
+        var ranked = all.Index().OrderBy(racer => racer.Item == me && isLast).ThenBy(static racer => racer.Item, order);
+        return [.. ranked.Select((racer, i) =>
             new PonyRacer(racer.Index, i + 1, ids[racer.Index], names[racer.Index], Math.Max(0, racer.Item.GetPonyRacePlayLevel()))
             {
                 Portrait = portraits[racer.Index],

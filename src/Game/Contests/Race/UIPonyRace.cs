@@ -6,12 +6,19 @@ public sealed class UIPonyRace : APopup
     const string DIMMER_ID = "PonyRace.Dimmer";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
+    /// Of the streak, when there is no button below it.
+    const float StreakDrop = 76;
+
     readonly List<UIPonyRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreak = null!, _txtStreakHint = null!;
     UIStreakMedal _medal = null!;
-    Node _track = null!, _playButton = null!;
+    Node _track = null!, _streak = null!, _playButton = null!;
     UIPonyRaceResult _result = null!;
     List<PonyRacer> _racers = [];
+    Vector2 _streakPlace;
+
+    /// A touch has asked the ponies not to run for so long.
+    bool _isHurried;
 
     public override PopupID PopupID => PopupID.PonyRace;
 
@@ -20,17 +27,33 @@ public sealed class UIPonyRace : APopup
     /// The race may also end while the player looks at the track: then the podium comes with the next look.
     protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
+    protected override void OnUIInit() => _streakPlace = _streak.Rect!.AnchoredPosition;
+
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        _txtDescription.Value = StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        // How it has ended is told when the ponies have run.
+        _txtDescription.Value = Contests.IsEndedPonyRace() ? "" : DescribeStanding();
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
-        _result.Node.Active = false;
+        _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
+        (_result.Node.Active, _isHurried) = (false, false);
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
         foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
         ShowPlaces();
+    }
+
+    /// What the next wins bring: a better place, one with a prize at least; or the finish, when nobody ahead can be passed any more.
+    string DescribeStanding()
+    {
+        var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
+        if (_racers.TrueForAll(static racer => racer.Steps == 0)) return StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        var isFirst = me.Rank == ContestManager.WINNER_RANK;
+        if (!isFirst && _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead })
+            return StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead));
+        var way = StringDataManager.I.GetString("pony_race.to_finish", constants.ponyRaceObjectiveCount - me.Steps);
+        return isFirst ? $"{StringDataManager.I.GetString("contest.leads")}\n{way}" : way;
     }
 
     static int Streak => Contests.ponyRaceData.winnersStreak;
@@ -38,9 +61,11 @@ public sealed class UIPonyRace : APopup
     void ShowStreak(int victories)
     {
         _medal.SetInfo(victories);
-        _txtWinnerStreak.Value = StringDataManager.I.GetString("pony_race.streak", victories);
+        _txtWinnerStreak.Value = StringDataManager.I.GetString(victories > 0 ? "pony_race.streak" : "pony_race.streak_none", victories);
         _txtStreakHint.Key = victories > 0 ? "pony_race.streak_desc" : "pony_race.streak_guide";
     }
+
+    protected override void OnUpdate() => _isHurried |= TopDimmer.I.IsTouched;
 
     protected override void OnUIPush() => StartRoutine(ProcessRace());
 
@@ -55,11 +80,7 @@ public sealed class UIPonyRace : APopup
         foreach (var racer in _racers) _rails[racer.Lane].Run(racer.Steps);
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
-            while (_rails.Exists(static rail => rail.IsRunning))
-            {
-                yield return Wait.NextFrame;
-                ShowPlaces();
-            }
+            yield return Wait.For(ProcessWhileRunning(ShowPlaces));
         }
         Global.ChangeNotes(notes =>
         {
@@ -73,8 +94,9 @@ public sealed class UIPonyRace : APopup
             if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             yield break;
         }
+        _txtDescription.Key = UIPonyRaceResult.TitleOf(_racers.Find(static racer => racer.IsMe)!.Rank);
         yield return Wait.For(ProcessStreak());
-        yield return Wait.Seconds(StartSeconds);
+        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(StartSeconds));
         _result.SetInfo(_racers);
         _result.Node.Active = true;
         var place = _result.Node.Rect!.AnchoredPosition;
@@ -90,9 +112,19 @@ public sealed class UIPonyRace : APopup
         foreach (var racer in _racers.Where(static racer => SeenSteps(racer) is null).OrderBy(static racer => racer.Lane))
         {
             _rails[racer.Lane].Come();
-            yield return Wait.Seconds(NextSeconds);
+            if (!_isHurried) yield return Wait.Seconds(NextSeconds);
         }
-        while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
+        yield return Wait.For(ProcessWhileRunning());
+    }
+
+    IEnumerator<Wait> ProcessWhileRunning(Action? onFrame = null)
+    {
+        while (_rails.Exists(static rail => rail.IsRunning))
+        {
+            if (_isHurried) foreach (var rail in _rails) rail.Hurry();
+            yield return Wait.NextFrame;
+            onFrame?.Invoke();
+        }
     }
 
     /// One victory more, or the end of all.

@@ -25,8 +25,14 @@ public sealed class UIPonyRacePlay : AUIContestStart
         PlayerRecord.ContestData.GetPonyRaceContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
         _timer.SetEnd(isOnlyInfo ? 0 : ContestManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
-        for (var i = 0; i < _rewards.Count; i++)
-            _rewards[i].SetInfo(DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(i + 1)?.rewardID ?? 0));
+        for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(FindReward(i + 1, streak));
+    }
+
+    /// With what the streak adds to it.
+    static GameRewardData? FindReward(int rank, int streak)
+    {
+        var reward = DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0);
+        return DataManager.I.GetPonyRaceStreakReward(rank, streak) is { } more ? reward?.CloneWithCombine(more) : reward;
     }
 
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);

@@ -5,16 +5,14 @@ public sealed class UIPonyRaceResult : Component
 {
     const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f;
 
-    /// Of the panel, for the victories in a row.
-    const float LengthOfStreak = 270;
-
     /// Of the first three, in order.
     readonly List<Node> _ponies = [], _medals = [];
     readonly List<Text> _names = [];
     readonly List<UIScrollRankingListUnit> _others = [];
 
     Text _titleText = null!, _txtStreak = null!, _txtStreakHint = null!, _claimText = null!;
-    Node _streak = null!, _streakChest = null!, _confetti = null!;
+    Node _confetti = null!;
+    Image _chest = null!;
     UIStreakMedal _streakMedal = null!;
     int _rank;
 
@@ -37,22 +35,27 @@ public sealed class UIPonyRaceResult : Component
             if (_others[i].Node.Active && racers[i + _ponies.Count] is var racer)
                 _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Portrait = racer.Portrait, Goal = goal });
         }
-        var hasReward = DataManager.I.GetPonyRaceBaseRewardData(_rank) is not null;
-        _titleText.Value = StringDataManager.I.GetString(_rank == 1 ? "pony_race.popup_clear_desc_1st"
-            : hasReward ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward");
+        var hasReward = HasReward(_rank);
+        _titleText.Key = TitleOf(_rank);
         _claimText.Value = StringDataManager.I.GetString(hasReward ? "common.button_claim" : "common.button_continue");
         _confetti.Active = false;
+        _chest.Node.Active = hasReward;
+        _chest.Picture = RankingRow.PrizeOf(_rank - 1).Picture;
         ShowStreak(_rank == ContestManager.WINNER_RANK, streak);
     }
 
-    /// The next victory brings more; or the last one was the end of the streak.
+    static bool HasReward(int rank) => DataManager.I.GetPonyRaceBaseRewardData(rank) is not null;
+
+    public static string TitleOf(int rank) => rank == ContestManager.WINNER_RANK ? "pony_race.popup_clear_desc_1st"
+        : HasReward(rank) ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward";
+
+    /// The next victory brings more; or the last one was the end of the streak; or there is one to begin.
     void ShowStreak(bool hasWon, int before)
     {
-        (_streak.Active, _streakChest.Active) = (hasWon || before > 0, hasWon);
-        Get<UIPanel>()!.Stretch(_streak.Active ? 0 : -LengthOfStreak);
-        _streakMedal.SetInfo(before + 1, isBroken: !hasWon);
-        _txtStreak.Value = StringDataManager.I.GetString("pony_race.streak", hasWon ? before + 1 : before);
-        _txtStreakHint.Key = hasWon ? "pony_race.streak_guide" : "pony_race.streak_over";
+        var victories = hasWon ? before + 1 : before;
+        _streakMedal.SetInfo(victories, isBroken: !hasWon && before > 0);
+        _txtStreak.Value = StringDataManager.I.GetString(victories > 0 ? "pony_race.streak" : "pony_race.next_race", victories);
+        _txtStreakHint.Key = hasWon ? "pony_race.streak_desc" : before > 0 ? "pony_race.streak_over" : "pony_race.streak_none";
     }
 
     /// The third comes first.

@@ -15,7 +15,9 @@ public sealed class UIPonyRail : Component
     TweenAnimation _prizeAppear = null!, _overtakes = null!;
     Emitter _dust = null!;
     ClipPlayer? _pony;
-    int _rank;
+    Routine? _run;
+    Tween _way;
+    int _rank, _goal;
     float _cardX;
 
     public bool IsRunning { get; private set; }
@@ -44,21 +46,21 @@ public sealed class UIPonyRail : Component
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
         MoveX(_ponyParent, away);
-        MoveTo(seenSteps ?? 0);
+        MoveTo(_goal = seenSteps ?? 0);
         _pony.Play("idle");
     }
 
     static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };
 
     /// Out from behind the card with its rider's name.
-    public void Come() => StartRoutine(ProcessCome());
+    public void Come() => _run = StartRoutine(ProcessCome());
 
     IEnumerator<Wait> ProcessCome()
     {
         IsRunning = true;
-        yield return _card.MoveAnchoredTo(_card.Rect!.AnchoredPosition with { X = _cardX }, CardSeconds).Ease(Ease.OutQuad);
+        yield return _way = _card.MoveAnchoredTo(_card.Rect!.AnchoredPosition with { X = _cardX }, CardSeconds).Ease(Ease.OutQuad);
         _pony!.Play("run");
-        yield return _ponyParent.MoveAnchoredTo(_ponyParent.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
+        yield return _way = _ponyParent.MoveAnchoredTo(_ponyParent.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
         yield return Wait.For(ProcessPlay("stop"));
         _pony.Play("idle");
         IsRunning = false;
@@ -67,7 +69,7 @@ public sealed class UIPonyRail : Component
     /// All ponies start together, and need as long as their way is: so the player sees who overtakes whom.
     public void Run(int steps)
     {
-        if (steps > Steps) StartRoutine(ProcessRun(steps));
+        if (steps > Steps) _run = StartRoutine(ProcessRun(_goal = steps));
     }
 
     IEnumerator<Wait> ProcessRun(int to)
@@ -76,10 +78,24 @@ public sealed class UIPonyRail : Component
         yield return Wait.For(ProcessPlay("start"));
         _pony!.Play("run");
         _dust.Play();
-        yield return Node.Count(Steps, to, _secondsPerStep * (to - Steps), MoveTo).Ease(Ease.InOutSine);
+        yield return _way = Node.Count(Steps, to, _secondsPerStep * (to - Steps), MoveTo).Ease(Ease.InOutSine);
         _dust.Stop();
         yield return Wait.For(ProcessPlay("stop"));
         _pony.Play("idle");
+        IsRunning = false;
+    }
+
+    /// Who is kept waiting sees it at its place at once.
+    public void Hurry()
+    {
+        if (!IsRunning) return;
+        _run?.Stop();
+        _way.Kill();
+        _dust.Stop();
+        MoveX(_card, _cardX);
+        MoveX(_ponyParent, 0);
+        MoveTo(_goal);
+        _pony!.Play("idle");
         IsRunning = false;
     }
 

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// A whole contest: the first three above, the others below them.
 public sealed class UIRankingBoard : Component
 {
+    const float TellSeconds = 0.8f;
+
     readonly List<UIWinner> _winners = [];
     UIScrollRankingList _list = null!;
 
@@ -31,7 +33,14 @@ public sealed class UIRankingBoard : Component
 
     public void ShowWay(int seenRank) => StartRoutine(Process(seenRank));
 
-    public void TellFirstPrize() => _winners[0].TellReward();
+    /// To those who are new to the contest, once its table has come to rest.
+    public void TellFirstPrize() => StartRoutine(ProcessTellPrize());
+
+    IEnumerator<Wait> ProcessTellPrize()
+    {
+        yield return Wait.Seconds(TellSeconds);
+        _winners[0].TellReward();
+    }
 
     IEnumerator<Wait> Process(int seenRank)
     {
