@@ -145,17 +145,8 @@ public sealed class AllStarArenaStep : AContestStep
     public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
-    /// Each arena says once by itself what it takes to get in, unless the player is on the way already, and once that they may.
-    static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID && !IsOnTheWay;
-
-    static bool IsOnTheWay
-    {
-        get
-        {
-            Player.GetAllStarArenaRequireLevel(out var missing, out var all);
-            return Stage == AllStarArenaStage.Locked && missing < all;
-        }
-    }
+    /// Each arena says once by itself what it takes to get in, and once that the player may.
+    static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
 
