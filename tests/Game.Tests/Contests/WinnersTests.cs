@@ -54,6 +54,45 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.1, 0.8);
     }
 
+    /// Thirty levels in one evening lead to the top, but not out of reach. Some nights somebody passes, and the next wins make up for it.
+    /// Who leads on the last evening has won.
+    [Fact]
+    public void Who_plays_much_in_one_evening_has_rivals_until_the_end()
+    {
+        var random = new Random(1);
+        var (passed, nights) = (0, 0);
+        for (var i = 0; i < 10; i++)
+        {
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(monday, 17, 0, random);
+            player.EnterLeague();
+            player.WinLevels(30);
+            Assert.InRange(Lead(), 1, 6);
+            for (var day = 1; day < 6; day++)
+            {
+                player.Now = monday.AddDays(day);
+                var lead = Lead();
+                Assert.InRange(lead, -2, 6);
+                if (lead < 0) passed++;
+                nights++;
+                player.WinLevels(4);
+                Assert.InRange(Lead(), 1, 6);
+            }
+            player.Now = monday.Date.AddDays(14);
+            Assert.InRange(Lead(), 1, 6);
+            Assert.Equal(1, Contestant.Contests.CalculateForestLeagueRanking());
+
+            // In stars, before the best of the others.
+            long Lead()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                var standings = ForestLeagueStandings.GetForestLeagueStandings(Global.Player!);
+                return standings.Find(static row => row.IsMe)!.Score - standings.Find(static row => !row.IsMe)!.Score;
+            }
+        }
+        Assert.InRange(passed / (double)nights, 0.1, 0.7);
+    }
+
     /// Also on the evenings that follow, at about the same hour.
     [Fact]
     public void Half_an_hour_of_play_sees_rivals_get_on()

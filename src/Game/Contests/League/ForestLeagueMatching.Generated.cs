@@ -31,7 +31,7 @@ public sealed partial class ForestLeagueMatching
     {
         foreach (var competitor in Advance(competitors, playerStep))
         {
-            var most = competitor.startScore + DrawShareOf(playerScore);
+            var most = competitor.startScore + DrawShareOf(playerScore, competitor);
             for (int next; (next = competitor.currentScore + PointsOf(competitor.currentLevel)) <= most; competitor.currentLevel++)
                 competitor.currentScore = next;
         }

@@ -89,6 +89,7 @@ public sealed partial class ForestLeagueMatching : AMatching
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
         UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, Contests.forestLeagueData.GetTotalScore(), competitors);
+        KeepUp(competitors);
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }
 }
