@@ -65,6 +65,69 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// What season, parade, week and wish bring needs no choice. The chest of a hard level keeps its own joy.
+    [Fact]
+    public void All_that_falls_due_at_once_lies_in_one_box_and_the_level_follows_within_seconds()
+    {
+        const int HardLevel = 40;
+        using var visitor = new Visitor(clock: new MovedClock(new(2028, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(HardLevel, ContentsOpenType.SeasonEvent3, ContentsOpenType.NeverEndingParade, ContentsOpenType.BasicMission,
+            ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        // What comes for the first time on a day has a popup of its own.
+        for (var i = 0; i < 2; i++)
+        {
+            FulfilAll();
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        FulfilAll();
+        Visitor.Fulfil(static record => record.wish!);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        var (start, before, box) = (visitor.World.Clock.Now, Belongings(), new Dictionary<RewardIconType, int>());
+        for (var frame = 0; Visitor.Popup != PopupID.PrePlay && frame < 1000; frame++)
+        {
+            if (frame % 24 == 0)
+                visitor.Tap(Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled()
+                    ? visitor.Find("play")!.Rect!.WorldBox.Center : visitor.World.Screen.Size / 2);
+            visitor.Wait(1 / 60f);
+            if (!opened.Contains(PopupID.SeasonEvent1) && SharedBox.Current is null) before = Belongings();
+            // Until it flies there, nothing counts.
+            else if (Visitor.Popup is PopupID.SeasonEvent1 or PopupID.Reward) Assert.Equal(before[RewardIconType.Energy], Visitor.Counted(CurrencyType.Energy));
+            if (opened.Contains(PopupID.SeasonEvent1) && Visitor.Popup == PopupID.Reward)
+                box = visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false)
+                    .ToDictionary(static icon => icon.Item.Type, static icon => icon.Item.Count);
+        }
+        Assert.Equal([PopupID.Reward, PopupID.SeasonEvent1, PopupID.Reward, PopupID.PrePlay], opened);
+        Assert.InRange(visitor.World.Clock.Now - start, 0, 5.5);
+        Assert.Equal(Belongings().Select(each => (each.Key, each.Value - before[each.Key])).Where(static gain => gain.Item2 != 0).Order(),
+            box.Select(static each => (each.Key, each.Value)).Order());
+        Assert.Empty(visitor.Errors);
+
+        static void FulfilAll()
+        {
+            Visitor.Fulfil(static record => record.paradeMission!);
+            Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+            Visitor.Fulfil(static record => record.seasonDataList[0].GetCurrentMissionData()!);
+        }
+    }
+
+    /// As a box would show them.
+    static Dictionary<RewardIconType, int> Belongings()
+    {
+        var player = Visitor.Player;
+        var all = new Dictionary<RewardIconType, int> { [RewardIconType.Coin] = player.GetCoin(), [RewardIconType.Energy] = player.GetEnergy() };
+        for (var i = 0; i < 3; i++) all[RewardIconType.PrePlayBooster_Line + i] = player.GetPrePlayBoosterCount(PrePlayBoosterType.Line + i);
+        for (var i = 0; i < 4; i++) all[RewardIconType.Booster_Dart + i] = player.GetBoosterCount(BoosterIDs.DART + i);
+        return all;
+    }
+
     [Fact]
     public void News_come_one_at_a_time_after_prizes_have_landed_and_none_is_forgotten()
     {

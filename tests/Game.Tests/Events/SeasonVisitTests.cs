@@ -237,7 +237,7 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(40);
         ComeBackWith(visitor, 2);
-        TakeRewards(visitor, 2);
+        TakeRewards(visitor, 1);
         calendar.Now = calendar.Now.AddDays(days);
         visitor.LookAround();
         visitor.GoTo(40);

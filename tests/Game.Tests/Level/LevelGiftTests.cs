@@ -32,12 +32,12 @@ public class LevelGiftTests
         Assert.Equal((moves, moves), (visitor.Level.GoalManager.StartMoveCount, visitor.Level.GoalManager.MoveCount));
     }
 
-    /// The dart is new in level 12, and costs nothing there.
     [Fact]
     public void A_booster_that_the_level_gives_away_is_used_again_and_again()
     {
         using var visitor = new Visitor();
         visitor.Enter();
+        Change(12, static row => row.infiniteBoosterIDs = [BoosterIDs.DART]);
         visitor.StartLevel(12);
         var (level, own) = (visitor.Level, Visitor.Player.GetBoosterCount(BoosterIDs.DART));
         level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 0);

@@ -329,6 +329,11 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(static () => IsOver(1012));
         Assert.Equal((before + 3, before + 3), (Visitor.Player.GetBoosterCount(1), visitor.Level.BoosterManager.GetBoosterCount(1)));
+        // The first throw is free, and no other.
+        visitor.Level.Logic.Boosters.ConsumeBooster(1);
+        Assert.Equal(before + 3, visitor.Level.BoosterManager.GetBoosterCount(1));
+        visitor.Level.Logic.Boosters.ConsumeBooster(1);
+        Assert.Equal(before + 2, visitor.Level.BoosterManager.GetBoosterCount(1));
 
         // The next one points at its own place, until any booster is taken.
         visitor.StartLevel(13);

@@ -13,15 +13,12 @@ public sealed class ParadeStep : ALobbyStep
         var isLater = !isNew && Global.Notes!.paradeWagonShownDay == today && !ParadeRules.IsLastWagon(player);
         if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
         {
-            var mission = player.Record.paradeMission!;
             // What was left in an open wagon would keep the next one closed.
-            if (mission.IsTold() || isLater && !HasCompany)
+            if (isLater || player.Record.paradeMission!.IsTold())
             {
-                yield return UIParade.Take(wagon);
+                HandOver(() => UIParade.Take(wagon));
                 yield break;
             }
-            // For now its sign tells. The next arrival hands it over, whoever else speaks then.
-            if (isLater) mission.TakeNewsOfEnd();
         }
         if (IsCrowded || isLater) yield break;
         var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();

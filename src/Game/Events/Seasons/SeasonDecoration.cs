@@ -19,6 +19,9 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
             && (info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved()
             || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
 
+    /// A part of it is done, and there is more to do: that leaves the player nothing to choose.
+    public bool OnlyGrows => RewardCount > 0 && !IsOver && Info!.missionDataList.Exists(static mission => !mission.IsAchieved());
+
     public override bool IsNew => History is { isShownRewardTooltip: false };
 
     /// A prize comes up until it is taken. Whoever was on the way when the last day passed hears of that once.

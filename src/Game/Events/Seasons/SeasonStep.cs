@@ -14,8 +14,14 @@ public sealed class SeasonStep : ALobbyStep
         var news = events.Activated.Where(static season => season.IsStarted && season.HasNews)
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season));
         if (news is null) yield break;
+        if (news is SeasonDecoration { OnlyGrows: true }) HandOver(() => Wait.For(Show(news)));
+        else yield return Wait.For(Show(news));
+    }
+
+    static IEnumerator<Wait> Show(ASeasonEvent news)
+    {
         yield return Wait.For(ShowNews(news.EventData.mainPopupID, news));
-        events.Refresh(GameTimeManager.Now);
+        Global.SeasonManager.Refresh(GameTimeManager.Now);
         if (news is SeasonDecoration { Task: { } task }) UISeasonIcon.Find(news.EventData.contentEventType)?.Tell(task);
     }
 

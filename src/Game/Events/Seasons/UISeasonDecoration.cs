@@ -70,19 +70,18 @@ public sealed class UISeasonDecoration : APopup
             if (RewardedCount == rewarded) break;
         }
         _season.MarkShown();
+        // Its prize lies in a box with others. What comes next, its sign says.
+        if (SharedBox.Current is not null)
+        {
+            Pop();
+            yield break;
+        }
         ShowOutcome();
         if (!_btnPlay.Active || !isFirstLook) yield break;
         yield return Wait.Seconds(0.5f);
         // Who reads the guide meanwhile is not disturbed.
         if (!IsInFront) yield break;
         if (_season.GrandPrize is { } reward) UIRewardTooltip.Glance(reward, _grandPrize.Node);
-    }
-
-    /// Where it has opened by itself for a prize, that is the end of it, unless there is more to take: its sign says what comes next.
-    protected override void OnUILoseFocus(PopupID fromPopupID)
-    {
-        if (fromPopupID == PopupID.Reward && PopupData?.PrevTopDimmerID == ALobbyStep.DIMMER_ID && _season is { RewardCount: 0, Task: not null })
-            PopBelow();
     }
 
     /// The last day passes while the player looks.

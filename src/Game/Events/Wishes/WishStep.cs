@@ -11,9 +11,12 @@ public sealed class WishStep : ALobbyStep
         if (CurrentWish() is { } done && done.IsAchieved())
         {
             // What was left there would keep the next wish away. Who has no time for the visitor gets the prize all the same.
-            if (done.IsTold() || IsCrowded) yield return UIWish.Claim(static () => { });
-            else if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
-            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+            if (done.IsTold() || IsCrowded || HasCompany)
+            {
+                HandOver(static () => UIWish.Claim(static () => { }));
+                yield break;
+            }
+            if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
             if (HasCompany) yield break;
         }
         if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;

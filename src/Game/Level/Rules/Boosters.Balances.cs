@@ -33,6 +33,7 @@ public sealed partial class Boosters
     {
         for (var i = 0; i < rewardData.boosterIDs.Length; i++)
             Manager.BoosterManager.GetBoosterInfo(rewardData.boosterIDs[i]).count += rewardData.boosterCounts[i];
+        foreach (var id in rewardData.freeBoosterIDs) Manager.BoosterManager.GetBoosterInfo(id).hasFree = true;
     }
 
     /// A start that is repeated begins with what is left now: what the player's record says, less what was used and is not settled yet.

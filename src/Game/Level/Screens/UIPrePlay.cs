@@ -51,7 +51,7 @@ public class UIPrePlay : APopup
     /// After whatever the host has to say.
     IEnumerator<Wait> ProcessUnlockStreak()
     {
-        _winningStreakInfo.SetLocked(true);
+        _winningStreakInfo.ShowOpening();
         yield return Wait.Seconds(_delayBeforeShowUnlock);
         while (BehaviorTreeManager.I.IsShowing) yield return Wait.NextFrame;
         Global.ChangeNotes(static notes => notes.winningStreakUnlocked = true);

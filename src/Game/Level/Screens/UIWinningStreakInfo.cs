@@ -61,7 +61,14 @@ public sealed class UIWinningStreakInfo : Component
         IsPlaying = false;
     }
 
-    public void SetLocked(bool isLocked) => (_unlocked.Active, _locked.Active) = (!isLocked, isLocked);
+    /// Its lock is about to go: then it only says what there is.
+    public void ShowOpening()
+    {
+        SetLocked(true);
+        _lockedText.Value = StringDataManager.I.GetString("winning_streak.name");
+    }
+
+    void SetLocked(bool isLocked) => (_unlocked.Active, _locked.Active) = (!isLocked, isLocked);
 
     /// The lock goes, and a guide says what there is now.
     public IEnumerator<Wait> ProcessShowUnlock(PlayerView player, int levelCategoryID)

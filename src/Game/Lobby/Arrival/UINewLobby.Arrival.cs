@@ -140,10 +140,11 @@ public sealed partial class UINewLobby
     }
 
     /// In this order. Within one of them, those come first that have waited longest.
-    enum Turn { AtOnce, Result, Opening, MadeRoom, Prize, News, Last }
+    enum Turn { AtOnce, Result, Opening, MadeRoom, Prize, InPassing, News, Last }
 
     static Turn TurnOf(ALobbyStep step) =>
         step.HasMadeRoom ? Turn.MadeRoom : step.ComesLast || step.IsUnderWay ? Turn.Last : !step.TakesTurns ? Turn.AtOnce
+        : step is PassingPrizeStep ? Turn.InPassing
         : step.HasResult ? Turn.Result : step.HasOpening ? Turn.Opening : step.HasPrize ? Turn.Prize : Turn.News;
 
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)

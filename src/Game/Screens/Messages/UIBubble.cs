@@ -15,7 +15,7 @@ public sealed class UIBubble : Component
     protected override void OnUpdate()
     {
         Group.Alpha = Math.Clamp(Group.Alpha + (PopupManager.I.IsOnTop(Node) ? 1 : -1) * World.Clock.Delta / FadeSeconds, 0, 1);
-        if (_endsAtTouch && World.Input.WentDown && !UIManager.IsDimmerEnabled()) Node.Active = false;
+        if (_endsAtTouch && World.Input.WentDown && !UIManager.IsDimmerEnabled() && PopupManager.I.IsOnTop(Node)) Node.Active = false;
     }
 
     protected override void OnDisable()

@@ -59,14 +59,17 @@ public sealed class UIReward : APopup
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1)
     {
         reward = Global.Player?.ToGet(reward) ?? reward;
+        if (SharedBox.Current is { } shared && multiCount == 1)
+        {
+            shared.Add(reward, ExpectAll(reward, multiCount).Values);
+            return after ?? Wait.NextFrame;
+        }
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
         var freeTime = new FreeTime(hotTime?.timeBasedItemTypes ?? []);
-        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, []);
-        foreach (var item in RewardItems.GetRewardIconResultList(reward))
-            if (CounterOf(item) is { } counter) param.Deliveries[item.Type] = Expect(counter, item.Times(multiCount));
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount));
         return PopupManager.I.StartRoutine(Process());
 
         IEnumerator<Wait> Process()
@@ -84,6 +87,14 @@ public sealed class UIReward : APopup
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
             foreach (var flight in param.Flights) yield return flight;
         }
+    }
+
+    static Dictionary<RewardIconType, Delivery> ExpectAll(GameRewardData reward, int multiCount)
+    {
+        var deliveries = new Dictionary<RewardIconType, Delivery>();
+        foreach (var item in RewardItems.GetRewardIconResultList(reward))
+            if (CounterOf(item) is { } counter) deliveries[item.Type] = Expect(counter, item.Times(multiCount));
+        return deliveries;
     }
 
     static AUILobbyItem? CounterOf(RewardItem item) => item.Type switch

@@ -79,6 +79,9 @@ public abstract class ALobbyStep : Component
 
     public abstract IEnumerator<Wait> Process();
 
+    /// A prize that leaves the player no choice: it comes in one box with those of the others.
+    protected void HandOver(Func<Wait> give) => Arrival.InPassing.Add(give);
+
     /// Opens a popup, and waits until the player has closed it and all that it has led to.
     protected static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {

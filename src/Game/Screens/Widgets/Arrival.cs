@@ -40,6 +40,9 @@ public sealed class Arrival
     /// Something has left the player a choice, unlike the box of a prize.
     public bool HasSpoken { get; private set; }
 
+    /// What asks for prizes that leave the player no choice. They come after all others.
+    public List<Func<Wait>> InPassing { get; } = [];
+
     public void EndLevel(bool isLost) => (_calm, IsLeftAlone) = (_calm + 1, isLost);
 
     public void BeginDay() => (_calm, IsNewcomer) = (BetweenReminders, false);
@@ -50,6 +53,7 @@ public sealed class Arrival
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
         (_opened, _isQuiet, HasSpoken) = (0, true, false);
+        InPassing.Clear();
         // Who has just taken it from its sign has been spoken to, as if it had opened by itself.
         if (isTaken) Note(1, isPrize: true);
     }

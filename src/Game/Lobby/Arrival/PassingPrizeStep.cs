@@ -1,0 +1,15 @@
+namespace Fernwick;
+
+/// All that is handed over in passing at an arrival lies in one box, after the prizes that leave the player a choice. Whom one of those leads
+/// into a level gets it on the way back.
+public sealed class PassingPrizeStep : ALobbyStep
+{
+    public override bool HasPrize => true;
+
+    public override IEnumerator<Wait> Process()
+    {
+        using var box = new SharedBox();
+        foreach (var given in Arrival.InPassing.ConvertAll(static give => give())) yield return given;
+        yield return box.Show();
+    }
+}
