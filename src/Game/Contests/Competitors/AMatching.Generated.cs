@@ -27,15 +27,7 @@ public abstract partial class AMatching
         }
     }
 
-    /// Of what the player has won. Each has a pace of their own, which changes by a fifth of what is possible: nobody leaps ahead.
-    protected static int DrawShareOf(int won, Competitor competitor)
-    {
-        var (least, most) = (Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax);
-        var change = (most - least) / 5;
-        var share = LuckOf(competitor, competitor.startLevel).Range(least + 2 * change, most - change) + World.Current.Random.Range(0, change);
-        return (int)MathF.Round((float)won * share / 10000);
-    }
-
-    /// What is left to chance, but the same on every computer.
-    protected static Rng LuckOf(Competitor competitor, int moment) => new(Portraits.HashOf($"{competitor.GetID()} {moment}"));
+    /// Of what the player has won.
+    protected static int DrawShareOf(int won) => (int)MathF.Round((float)won * World.Current.Random.Range(
+        Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax) / 10000);
 }

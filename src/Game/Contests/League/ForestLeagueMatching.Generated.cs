@@ -31,7 +31,7 @@ public sealed partial class ForestLeagueMatching
     {
         foreach (var competitor in Advance(competitors, playerStep))
         {
-            var most = competitor.startScore + DrawShareOf(playerScore, competitor);
+            var most = competitor.startScore + DrawShareOf(playerScore);
             for (int next; (next = competitor.currentScore + PointsOf(competitor.currentLevel)) <= most; competitor.currentLevel++)
                 competitor.currentScore = next;
         }

@@ -29,4 +29,7 @@ public sealed partial class ForestLeagueMatching
             if (score > rival.currentScore) (rival.currentScore, rival.lastUpdateTicks) = (score, now.Ticks);
         }
     }
+
+    /// What is left to chance, but the same on every computer.
+    static Rng LuckOf(Competitor competitor, int moment) => new(Portraits.HashOf($"{competitor.GetID()} {moment}"));
 }

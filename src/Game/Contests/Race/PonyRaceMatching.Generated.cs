@@ -23,6 +23,6 @@ public sealed partial class PonyRaceMatching
     {
         var steps = Contests.GetPonyRaceTotalClearCount();
         foreach (var racer in Advance(racers, TargetLevel))
-            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + DrawShareOf(steps, racer));
+            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + DrawShareOf(steps));
     }
 }
