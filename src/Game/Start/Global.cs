@@ -175,7 +175,7 @@ public sealed partial class Global : SingletonComponent<Global>
             StartRoutine(QuitWhenAtRest(level));
             return;
         }
-        if (level is { Logic.IsAtRest: true }) WaitingLevel.Save(level);
+        if (level is { IsStill: true }) WaitingLevel.Save(level);
         Quit();
     }
 
@@ -184,7 +184,7 @@ public sealed partial class Global : SingletonComponent<Global>
     {
         using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
         World.Clock.Scale = Math.Max(World.Clock.Scale, 1);
-        while (level.CanWait && !level.Logic.IsAtRest) yield return Wait.NextFrame;
+        while (level.CanWait && !level.IsStill) yield return Wait.NextFrame;
         try
         {
             if (level.CanWait) WaitingLevel.Save(level);

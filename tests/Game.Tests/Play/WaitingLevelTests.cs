@@ -51,8 +51,11 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    [Fact]
-    public void A_level_without_a_move_costs_nothing_and_the_next_visit_begins_in_the_fair()
+    [Theory]
+    [InlineData(InGameState.Ready, false)]
+    [InlineData(InGameState.Play, false)]
+    [InlineData(InGameState.Play, true)]
+    public void A_level_without_a_move_costs_nothing_and_the_next_visit_begins_in_the_fair(InGameState state, bool isLeft)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         (int, int, int) before;
@@ -66,8 +69,17 @@ public sealed class WaitingLevelTests
             visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
             visitor.Find("boosters")!.Require<UIPrePlayBoosterList>().Select([PrePlayBoosterType.Line, PrePlayBoosterType.Color]);
             visitor.Tap("play");
-            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == state);
             Assert.NotEqual(before, Owned());
+            if (isLeft)
+            {
+                visitor.Until(static () => !UIManager.IsDimmerEnabled());
+                visitor.Press(Key.Escape);
+                visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
+                visitor.Tap("leave");
+                visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+                Assert.Equal(before, Owned());
+            }
             visitor.World.App.RequestQuit();
             visitor.Until(() => visitor.World.App.HasQuit);
         }

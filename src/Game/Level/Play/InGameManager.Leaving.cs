@@ -47,11 +47,24 @@ public sealed partial class InGameManager
     }
 
     /// Levels wait for the player's next visit, also when they have just offered to go on.
-    public bool CanWait => Node.IsActive && State is InGameState.Play or InGameState.Fail
+    public bool CanWait => Node.IsActive && State is InGameState.Ready or InGameState.Play or InGameState.Fail
         && StartInfo is { saveResult: true, beganByItself: false };
 
-    /// Without a move or a booster.
-    public bool IsUntouched => GoalManager.ElapsedMoveCount == 0 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
+    /// Whether it can be left as it is.
+    public bool IsStill => IsUntouched || State != InGameState.Ready && Logic.IsAtRest;
+
+    /// One of the road, without a move or a booster. Whoever leaves it loses nothing. A round of an event has shown its board.
+    public bool IsUntouched => StartInfo is { saveResult: true, levelCategoryID: LevelCategory.MAIN }
+        && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
+
+    /// All that it has cost is the player's again once it is settled.
+    public void TakeBack()
+    {
+        var begun = LevelNotes.LoadBegunLevel();
+        begun.isUntouched = true;
+        LevelNotes.SaveBegunLevel(begun);
+        Logic.PrePlayPowerUps.GiveAllBack();
+    }
 
     /// The last move is played to its end first. Nothing follows if it ends the level.
     public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));
@@ -69,6 +82,7 @@ public sealed partial class InGameManager
     /// The level is given up, and then something else follows.
     public void GiveUp(Action onSettled)
     {
+        if (IsUntouched) TakeBack();
         // What the level came to is asked while its board is still there.
         LevelCalls.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, _ => onSettled());
         Stop();

@@ -14,24 +14,15 @@ public sealed class WaitingLevel
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    /// One of the road that nobody has played yet is taken back instead: the next visit begins in the fair. A round of an event always goes
-    /// on with the board that the player has seen.
+    /// One that nobody has played yet is taken back instead: the next visit begins in the fair.
     public static void Save(InGameManager level)
     {
-        if (level is { IsUntouched: true, StartInfo.levelCategoryID: LevelCategory.MAIN }) TakeBack(level);
+        if (level.IsUntouched) level.TakeBack();
         else NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
         {
             startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
             board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
         });
-    }
-
-    static void TakeBack(InGameManager level)
-    {
-        var begun = LevelNotes.LoadBegunLevel();
-        begun.isUntouched = true;
-        LevelNotes.SaveBegunLevel(begun);
-        level.Logic.PrePlayPowerUps.GiveAllBack();
     }
 
     /// None, too, for one that this version of the game can't read.

@@ -16,7 +16,7 @@ public sealed class UIInGameLostInfo : Component
     Node _gathered = null!;
 
     /// Whether leaving costs anything of what this tells of.
-    public static bool IsLoss(InGameManager level) => level.StartInfo is { beganByItself: false } info
+    public static bool IsLoss(InGameManager level) => !level.IsUntouched && level.StartInfo is { beganByItself: false } info
         && (info.isConsumed || HasExtraMoves(level) || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
 
     /// Of those that were bought, or given for a film, some are left.
