@@ -166,28 +166,27 @@ public sealed partial class Global : SingletonComponent<Global>
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
+    /// The system waits so long for a game that it ends, and longer.
+    const float SecondsOfOrder = 2, PaceOfOrder = 10;
+
     /// Closing the window in a level costs nothing: it waits.
     void OnQuitRequested()
     {
-        var level = World.Find<InGameManager>() is { CanWait: true } played ? played : null;
-        if (level is not null && !World.App.MustLeave)
-        {
-            StartRoutine(QuitWhenAtRest(level));
-            return;
-        }
-        if (level is { IsStill: true }) WaitingLevel.Save(level);
-        Quit();
+        if (World.Find<InGameManager>() is { CanWait: true } level) StartRoutine(QuitWhenAtRest(level));
+        else Quit();
     }
 
-    /// The last move is played to its end, which may end the level, too. What comes next in it waits for the player.
+    /// The last move is played to its end, which may end the level, too. What comes next in it waits for the player. When the system ends
+    /// the game, all that goes fast.
     IEnumerator<Wait> QuitWhenAtRest(InGameManager level)
     {
         using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
-        World.Clock.Scale = Math.Max(World.Clock.Scale, 1);
-        while (level.CanWait && !level.IsStill) yield return Wait.NextFrame;
+        World.Clock.Scale = World.App.MustLeave ? PaceOfOrder : Math.Max(World.Clock.Scale, 1);
+        var end = World.App.MustLeave ? World.Clock.RealNow + SecondsOfOrder : double.PositiveInfinity;
+        while (level.CanWait && !level.IsStill && World.Clock.RealNow < end) yield return Wait.NextFrame;
         try
         {
-            if (level.CanWait) WaitingLevel.Save(level);
+            if (level is { CanWait: true, IsStill: true }) WaitingLevel.Save(level);
         }
         finally
         {

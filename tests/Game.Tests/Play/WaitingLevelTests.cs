@@ -96,6 +96,36 @@ public sealed class WaitingLevelTests
             Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
     }
 
+    /// Which gives it a moment only.
+    [Fact]
+    public void A_level_waits_too_when_the_system_ends_the_game_in_the_middle_of_a_move()
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevel(33);
+            visitor.Wait(1);
+            var cell = visitor.Level.Board.CellsInView.Find(cell => cell.BaseElement is BE_Piece { ConnectedCount: > 1 }
+                && visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
+            Assert.True(visitor.Level.Logic.InputTouch(cell.Coord));
+            visitor.Wait(0.1f);
+            Assert.False(visitor.Level.Logic.IsAtRest);
+            var asked = visitor.World.Clock.RealNow;
+            visitor.World.App.RequestQuit(isOrder: true);
+            visitor.Until(() => visitor.World.App.HasQuit);
+            Assert.InRange(visitor.World.Clock.RealNow - asked, 0, 2);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     /// With the film that was seen for moves, as soon as it is over.
     [Theory]
     [InlineData(0)]
