@@ -120,7 +120,7 @@ public class WinnersTests
         }
     }
 
-    /// Ten levels in a row win every other race: some racers keep up with any pace.
+    /// Ten levels in a row win three of five races: some racers keep up with any pace.
     [Theory]
     [InlineData(0.5, 0, 0.4, 0.5, 1)]
     [InlineData(1, 0.1, 0.85, 0.8, 1)]
