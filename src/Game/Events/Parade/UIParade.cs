@@ -14,7 +14,7 @@ public sealed class UIParade : APopup
 
     /// The chest of the last wagon, as long as that is out of sight.
     Node _grandPrize = null!;
-    Text _buttonText = null!, _priceText = null!, _overText = null!, _lastPlaceText = null!;
+    Text _buttonText = null!, _priceText = null!, _overText = null!;
     readonly List<Node> _cheers = [];
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
@@ -68,7 +68,6 @@ public sealed class UIParade : APopup
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0, _isPassing && !isSale);
         (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
         _grandPrize.Active = _isPassing && !isSale && GrandPrizeIndex >= first + CardsInSight;
-        if (_grandPrize.Active) _lastPlaceText.Value = UIParadeListUnit.GetPlace(rows[GrandPrizeIndex], GrandPrizeIndex + 1, false);
         // Who has not reached the last wagon to play for has nothing to cheer for.
         var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };
         _overText.Key = isMissed ? "parade.passed" : "parade.over";

@@ -33,7 +33,7 @@ public sealed class UIParadeListUnit : Component
     }
 
     /// Nobody takes for a gift what is for sale. Its price stands on the button once it is in front.
-    internal static string GetPlace(NeverEndingParadeData row, int place, bool isFirst) =>
+    static string GetPlace(NeverEndingParadeData row, int place, bool isFirst) =>
         row.missionID != 0 ? $"{place} / {ParadeRules.CountWagonsToPlayFor(row)}"
         : isFirst || DataManager.I.GetShopItemData(row.goodsID) is not { } item || row.goodsIDType != GoodsIDType.Shop ? ""
         : Purchases.GetPriceString(item);
