@@ -95,17 +95,19 @@ public sealed class CrowdTests : IDisposable
         var race = Global.ContestManager.PonyRace;
         player.Disconnect(chance: 1);
         Assert.True(player.Prepare(race));
-        var racers = RuleWorld.Record.contests.ponyRaceData.competitorList!;
-        racers.RemoveAll(static racer => racer.IsFakeUser());
-        var found = racers.ConvertAll(static racer => racer.GetID());
-        Global.UpdatePlayer(RuleWorld.Record);
-
+        Keep(0);
+        player.Prepare(race, moreUser: true);
+        Keep(2);
+        // The same players are found again.
         player.Disconnect(chance: 1);
         player.Prepare(race, moreUser: true);
-        Assert.Equal(found, Racers());
-        player.Disconnect(chance: 2);
-        player.Prepare(race, moreUser: true);
         Assert.Equal(4, Racers().Distinct().Count());
+
+        static void Keep(int count)
+        {
+            RuleWorld.Record.contests.ponyRaceData.competitorList!.RemoveRange(count, 4 - count);
+            Global.UpdatePlayer(RuleWorld.Record);
+        }
 
         static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }

@@ -120,11 +120,11 @@ public class WinnersTests
         }
     }
 
-    /// Ten levels in a row win three of five races: some racers keep up with any pace.
+    /// Three of five are won at any pace, also with nights between the levels: the racers go by the player's own steps.
     [Theory]
-    [InlineData(0.5, 0, 0.4, 0.5, 1)]
-    [InlineData(1, 0.1, 0.85, 0.8, 1)]
-    [InlineData(double.PositiveInfinity, 0.2, 0.9, 0.9, 1)]
+    [InlineData(0.5, 0.3, 0.85, 0.9, 1)]
+    [InlineData(1, 0.3, 0.85, 0.9, 1)]
+    [InlineData(double.PositiveInfinity, 0.3, 0.85, 0.9, 1)]
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 

@@ -2,9 +2,6 @@ namespace Fernwick;
 
 public sealed partial class PonyRaceMatching : AMatching
 {
-    /// Of the invented players in the cloud only so many race: they go by the clock, the others by the player's own pace.
-    const int EnoughByTheClock = 2;
-
     protected override ProtocolID Protocol => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
     protected override List<Competitor> Present => Contests.ponyRaceData.GetCompetitorList() ?? [];
@@ -12,9 +9,11 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
 
+    /// The cloud's invented players go by the clock, and would arrive while the player sleeps: they only take places that are free later.
+    /// Those that fill the field at the start go by the player's own steps.
     protected override PlayerSearch MakeSearch(bool moreUser) =>
         new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
-            EnoughByTheClock) { SeenIn = ContestManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy
+            moreUser ? Room : 0) { SeenIn = ContestManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy
                 ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes) };
 
     /// Those who win as often as the player come first. Nobody is ahead at the start.
