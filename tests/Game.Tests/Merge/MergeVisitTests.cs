@@ -349,6 +349,18 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
+    public void Who_touches_the_house_while_something_flies_leaves_when_it_has_arrived()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        visitor.Tap("spawner");
+        visitor.Until(static () => MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
+        visitor.Tap("home");
+        visitor.Until(() => visitor.Find("build") is not null && !UIManager.IsDimmerEnabled());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_spawner_gives_on_and_on_while_it_is_held_but_leaves_some_room()
     {
         using var visitor = VisitTheBoardAt(21);

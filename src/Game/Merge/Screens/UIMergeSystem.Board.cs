@@ -24,6 +24,7 @@ public sealed partial class UIMergeSystem
 
     protected override void OnDisable()
     {
+        _isLeaving = false;
         (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (null, null);
         (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) = (null, null, null);
         (MergePlay.ShowInventoryFullToast, MergePlay.CheckSpawnerArea) = (null, null);

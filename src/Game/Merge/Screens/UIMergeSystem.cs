@@ -19,6 +19,7 @@ public sealed partial class UIMergeSystem : Component
     /// A popup lies over the page, and the box about the chosen thing is still there when it closes.
     bool _isKeepShowingElementInfo;
     Action _switchToMain = null!;
+    bool _isLeaving;
     int _shownRewardID = -1, _shownRewardCount = -1;
 
     static MergePlay MergePlay => Global.MergePlay;
@@ -104,10 +105,19 @@ public sealed partial class UIMergeSystem : Component
 
     // ---- buttons
 
-    /// What is still on its way must arrive first.
+    /// What is still on its way arrives first. If that has opened something, the player stays for it.
     public void OnBtnChangeToMain()
     {
-        if (!Animations.IsPlayingMergeAnimation()) _switchToMain();
+        if (!_isLeaving) StartRoutine(ProcessLeave());
+    }
+
+    IEnumerator<Wait> ProcessLeave()
+    {
+        _isLeaving = true;
+        while (Animations.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
+        var leaves = _isLeaving && PopupManager.I.GetStackCount() == 0;
+        _isLeaving = false;
+        if (leaves) _switchToMain();
     }
 
     void OnBtnNewEpisodeConfirm() => PopupManager.I.Push(PopupID.NewEpisodeConfirm);
