@@ -5,6 +5,17 @@ namespace Game.Tests;
 /// Races as a player meets them: three on each weekend.
 public class RaceVisitTests
 {
+    static ContestVisitor RunToTheLastStep()
+    {
+        var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        for (var i = 0; i < 9; i++) visitor.SkipLevel();
+        return visitor;
+    }
+
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     [Fact]
@@ -43,12 +54,7 @@ public class RaceVisitTests
     [Fact]
     public void The_third_place_is_celebrated_at_the_first_arrival()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
-        visitor.JoinFirst(PopupID.PonyRacePlay);
-        visitor.Meet(PopupID.PonyRace);
-        visitor.Tap("close");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        for (var i = 0; i < 9; i++) visitor.SkipLevel();
+        using var visitor = RunToTheLastStep();
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
         var record = RecordKeeper.I.LoadRecord(key)!;
         foreach (var (i, racer) in record.contests.ponyRaceData.competitorList!.Index())
@@ -95,12 +101,7 @@ public class RaceVisitTests
     [Fact]
     public void A_touch_brings_the_ponies_to_where_they_are()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
-        visitor.JoinFirst(PopupID.PonyRacePlay);
-        visitor.Meet(PopupID.PonyRace);
-        visitor.Tap("close");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        for (var i = 0; i < 9; i++) visitor.SkipLevel();
+        using var visitor = RunToTheLastStep();
         visitor.Tap("race");
         visitor.Until(() => visitor.World.Root.FindAll<UIPonyRail>(false).Exists(static rail => rail.IsRunning));
         visitor.Tap(new Vector2(540, 1000));

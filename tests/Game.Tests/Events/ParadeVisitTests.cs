@@ -5,6 +5,15 @@ namespace Game.Tests;
 /// The parade as a player meets it, from wagon to wagon.
 public sealed class ParadeVisitTests
 {
+    static Visitor VisitTheParade()
+    {
+        var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        return visitor;
+    }
+
     /// Before any news.
     [Theory]
     [InlineData(false)]
@@ -49,10 +58,7 @@ public sealed class ParadeVisitTests
     [Fact]
     public void Who_goes_on_touching_after_the_last_wagon_leaves_the_parade_and_buys_nothing()
     {
-        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
-        visitor.Enter();
-        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
-        visitor.LookAround();
+        using var visitor = VisitTheParade();
         while (ParadeRules.HasEarnedWagon(Visitor.Player) || Visitor.Player.Record.paradeMission is not null)
         {
             FillWagon();
@@ -77,10 +83,7 @@ public sealed class ParadeVisitTests
     [Fact]
     public void A_prize_arrives_also_when_the_parade_closes_while_it_is_taken_off_its_wagon()
     {
-        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
-        visitor.Enter();
-        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
-        visitor.LookAround();
+        using var visitor = VisitTheParade();
         FillWagon();
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);

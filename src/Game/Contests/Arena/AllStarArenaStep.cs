@@ -13,15 +13,13 @@ public sealed class AllStarArenaStep : AContestStep
 
     bool IsInside => _face.Node.IsActive;
 
-    static int Today => Calendar.LocalDayOf(GameTimeManager.UtcNow);
-
     /// Who has just played in the arena comes back into it. So does who starts the game again, unless they had left it, or a new day greets.
     public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.ALLSTARARENA } notes
-        && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Today);
+        && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Calendar.Today);
 
     public static void NotePlace(bool isInside)
     {
-        var day = isInside ? Today : 0;
+        var day = isInside ? Calendar.Today : 0;
         if (Global.Notes is { } known && known.insideArenaDay != day) Global.ChangeNotes(notes => notes.insideArenaDay = day);
     }
 

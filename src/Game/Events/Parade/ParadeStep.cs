@@ -9,8 +9,8 @@ public sealed class ParadeStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
-        var (isNew, today) = (UIParadeIcon.IsParadeNew(player), Calendar.LocalDayOf(GameTimeManager.UtcNow));
-        var isLater = !isNew && Global.Notes!.paradeWagonShownDay == today && !ParadeRules.IsLastWagon(player);
+        var isNew = UIParadeIcon.IsParadeNew(player);
+        var isLater = !isNew && Global.Notes!.paradeWagonShownDay == Calendar.Today && !ParadeRules.IsLastWagon(player);
         if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
         {
             // What was left in an open wagon would keep the next one closed.
@@ -33,7 +33,7 @@ public sealed class ParadeStep : ALobbyStep
         void Note() => Global.ChangeNotes(notes =>
         {
             notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks;
-            if (isOpen) notes.paradeWagonShownDay = today;
+            if (isOpen) notes.paradeWagonShownDay = Calendar.Today;
         });
     }
 }

@@ -6,6 +6,6 @@ public sealed class BegunLevel
     /// None when it cost nothing.
     public CurrencyType paidCurrency;
 
-    /// Nobody has played it: the start of the game led into it, or the game was closed before the first move. It costs nothing then.
+    /// Nobody has played it: the start of the game led into it, or it was left before the first move. It costs nothing then.
     public bool isUntouched;
 }
