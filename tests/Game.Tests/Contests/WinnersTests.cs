@@ -51,47 +51,55 @@ public class WinnersTests
         }
         Assert.InRange(climbs / (double)leagues, 0.8, 1);
         Assert.InRange(next / (double)leagues, 0.8, 1);
-        Assert.InRange(firsts / (double)leagues, 0.1, 0.8);
+        Assert.InRange(firsts / (double)leagues, 0.1, 0.95);
     }
 
-    /// Thirty levels in one evening lead to the top, but not out of reach. Some nights somebody passes, and the next wins make up for it.
-    /// Who leads on the last evening has won.
+    /// Thirty levels in one evening lead to the top, but it stays a contest: now and then somebody passes, and is passed again soon. Nobody falls
+    /// back, all get on, and nothing changes in the night before the end.
     [Fact]
     public void Who_plays_much_in_one_evening_has_rivals_until_the_end()
     {
         var random = new Random(1);
-        var (passed, nights) = (0, 0);
+        var (passed, behind, wins) = (0, 0, 0);
         for (var i = 0; i < 10; i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(monday, 17, 0, random);
             player.EnterLeague();
-            player.WinLevels(30);
-            Assert.InRange(Lead(), 1, 6);
-            for (var day = 1; day < 6; day++)
+            player.WinLevels(6);
+            var early = Scores();
+            for (var (win, inARow) = (0, 0); win < 24; win++, wins++)
             {
-                player.Now = monday.AddDays(day);
-                var lead = Lead();
-                Assert.InRange(lead, -2, 6);
-                if (lead < 0) passed++;
-                nights++;
-                player.WinLevels(4);
-                Assert.InRange(Lead(), 1, 6);
+                var before = Scores();
+                player.WinLevels(1);
+                Assert.All(Scores().Zip(before), static score => Assert.InRange(score.First, score.Second, long.MaxValue));
+                var isBehind = Contestant.Contests.CalculateForestLeagueRanking() > 1;
+                inARow = isBehind ? inARow + 1 : 0;
+                Assert.InRange(inARow, 0, 6);
+                if (inARow == 1) passed++;
+                if (isBehind) behind++;
             }
-            player.Now = monday.Date.AddDays(14);
-            Assert.InRange(Lead(), 1, 6);
-            Assert.Equal(1, Contestant.Contests.CalculateForestLeagueRanking());
+            Assert.All(Scores().Zip(early), static score => Assert.True(score.First > score.Second));
 
-            // In stars, before the best of the others.
-            long Lead()
+            player.Now = monday.AddDays(5);
+            Look();
+            player.WinLevels(10);
+            var last = Scores();
+            foreach (var days in new[] { 6, 14 })
             {
-                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                var standings = ForestLeagueStandings.GetForestLeagueStandings(Global.Player!);
-                return standings.Find(static row => row.IsMe)!.Score - standings.Find(static row => !row.IsMe)!.Score;
+                player.Now = monday.Date.AddDays(days);
+                Look();
+                Assert.Equal(last, Scores());
             }
+
+            void Look() => Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         }
-        Assert.InRange(passed / (double)nights, 0.1, 0.7);
+        Assert.InRange(passed / 10.0, 1, 5);
+        Assert.InRange(behind / (double)wins, 0.05, 0.35);
     }
+
+    static long[] Scores() =>
+        [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)(rival.currentScore - rival.startScore))];
 
     /// Also on the evenings that follow, at about the same hour.
     [Fact]
@@ -106,16 +114,16 @@ public class WinnersTests
             for (var day = 0; day < 3; day++)
             {
                 player.Now = evening.AddDays(day);
-                var before = Scores();
+                var before = LookAtScores();
                 player.Now = player.Now.AddMinutes(30);
-                var moved = Scores().Zip(before).Count(static score => score.First > score.Second);
+                var moved = LookAtScores().Zip(before).Count(static score => score.First > score.Second);
                 Assert.InRange(moved, 4, 9);
             }
 
-            long[] Scores()
+            long[] LookAtScores()
             {
                 Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)(rival.currentScore - rival.startScore))];
+                return Scores();
             }
         }
     }

@@ -42,6 +42,8 @@ public abstract partial class AMatching
     /// When the others' standings stop to count, in UTC.
     protected virtual DateTime End => DateTime.MaxValue;
 
+    protected virtual Task<List<Fields>> ReadStandings(ICloud cloud, List<string> ids, CancellationToken stop) => cloud.ReadStandings(ids, End, stop);
+
     /// Without a contest there is no end.
     protected static DateTime At(long utcTicks) => utcTicks > 0 ? new(utcTicks) : DateTime.MaxValue;
 
@@ -94,7 +96,7 @@ public abstract partial class AMatching
         {
             List<string> ids = [.. Present.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
             List<Fields>? documents = null;
-            yield return _standings.Ask(how, (cloud, stop) => cloud.ReadStandings(ids, End, stop),
+            yield return _standings.Ask(how, (cloud, stop) => ReadStandings(cloud, ids, stop),
                 answer => documents = answer);
             if (documents is not null)
             {

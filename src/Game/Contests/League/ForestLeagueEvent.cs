@@ -26,6 +26,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         if (!league.lastLeaguePlayState) return false;
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
+        LeagueRivals.KeepUp(league, league.competitorList);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }

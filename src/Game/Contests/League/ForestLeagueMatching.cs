@@ -76,6 +76,16 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
+    /// Invented players win nothing on the last day but with the player: nobody is overtaken in their sleep then.
+    protected override async Task<List<Fields>> ReadStandings(ICloud cloud, List<string> ids, CancellationToken stop)
+    {
+        var lastDay = LeagueRivals.LastDayOf(Contests.forestLeagueData);
+        if (ContestManager.SyncedUtcNow < lastDay) return await base.ReadStandings(cloud, ids, stop);
+        var (invented, real) = (ids.FindAll(Competitor.IsInvented), ids.FindAll(static id => !Competitor.IsInvented(id)));
+        var answers = await Task.WhenAll(cloud.ReadStandings(invented, lastDay, stop), cloud.ReadStandings(real, End, stop));
+        return [.. answers[0], .. answers[1]];
+    }
+
     /// A score never falls, and who stays at it has had it first.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
@@ -89,7 +99,7 @@ public sealed partial class ForestLeagueMatching : AMatching
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
         UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, Contests.forestLeagueData.GetTotalScore(), competitors);
-        KeepUp(competitors);
+        LeagueRivals.KeepUp(Contests.forestLeagueData, competitors);
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }
 }

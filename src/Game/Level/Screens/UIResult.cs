@@ -15,6 +15,7 @@ public sealed class UIResult : Component
     readonly List<Node> _fireworks = [];
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
+    UILeagueNews _leagueNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
     /// For who has won the very last level.
@@ -43,6 +44,7 @@ public sealed class UIResult : Component
         _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round"
             : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
+        _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer);
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
         _feast.Active = isLastLevel;
         if (isLastLevel)
