@@ -19,10 +19,18 @@ public sealed partial class PonyRaceMatching
     /// The player's own level, with the rounds of the arena since the race began.
     static int TargetLevel => Player.Level + Contests.totalAllStarArenaPlayCount - Contests.ponyRaceData.startedArenaPlayCount;
 
+    /// Nobody runs out of sight.
+    const int MostAhead = 2;
+
+    /// Before the player's last step the others wait for theirs, too: who has waited by then may arrive first, and is seen to.
     static void UpdatePonyRaceFakeUserData(List<Competitor> racers)
     {
-        var steps = Contests.GetPonyRaceTotalClearCount();
+        var (steps, goal) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount);
         foreach (var racer in Advance(racers, TargetLevel))
-            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + DrawShareOf(steps));
+        {
+            var canArrive = steps >= goal || steps == goal - 1 && racer.GetPonyRacePlayLevel() == goal - 1;
+            var most = Math.Min(steps + MostAhead, canArrive ? goal : goal - 1);
+            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + Math.Min(DrawShareOf(steps), most));
+        }
     }
 }
