@@ -3,7 +3,8 @@ using Fernwick;
 
 namespace Balance;
 
-/// Levels as one player meets them one after another: each try is as hard as the tries before have made it.
+/// Levels as one player meets them one after another: each try is as hard as the tries before have made it, and begins with what the winning streak
+/// brings.
 static class Road
 {
     /// The number and the level itself.
@@ -46,7 +47,10 @@ static class Road
         var firstStep = play.tryDifficultySignedIndex;
         for (var tries = 1; ; tries++)
         {
-            var isWon = game.Play(stop.Level, Seeds.Measured(player << 8 | (uint)tries), Play.StartOf(stop.Number, play.tryDifficultySignedIndex)).Result == ResultID.Clear;
+            var start = Play.StartOf(stop.Number, play.tryDifficultySignedIndex);
+            var streak = Math.Min(play.winStreakCount, stop.Number - DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
+            (start.useWinningStreak, start.winStreakDataID) = (true, DataManager.I.GetWinStreakDataByStreakCount(streak)?.ID ?? 0);
+            var isWon = game.Play(stop.Level, Seeds.Measured(player << 8 | (uint)tries), start).Result == ResultID.Clear;
             var goals = game.Manager.GoalManager;
             var end = new Protocol_EndInGame.RequestParam
             {

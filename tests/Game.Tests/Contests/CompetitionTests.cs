@@ -14,6 +14,22 @@ public sealed class CompetitionTests : IDisposable
         [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
     static string Names(List<Competitor>? list) => string.Concat(list!.Select(competitor => competitor.deviceID));
 
+    /// M is the player. Others may take a place meanwhile.
+    [Theory]
+    [InlineData("abMcd", "aMbcd", "b")]
+    [InlineData("abcdM", "Mabcd", "a")]
+    [InlineData("Mabcd", "bMacd", "b")]
+    [InlineData("aMbcd", "cdaMb", "d")]
+    [InlineData("aMbcd", "aMdcb", null)]
+    [InlineData("Mabcd", "xMabc", null)]
+    [InlineData("aMbcd", "Mxbcd", null)]
+    public void The_result_of_a_level_names_who_was_passed_or_has_passed(string before, string after, string? named)
+    {
+        Assert.Equal(named, UILeagueNews.FindRival(Standings(before), Standings(after))?.ID);
+
+        static List<RankingRow> Standings(string order) => [.. order.Select(static who => new RankingRow($"{who}", "", 0, who == 'M'))];
+    }
+
     [Theory]
     [InlineData("ABAC", 10, "ABC")]
     [InlineData("AA", 10, "A")]

@@ -24,9 +24,11 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             return true;
         }
         if (!league.lastLeaguePlayState) return false;
+        // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
+        LeagueRivals.KeepUp(league);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        LeagueRivals.KeepUp(league, league.competitorList);
+        LeagueRivals.KeepUp(league);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }

@@ -16,6 +16,8 @@ static class LeagueRivals
     /// What a night is to them, in strides.
     const double StridesOfNight = 0.5, HoursOfNight = 8;
 
+    public static void KeepUp(PlayerRecord.ForestLeagueData league) => KeepUp(league, league.GetCompetitorList() ?? []);
+
     public static void KeepUp(PlayerRecord.ForestLeagueData league, List<Competitor> competitors)
     {
         var (now, won) = (GameTimeManager.UtcNow, league.GetTotalScore());

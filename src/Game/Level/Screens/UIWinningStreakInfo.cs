@@ -13,6 +13,9 @@ public sealed class UIWinningStreakInfo : Component
     Text _winStreakText = null!, _lockedText = null!, _rewardRateText = null!;
     Node _unlocked = null!, _locked = null!, _lock = null!, _medal = null!, _rewardRateObject = null!;
 
+    /// Those with which the next level begins.
+    readonly List<Image> _powerUps = [];
+
     int _levelCategoryID;
 
     public bool IsPlaying { get; private set; }
@@ -37,6 +40,12 @@ public sealed class UIWinningStreakInfo : Component
     {
         _winStreakText.Value = $"{streak} / {Most}";
         _gauge.FillAmount = Most == 0 ? 0 : (float)streak / Most;
+        var types = DataManager.I.GetWinStreakDataByStreakCount(streak)?.rewardPrePlayBoosterTypes ?? [];
+        foreach (var (i, powerUp) in _powerUps.Index())
+        {
+            powerUp.Node.Active = i < types.Length;
+            if (powerUp.Node.Active) powerUp.Picture = PrePlayBoosters.PictureOf(types[i]);
+        }
     }
 
     /// From what it was to what it is.
