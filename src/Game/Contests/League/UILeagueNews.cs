@@ -12,10 +12,11 @@ public sealed class UILeagueNews : Component
         Node.Active = before is not null && after is not null && IsRunning(before) && IsRunning(after);
         if (!Node.Active) return;
         var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before!), ForestLeagueStandings.GetForestLeagueStandings(after!));
-        var (place, isUp, rival) = (PlaceIn(now), PlaceIn(now) < PlaceIn(old), FindRival(old, now));
-        _portrait.Picture = (rival ?? now[place == 0 ? 1 : place - 1]).Portrait;
-        var change = rival is null ? "" : StringDataManager.I.GetString(isUp ? "league.passed" : "league.passed_by", rival.NickName) + "\n";
-        _txtNews.Value = change + Describe(now, rival);
+        var rival = FindRival(old, now);
+        var (who, text) = Describe(now, rival);
+        _portrait.Picture = (rival ?? who).Portrait;
+        _txtNews.Value = rival is null ? text
+            : StringDataManager.I.GetString(PlaceIn(now) < PlaceIn(old) ? "league.passed" : "league.passed_by", rival.NickName) + "\n" + text;
     }
 
     static bool IsRunning(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running;
@@ -32,11 +33,13 @@ public sealed class UILeagueNews : Component
         int WasAt(RankingRow row) => old.FindIndex(other => other.ID == row.ID);
     }
 
-    static string Describe(List<RankingRow> standings, RankingRow? told)
+    /// And whom that is about.
+    static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? told)
     {
-        if (RankingRow.GetNextPlace(standings) is var (missing, rank)) return StringDataManager.I.GetString("league.next", missing, rank);
-        var lead = standings[0].Score - standings[1].Score;
-        return lead == 0 || standings[1] == told ? StringDataManager.I.GetString("contest.leads")
-            : StringDataManager.I.GetString("league.followed", standings[1].NickName, lead);
+        if (RankingRow.GetNextPlace(standings) is var (missing, rank))
+            return (standings[PlaceIn(standings) - 1], StringDataManager.I.GetString("league.next", missing, rank));
+        var (me, follower) = (standings[0], standings[1]);
+        return me.Score == follower.Score || follower == told ? (me, StringDataManager.I.GetString("contest.leads"))
+            : (follower, StringDataManager.I.GetString("league.followed", follower.NickName, me.Score - follower.Score));
     }
 }
