@@ -12,6 +12,7 @@ static class LeagueRivals
     const int Stride = 6;
     const double Lag = 0.4;
     const int MostAhead = 1;
+    const double StridesOfClimb = 4;
 
     /// What a night is to them, in strides.
     const double StridesOfNight = 0.5, HoursOfNight = 8;
@@ -34,14 +35,15 @@ static class LeagueRivals
         }
     }
 
-    /// It never falls, however the strides turn out.
+    /// At the beginning all are close: the first places want to be won.
     static int GainOf(Competitor rival, int gap, double won)
     {
         var id = rival.GetID();
         var phase = new Rng(Portraits.HashOf(id)).Value;
         var stride = Math.Floor(won / Stride + phase);
-        var reached = Stride * (stride + new Rng(Portraits.HashOf($"{id} {stride}")).Value - phase - Lag);
-        return (int)Math.Floor(reached - gap / 100.0 * Math.Min(reached, LatestStars));
+        var distance = Math.Min(1, stride / StridesOfClimb);
+        var reached = Stride * (stride + new Rng(Portraits.HashOf($"{id} {stride}")).Value - phase - Lag * distance);
+        return (int)Math.Floor(reached - distance * gap / 100 * Math.Min(reached, LatestStars));
     }
 
     /// In UTC.
