@@ -15,7 +15,7 @@ public sealed class BasicMissionStep : ALobbyStep
         // A prize that was left there would keep the next missions away.
         if (BasicMissionChain.HasPrize && Global.Notes!.isShownBasicMissionOnGoingPopup)
         {
-            HandOver(static () => BasicMissionChain.Claim(static _ => { }));
+            HandOver(static () => BasicMissionChain.Claim(static () => { }));
             yield break;
         }
         var isNew = Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID;

@@ -30,11 +30,8 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     protected override void OnCounted() => ShowButton();
 
-    void OnBtnClaim() => BasicMissionChain.Claim(isEnd =>
-    {
-        if (isEnd) Pop();
-        else OnUISetInfo();
-    });
+    /// The prize leads back to the fair.
+    void OnBtnClaim() => BasicMissionChain.Claim(() => Pop());
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -5,16 +5,26 @@ public sealed class UIElementInventory : APopup
 {
     /// What the panel is higher than its rows, and how many of them are seen at once.
     const float Frame = 312, Row = 226;
-    const int MostRows = 4;
+    const int MostRows = 5;
+
+    /// A place is suggested to who has so many times its price.
+    const int Ease = 2;
 
     readonly List<UIElementInventoryUnit> _units = [];
-    Node _panel = null!, _unit = null!, _addSlotButton = null!;
-    Text _costText = null!;
+    Node _panel = null!, _unit = null!, _addSlotButton = null!, _glow = null!;
+    Text _costText = null!, _hintText = null!;
 
     public override PopupID PopupID => PopupID.ElementInventory;
 
     static MergePlay MergePlay => Global.MergePlay;
     static MergeElementInventoryData Bag => MergePlay.MergeInfo.mergeElementInventoryData;
+    static bool HasNextSlot => Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
+
+    /// Of the next slot.
+    public static int Price => Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag);
+
+    /// It is full, and one more slot costs the player little.
+    public static bool SuggestsSlot => Bag.IsFullList() && HasNextSlot && Global.Player?.GetCoin() >= Price * Ease;
 
     protected override void OnUISetInfo() => MakeList();
 
@@ -27,13 +37,21 @@ public sealed class UIElementInventory : APopup
             slot.Active = true;
             _units.Add(slot.Require<UIElementInventoryUnit>());
             _units[^1].Index = _units.Count - 1;
+            _units[^1].TakenOut += ShowHint;
         }
         _units.ForEach(static unit => unit.SetInfo());
         _addSlotButton.Index = _addSlotButton.Parent!.Children.Length - 1;
-        _addSlotButton.Active = Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
+        _addSlotButton.Active = HasNextSlot;
         var rows = (Bag.GetListCount() + (_addSlotButton.Active ? 4 : 3)) / 4;
         _panel.Rect!.Size = _panel.Rect.Size with { Y = Frame + Row * Math.Min(rows, MostRows) };
-        _costText.SetNumber(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
+        _costText.SetNumber(Price);
+        ShowHint();
+    }
+
+    void ShowHint()
+    {
+        _glow.Active = SuggestsSlot;
+        _hintText.Key = Bag.IsFullList() && HasNextSlot ? "merge_board.satchel_full" : "merge_board.satchel_hint";
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ElementInventoryGuide);
@@ -48,7 +66,7 @@ public sealed class UIElementInventory : APopup
         }, errorCode =>
         {
             if (errorCode == ProtocolErrorCode.NotEnoughGold)
-                Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag), OnBtnExpandSlot);
+                Shop.OpenForCoins(Price, OnBtnExpandSlot);
         });
 }
 
@@ -58,6 +76,8 @@ public sealed class UIElementInventoryUnit : Component
     UIMergeElementIcon _icon = null!;
 
     public int Index { get; set; }
+
+    public event Action? TakenOut;
 
     static MergePlay MergePlay => Global.MergePlay;
 
@@ -79,6 +99,7 @@ public sealed class UIElementInventoryUnit : Component
             SetInfo();
             MergePlay.ShowInventoryCount?.Invoke();
             MergePlay.RecommendConsume(false);
+            TakenOut?.Invoke();
         });
 }
 
