@@ -8,7 +8,7 @@ public sealed class UIElementInventory : APopup
     const int MostRows = 5;
 
     /// A place is suggested to who has so many times its price.
-    const int Ease = 2;
+    const int Comfort = 2;
 
     readonly List<UIElementInventoryUnit> _units = [];
     Node _panel = null!, _unit = null!, _addSlotButton = null!, _glow = null!;
@@ -24,7 +24,7 @@ public sealed class UIElementInventory : APopup
     public static int Price => Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag);
 
     /// It is full, and one more slot costs the player little.
-    public static bool SuggestsSlot => Bag.IsFullList() && HasNextSlot && Global.Player?.GetCoin() >= Price * Ease;
+    public static bool SuggestsSlot => Bag.IsFullList() && HasNextSlot && Global.Player?.GetCoin() >= Price * Comfort;
 
     protected override void OnUISetInfo() => MakeList();
 
@@ -62,6 +62,7 @@ public sealed class UIElementInventory : APopup
         {
             World.Sounds.Play("sfx_common_get");
             MakeList();
+            _units[^1].ShowNew();
             MergePlay.ShowInventoryCount?.Invoke();
         }, errorCode =>
         {
@@ -86,6 +87,14 @@ public sealed class UIElementInventoryUnit : Component
         if (MergePlay.MergeInfo.GetMergeBaseElementData(MergePlay.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element)
             _icon.SetInfo(element.ID);
         else _icon.Reset();
+    }
+
+    /// It was bought just now.
+    public void ShowNew()
+    {
+        Node.Scale = Vector2.Zero;
+        Node.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
     void OnBtnOutFromInventory() =>
