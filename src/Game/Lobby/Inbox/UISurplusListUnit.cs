@@ -15,13 +15,13 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         // Older ones hold the words themselves.
         _sourceText.Value = StringDataManager.I.ContainsID(item.Source) ? StringDataManager.I.GetString(item.Source) : item.Source;
         _addedTimeText.Value = SayDay(Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks)));
-        _wordsText.Key = item.Source == "league.title" ? "inbox.from_league" : IsThanks(item) ? "inbox.from_tasks" : "inbox.from_host";
-        _face.Picture = _wordsText.Key == "inbox.from_host" ? Picture.Get("guide/host_head") : Portraits.Of(item.Source);
+        var isWelcome = item.Source == "league.title";
+        // Each task of the week is done for somebody at the fair.
+        var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
+        _wordsText.Key = isWelcome ? "inbox.from_league" : isThanks ? "inbox.from_tasks" : "inbox.from_host";
+        _face.Picture = isWelcome || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
         ShowRoom(item.List.HasRoom);
     }
-
-    /// Each task of the week is done for somebody at the fair.
-    static bool IsThanks(ASurplusList.Item item) => item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
 
     static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)
         : StringDataManager.I.GetString(daysAgo == 1 ? "inbox.yesterday" : "inbox.today");
