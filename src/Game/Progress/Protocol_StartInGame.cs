@@ -63,7 +63,7 @@ public sealed class Protocol_StartInGame : AProtocol
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
-        WaitingLevel.Forget();
+        LevelNotes.ForgetWaitingLevel();
         var started = (ResponseParam)response;
         LevelNotes.SaveBegunLevel(new()
         {

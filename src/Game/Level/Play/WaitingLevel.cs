@@ -34,7 +34,7 @@ public sealed class WaitingLevel
     {
         if (Read() is not { isUntouched: true } level) return;
         InGameManager.TakeBack(level.startInfo);
-        Forget();
+        LevelNotes.ForgetWaitingLevel();
     }
 
     /// None, too, for one that this version of the game can't read.
@@ -55,5 +55,4 @@ public sealed class WaitingLevel
     }
 
     static WaitingLevel? Read() => NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL);
-    public static void Forget() => NotesKeeper.I.DeleteKey(LocalSaveManager.Key.WAITINGLEVEL);
 }

@@ -26,7 +26,7 @@ public static class PlayerCalls
             Global.TemporaryInfoManager.energyBack = energyBack;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
             ForgetWhatIsGone(player);
-            if (!response.levelWaits) WaitingLevel.Forget();
+            if (!response.levelWaits) LevelNotes.ForgetWaitingLevel();
             onEnd(ProtocolErrorCode.Success);
         }, onEnd);
     }
