@@ -103,6 +103,9 @@ public sealed class CarnivalVisitTests
         });
         visitor.Wait(2);
         Assert.Equal((PopupID.GrandCarnival, 1, 4), (Visitor.Popup, Run.currLevel, Visitor.Player.GetTicket()));
+        visitor.Press(Key.Escape);
+        visitor.Wait(3);
+        Assert.False(PopupManager.I.Contains(PopupID.GrandCarnival), "Who leaves it is in the fair.");
         Assert.Empty(visitor.Errors);
     }
 
