@@ -53,5 +53,13 @@ static class BasicMissionChain
         }, _ => onPaid());
     }
 
+    /// Whoever reads of these tasks, by themselves or because they are shown, has begun them.
+    public static void NoteIntroduced()
+    {
+        if (Global.Notes!.currentBasicMissionUID == Current.UID) return;
+        Global.ChangeNotes(static notes => notes.currentBasicMissionUID = Current.UID);
+        BasicMissionLogs.SendStartBasicMissionLog(Current.currentMissionData);
+    }
+
     public static void NoteShown() => Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = Current.currentMissionData!.progress);
 }

@@ -8,6 +8,13 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     public override PopupID PopupID => PopupID.BasicMissionOnGoing;
 
+    /// Whoever has found it needs not be shown the way.
+    protected override void OnUIPush()
+    {
+        Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
+        base.OnUIPush();
+    }
+
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
