@@ -24,10 +24,11 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         base.OnDestroy();
     }
 
-    /// What lies behind the lobby shows through more and more, until it is gone. Behind other pages nobody saw it.
+    /// What lies behind the lobby shows through more and more, until it is gone. Behind other pages, and the carnival, nobody saw it.
     void OnLevelEntered()
     {
-        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) Disable();
+        if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }
+            || World.Get<InGameManager>().StartInfo.levelCategoryID == LevelCategory.GRANDCARNIVAL) Disable();
         else _fade.Restart();
     }
 

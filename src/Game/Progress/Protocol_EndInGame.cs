@@ -77,6 +77,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         ((RequestParam)request).ForgetUsedBoosters();
+        LevelNotes.ForgetWaitingLevel();
         ((ResponseParam)response).ended!.Keep();
     }
 

@@ -63,6 +63,7 @@ public sealed class Protocol_StartInGame : AProtocol
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
+        LevelNotes.ForgetWaitingLevel();
         var started = (ResponseParam)response;
         LevelNotes.SaveBegunLevel(new()
         {

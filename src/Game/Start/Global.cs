@@ -186,7 +186,7 @@ public sealed partial class Global : SingletonComponent<Global>
         while (level.CanWait && !level.IsStill && World.Clock.RealNow < end) yield return Wait.NextFrame;
         try
         {
-            if (level is { CanWait: true, IsStill: true }) WaitingLevel.Save(level);
+            if (level.IsStill) WaitingLevel.Save(level);
         }
         finally
         {

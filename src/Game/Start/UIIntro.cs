@@ -201,7 +201,7 @@ public sealed class UIIntro : APage
         if (WaitingLevel.Load() is { } waiting)
         {
             // From now on it is a level like all others. One that is gone counts as lost.
-            WaitingLevel.Forget();
+            LevelNotes.ForgetWaitingLevel();
             if (!Global.Resume(waiting)) AskForPlayer();
         }
         else if (LevelStarts.MakeDirectStartInfo() is { } next)

@@ -105,13 +105,14 @@ public sealed class UILoadingOutGame : APage
     {
         World.Get<InGameManager>().Disable();
         OutGameManager.I.Enable();
+        var isFairSeen = !GrandCarnivalStep.LeadsBack;
         if (PageManager.I.Contains(PageID.NewLobby))
         {
-            PageManager.I.PopUntil(PageID.NewLobby, true);
+            PageManager.I.PopUntil(PageID.NewLobby, isFairSeen);
             return;
         }
         Global.TemporaryInfoManager.isBack = Global.Player is { LastLobbyUpdateTicks: > 0 };
-        PageManager.I.Replace(PageID.NewLobby, true);
+        PageManager.I.Replace(PageID.NewLobby, isFairSeen);
     }
 }
 

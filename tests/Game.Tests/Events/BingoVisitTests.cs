@@ -55,22 +55,34 @@ public sealed class BingoVisitTests
     }
 
     /// The day ends, or the clock is put right, while the player thinks about the answer.
-    [Theory]
-    [InlineData("close")]
-    [InlineData("refresh")]
-    public void An_answer_about_a_board_that_has_gone_does_nothing(string button)
+    [Fact]
+    public void An_answer_about_a_board_that_has_gone_does_nothing()
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(33, ContentsOpenType.Bingo);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         var (board, coins) = (Json.ObjectToJson(Bingo), Visitor.Player.GetCoin());
-        visitor.Tap(button);
+        visitor.Tap("refresh");
         visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
         PopupManager.I.Pop(PopupID.BingoMission);
         visitor.Tap("yes");
         visitor.Wait(1);
         Assert.Equal((board, coins, PopupID.None), (Json.ObjectToJson(Bingo), Visitor.Player.GetCoin(), Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_the_first_board_without_a_word_plays_for_the_square_that_it_proposes()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(33, ContentsOpenType.Bingo);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.True(Bingo.HasPlayingMission());
         Assert.Empty(visitor.Errors);
     }
 }

@@ -96,9 +96,16 @@ public sealed class CarnivalVisitTests
         using var visitor = VisitAt(60);
         visitor.Tap("levels");
         Play(visitor, ResultID.Fail);
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
+        visitor.Until(static () =>
+        {
+            Assert.False(Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.None, "The fair was seen on the way.");
+            return Visitor.Popup == PopupID.GrandCarnival;
+        });
         visitor.Wait(2);
         Assert.Equal((PopupID.GrandCarnival, 1, 4), (Visitor.Popup, Run.currLevel, Visitor.Player.GetTicket()));
+        visitor.Press(Key.Escape);
+        visitor.Wait(3);
+        Assert.False(PopupManager.I.Contains(PopupID.GrandCarnival), "Who leaves it is in the fair.");
         Assert.Empty(visitor.Errors);
     }
 

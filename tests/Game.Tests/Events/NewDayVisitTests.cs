@@ -211,6 +211,33 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
+    public void Whoever_has_found_the_tasks_of_the_week_and_taken_a_prize_there_is_not_shown_them_once_more()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        Global.ChangeNotes(static notes => (notes.currentBasicMissionUID, notes.isShownBasicMissionOnGoingPopup) = (0, false));
+        PopupManager.I.Push(PopupID.BasicMissionOnGoing);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        var opened = new List<PopupID>();
+        visitor.Opened += opened.Add;
+        visitor.Wait(2);
+        visitor.Press(Key.Return);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        for (var i = 0; i < 2; i++)
+        {
+            visitor.SkipLevel();
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
+        Assert.DoesNotContain(opened, static popup => popup is PopupID.BasicMissionOnGoing or PopupID.BasicMissionPlay);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Signs_tell_what_tomorrow_brings_and_what_opens_next()
     {
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));

@@ -290,6 +290,49 @@ public sealed class MergeVisitTests : IDisposable
         static int[] Read() => [Visitor.Counted(CurrencyType.Coin), Visitor.Counted(CurrencyType.Energy)];
     }
 
+    /// Others are only told that it is full.
+    [Theory]
+    [InlineData(20, 0)]
+    [InlineData(4800, 1)]
+    public void Who_has_coins_enough_is_led_from_a_full_satchel_to_its_next_place(int coins, int places)
+    {
+        const int Dipper = 100001004;
+        using var visitor = VisitTheBoardAt(21);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setgold {coins}" });
+        visitor.Wait(0.3f);
+        var board = Record.mergeData;
+        var bag = board.mergeElementInventoryData;
+        while (!bag.IsFullList())
+        {
+            var stored = MergeRules.SetElementOnBoard(board, Dipper, board.mergeBoardData.FindEmptyCellData()!.coord)!;
+            bag.AddMergeElementDataUIDList(stored.UID);
+            MergeRules.TakeOffBoard(board, stored);
+        }
+        var (cell, before) = (board.mergeBoardData.FindEmptyCellData()!.coord, bag.GetListCount());
+        MergeRules.SetElementOnBoard(board, Dipper, cell);
+        Global.UpdatePlayer(Record.Clone());
+        Global.MergePlay.ShowRecord();
+        Store();
+        Assert.Equal(places > 0 ? PopupID.ElementInventory : PopupID.None, Visitor.Popup);
+        if (places > 0)
+        {
+            visitor.Tap("more");
+            visitor.Tap("close");
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+            Store();
+        }
+        var after = Board.mergeElementInventoryData;
+        Assert.Equal((before + places, true), (after.GetListCount(), after.IsFullList()));
+        Assert.Equal(places == 0, Board.GetMergeBaseElementData(cell) is not null);
+        Assert.Empty(visitor.Errors);
+
+        void Store()
+        {
+            Global.MergePlay.InsertToElementInventory(cell, MergeManager.I!.Board.GetCell(cell)!.MergeBaseElement!);
+            visitor.Wait(1);
+        }
+    }
+
     /// Whoever has waved the lessons before it away, too.
     [Fact]
     public void The_first_building_is_praised_while_the_player_looks_at_it()

@@ -136,8 +136,12 @@ sealed class CarelessPlayer : IDisposable
             var count = used.GetBoosterInfo(id) is { timeBased: false, free: false } info ? info.count : 0;
             belongings[$"booster {id}"] = record.GetBoosterCount(id) - count;
         }
+        // All that was taken along comes back from a level that nobody has played.
+        var untouched = NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL) is { isUntouched: true, startInfo: var level } ? level : null;
         foreach (var type in Enum.GetValues<PrePlayBoosterType>())
-            belongings[$"{type}"] = record.GetPrePlayBoosterCount(type) + used.GetUnusedPrePlayBoosterCount(type);
+            belongings[$"{type}"] = record.GetPrePlayBoosterCount(type) + (untouched is null ? used.GetUnusedPrePlayBoosterCount(type)
+                : untouched.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true ? 0
+                : untouched.prePlayBoosterInfos?.Where(info => info.boosterType == type).Sum(static info => info.count) ?? 0);
         return belongings;
     }
 

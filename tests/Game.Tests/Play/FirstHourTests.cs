@@ -213,10 +213,10 @@ public sealed class FirstHourTests : IDisposable
             visitor.Enter();
             visitor.StartLevel(LevelThatCosts);
             visitor.TapBoard();
+            visitor.Wait(3);
             record = Describe();
         }
         using var next = new Visitor(folder);
-        next.Until(static () => Visitor.Popup == PopupID.General);
         next.Enter();
         Assert.Equal(record, Describe());
         Assert.Empty(next.Errors);

@@ -96,6 +96,40 @@ public sealed class WaitingLevelTests
             Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
     }
 
+    /// It goes on from where the board rested last.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_game_that_is_killed_loses_nothing(int moves)
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var (board, life) = ("", 0);
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(40);
+            life = Visitor.Player.GetLife();
+            visitor.StartLevel(40);
+            visitor.Wait(1);
+            for (var i = 0; i < moves; i++) visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic.IsAtRest);
+            visitor.Wait(0.1f);
+            board = Describe(visitor);
+            if (moves > 0) Assert.True(visitor.Level.Logic.InputTouch(visitor.Level.Board.CellsInView.Find(cell =>
+                cell.BaseElement is BE_Piece { ConnectedCount: > 1 } && visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(moves > 0, Visitor.Page == PageID.InGame);
+            if (moves > 0) Assert.Equal((board, moves), (Describe(visitor), visitor.Level.GoalManager.ElapsedMoveCount));
+            else Assert.Equal((life, 0), (Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     /// Which gives it a moment only.
     [Fact]
     public void A_level_waits_too_when_the_system_ends_the_game_in_the_middle_of_a_move()

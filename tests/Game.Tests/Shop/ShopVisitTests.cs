@@ -33,6 +33,20 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData("title")]
+    [InlineData("first")]
+    public void Goods_are_asked_for_by_a_touch_anywhere_on_them(string place)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+        visitor.Tap(place);
+        visitor.Until(() => visitor.World.Root.Find<UIPocketMoney>() is not null);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The offer comes another time, and hears no tap that was meant for the fair.
     [Fact]
     public void Who_touches_the_level_while_an_offer_arrives_gets_the_level()

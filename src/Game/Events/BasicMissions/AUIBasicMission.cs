@@ -20,7 +20,11 @@ public abstract class AUIBasicMission : APopup
         _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Global.Notes!.lastShownBasicMissionProgress);
     }
 
-    protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
+    protected override void OnUIPush()
+    {
+        BasicMissionChain.NoteIntroduced();
+        StartRoutine(ProcessShowProgress());
+    }
 
     /// A prize may have finished the next one, or what opened above it have broken off the count.
     protected override void OnUIRegainFocus(PopupID fromPopupID)

@@ -34,9 +34,8 @@ static class BasicMissionChain
     public static Wait Refresh() =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 
-    /// Hands over what is done, and shows it. What is left over counts for the next one, and may finish that too. Before the prize is seen,
-    /// it tells whether there is no other mission now.
-    public static Wait Claim(Action<bool> onPaid)
+    /// Hands over what is done, tells so, and shows it. What is left over counts for the next one, and may finish that too.
+    public static Wait Claim(Action onPaid)
     {
         var place = Places[Current.currentSequence];
         return ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
@@ -45,14 +44,21 @@ static class BasicMissionChain
             BasicMissionLogs.SendCompleteBasicMissionLogs(response);
             Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = 0);
             // One that was fetched after the end leads to no other.
-            var isOver = IsOver(Current);
-            if (isOver) MakeRoom();
-            onPaid(response.isLast || isOver);
+            if (IsOver(Current)) MakeRoom();
+            onPaid();
             // Several missions at once have a box of their own.
             var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
                 UIReward.Show(StringDataManager.I.GetString("basic_mission.name"), reward, box, isClaimed: true);
-        }, _ => onPaid(true));
+        }, _ => onPaid());
+    }
+
+    /// Whoever reads of these tasks, by themselves or because they are shown, has begun them.
+    public static void NoteIntroduced()
+    {
+        if (Global.Notes!.currentBasicMissionUID == Current.UID) return;
+        Global.ChangeNotes(static notes => notes.currentBasicMissionUID = Current.UID);
+        BasicMissionLogs.SendStartBasicMissionLog(Current.currentMissionData);
     }
 
     public static void NoteShown() => Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = Current.currentMissionData!.progress);

@@ -15,16 +15,11 @@ public sealed class BasicMissionStep : ALobbyStep
         // A prize that was left there would keep the next missions away.
         if (BasicMissionChain.HasPrize && Global.Notes!.isShownBasicMissionOnGoingPopup)
         {
-            HandOver(static () => BasicMissionChain.Claim(static _ => { }));
+            HandOver(static () => BasicMissionChain.Claim(static () => { }));
             yield break;
         }
         var isNew = Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID;
         if (IsCrowded || isNew && !BasicMissionChain.HasPrize && !MayInvite) yield break;
-        if (isNew)
-        {
-            Global.ChangeNotes(static notes => notes.currentBasicMissionUID = BasicMissionChain.Current.UID);
-            BasicMissionLogs.SendStartBasicMissionLog(BasicMissionChain.Current.currentMissionData);
-        }
         // Levels may have finished the first one before its turn to be introduced came.
         if (isNew && !BasicMissionChain.HasPrize)
         {
@@ -33,10 +28,7 @@ public sealed class BasicMissionStep : ALobbyStep
         }
         else if (!Global.Notes.isShownBasicMissionOnGoingPopup
             && (BasicMissionChain.HasPrize || MayRemind && BasicMissionChain.Current.currentMissionData!.progress > 0))
-        {
-            Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
             yield return Wait.For(ShowNews(PopupID.BasicMissionOnGoing));
-        }
         else BasicMissionChain.NoteShown();
     }
 }

@@ -8,6 +8,13 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     public override PopupID PopupID => PopupID.BasicMissionOnGoing;
 
+    /// Whoever has found it needs not be shown the way.
+    protected override void OnUIPush()
+    {
+        Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
+        base.OnUIPush();
+    }
+
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
@@ -30,11 +37,8 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     protected override void OnCounted() => ShowButton();
 
-    void OnBtnClaim() => BasicMissionChain.Claim(isEnd =>
-    {
-        if (isEnd) Pop();
-        else OnUISetInfo();
-    });
+    /// The prize leads back to the fair.
+    void OnBtnClaim() => BasicMissionChain.Claim(() => Pop());
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

@@ -14,6 +14,9 @@ public sealed class UIBingoMission : APopup
     Node _nextBoard = null!, _goOn = null!, _refreshButton = null!;
     Text _priceText = null!;
 
+    /// Lit up for who has yet to choose.
+    BingoMissionData.MissionData? _proposed;
+
     static BingoMissionData Bingo => Global.Player!.BingoMissionData!;
 
     public override PopupID PopupID => PopupID.BingoMission;
@@ -44,15 +47,17 @@ public sealed class UIBingoMission : APopup
         var (bingo, constants) = (Bingo, ConstDataManager.I.Data);
         var isOver = bingo.IsBingoMissionRewardedMax();
         _board.SetInfo(bingo);
+        _proposed = null;
         _detail.SetInfo(bingo, null, SeenProgress(bingo));
         _progressInfo.SetInfo(bingo);
         _nextBoard.Active = _goOn.Active = isOver;
         _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
         ShowRefresh();
-        _priceText.Value = Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh,
-            Global.Player.LastLobbyUpdateTicks)
-            ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
+        _priceText.Value = IsRefreshFree ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
     }
+
+    static bool IsRefreshFree =>
+        Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, Global.Player.LastLobbyUpdateTicks);
 
     /// Nobody has to wait for tomorrow's board. After one was swapped, there is a pause.
     void ShowRefresh()
@@ -113,9 +118,9 @@ public sealed class UIBingoMission : APopup
     /// Whoever knows the game only has to play on.
     void Recommend()
     {
-        var cell = BingoCells.FindRecommendedCell(Bingo, World.Random);
-        _board.ShowRecommend(cell);
-        if (cell is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, cell, 0);
+        _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
+        _board.ShowRecommend(_proposed);
+        if (_proposed is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, _proposed, 0);
     }
 
     void TellLastBox()
@@ -179,10 +184,13 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnPlay() => ChooseShown(Play);
 
+    /// The square that was touched last, or else the proposed one.
+    BingoMissionData.MissionData? Offered => _detail.Shown ?? _proposed;
+
     /// Who goes on with a proposed square before their eyes agrees to it.
     void ChooseShown(Action onDone)
     {
-        if (!Bingo.HasPlayingMission() && _detail.Shown is { } cell) Select(cell.coord, onDone);
+        if (!Bingo.HasPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);
         else onDone();
     }
 
@@ -193,11 +201,15 @@ public sealed class UIBingoMission : APopup
         if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
     }
 
-    void WhenSure(string questionID, Action onYes, bool isLoss = true) =>
-        PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString(questionID), isYes =>
+    void WhenSure(string questionID, Action onYes, bool isLoss = true, string yes = "") =>
+        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
-            if (isYes) IfHere(onYes)();
-        }, isLoss);
+            Contents = StringDataManager.I.GetString(questionID), YesButton = yes, IsLoss = isLoss,
+            OnConfirmAction = isYes =>
+            {
+                if (isYes) IfHere(onYes)();
+            },
+        }, hidePrev: false);
 
     /// While something lies over the board, it may go: with its day, or because the clock is put right.
     Action IfHere(Action deed) => () =>
@@ -218,7 +230,8 @@ public sealed class UIBingoMission : APopup
         });
     }
 
-    void OnBtnRefresh() => WhenSure("bingo.refresh_desc", Refresh);
+    void OnBtnRefresh() => WhenSure("bingo.refresh_desc", Refresh, yes: IsRefreshFree ? ""
+        : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
 
     void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>
     {
@@ -232,6 +245,7 @@ public sealed class UIBingoMission : APopup
     IEnumerator<Wait> ProcessSwapped()
     {
         yield return Wait.For(_board.ProcessShowNew());
+        Recommend();
         TellLastBox();
     }
 
@@ -240,7 +254,7 @@ public sealed class UIBingoMission : APopup
     /// Levels that are won without a chosen square bring the board nothing.
     public override void OnBtnClose()
     {
-        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || _detail.Shown is not null) ChooseShown(Pop);
+        if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || Offered is not null) ChooseShown(Pop);
         else WhenSure("bingo.leave_desc", Pop, isLoss: false);
     }
 

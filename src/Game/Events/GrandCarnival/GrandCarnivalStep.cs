@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// New wagons are shown once. Whoever comes from one of their levels comes back to them.
+/// New wagons are shown once.
 public sealed class GrandCarnivalStep : ALobbyStep
 {
     public override bool HasResult => Global.Player is { } player && GrandCarnivalRules.HasWonLevel(player);
@@ -8,6 +8,10 @@ public sealed class GrandCarnivalStep : ALobbyStep
     /// Nothing comes between the levels of a wagon. Its last one leaves time for the others.
     public override bool IsUnderWay => HasResult && Global.Player!.GrandCarnivalPlayData is { } run
         && DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel + 1) is not null;
+
+    /// Whoever comes out of one of their levels is at the wagons again, and in the fair only after that.
+    public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
+        && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL;
 
     public override IEnumerator<Wait> Process()
     {
@@ -17,7 +21,6 @@ public sealed class GrandCarnivalStep : ALobbyStep
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
         var isNew = run.remainObtainedStar == 0 && MayInvite && notes.ShowRefreshGrandCarnival(run.UID);
         if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIGrandCarnivalIcon>(true).FirstOrDefault(), PopupID.GrandCarnival));
-        else if (run.remainObtainedStar > 0 || Arrival.IsReturn && notes.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL)
-            yield return Wait.For(Show(PopupID.GrandCarnival));
+        else if (run.remainObtainedStar > 0) yield return Wait.For(Show(PopupID.GrandCarnival));
     }
 }

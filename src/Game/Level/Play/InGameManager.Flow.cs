@@ -52,6 +52,7 @@ public sealed partial class InGameManager
         (ResultID, AddedMoveCountForUIAuto, ShopRefusals) = (ResultID.None, false, 0);
         Logic.Enabled = true;
         StartRoutine(Course.ProcessStartInGame(StartInfo, restart, waiting));
+        StartRoutine(KeepForNextVisit());
     }
 
     /// The whole way into the level once more, price and all.
@@ -121,6 +122,7 @@ public sealed partial class InGameManager
             boosters[i] = new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] };
         Log.Info("Level", "ContinueGame");
         GoalManager.Continue(row.moveCount, rewardVideoCount > 0);
+        WaitingLevel.Save(this);
         StartRoutine(Course.ProcessContinue(boosters));
     }
 

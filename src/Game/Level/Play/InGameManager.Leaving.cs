@@ -53,17 +53,29 @@ public sealed partial class InGameManager
     /// Whether it can be left as it is.
     public bool IsStill => IsUntouched || State != InGameState.Ready && Logic.IsAtRest;
 
+    /// Whatever ends the game: the level goes on from where the board last rested.
+    IEnumerator<Wait> KeepForNextVisit()
+    {
+        if (IsUntouched) WaitingLevel.Save(this);
+        while (true)
+        {
+            while (!CanWait || State == InGameState.Ready || !Logic.IsAtRest || Logic.IsFastMode()) yield return Wait.NextFrame;
+            WaitingLevel.Save(this);
+            while (CanWait && State != InGameState.Ready && Logic.IsAtRest) yield return Wait.NextFrame;
+        }
+    }
+
     /// One of the road, without a move or a booster. Whoever leaves it loses nothing. A round of an event has shown its board.
     public bool IsUntouched => StartInfo is { saveResult: true, levelCategoryID: LevelCategory.MAIN }
         && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
     /// All that it has cost is the player's again once it is settled.
-    public void TakeBack()
+    public static void TakeBack(InGameStartInfo level)
     {
         var begun = LevelNotes.LoadBegunLevel();
         begun.isUntouched = true;
         LevelNotes.SaveBegunLevel(begun);
-        Logic.PrePlayPowerUps.GiveAllBack();
+        PrePlayPowerUps.GiveAllBack(level);
     }
 
     /// The last move is played to its end first. Nothing follows if it ends the level.
@@ -82,7 +94,7 @@ public sealed partial class InGameManager
     /// The level is given up, and then something else follows.
     public void GiveUp(Action onSettled)
     {
-        if (IsUntouched) TakeBack();
+        if (IsUntouched) TakeBack(StartInfo);
         // What the level came to is asked while its board is still there.
         LevelCalls.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, _ => onSettled());
         Stop();

@@ -157,7 +157,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         if (Manager.StartInfo.autoPlayMode) return;
         // All that was paid for it is the player's again, until the level begins anew.
         LevelNotes.DeleteUsedBoosterInfo();
-        Logic.PrePlayPowerUps.GiveAllBack();
+        PrePlayPowerUps.GiveAllBack(Manager.StartInfo);
         Manager.StartInfo.isConsumed = false;
         LevelNotes.SaveBegunLevel(new() { isUntouched = true });
         if (OnNoValidMoves is not null) OnNoValidMoves();

@@ -2,9 +2,12 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// A level that the player has left by closing the game. It goes on as it was, at the next start.
+/// The level in play as it lay when the board last rested. However the game ends, it goes on from there at the next start.
 public sealed class WaitingLevel
 {
+    /// Nobody has played it yet.
+    public bool isUntouched;
+
     public InGameStartInfo startInfo = new();
     public SS_Missions missions = new();
     public LevelContinues continues = new();
@@ -14,21 +17,30 @@ public sealed class WaitingLevel
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    /// One that nobody has played yet is taken back instead: the next visit begins in the fair.
     public static void Save(InGameManager level)
     {
-        if (level.IsUntouched) level.TakeBack();
-        else NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, new WaitingLevel
-        {
-            startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
-            board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
-        });
+        if (!level.CanWait) return;
+        NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, level.IsUntouched
+            ? new() { isUntouched = true, startInfo = level.StartInfo }
+            : new WaitingLevel
+            {
+                startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
+                board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
+            });
+    }
+
+    /// One that nobody has played yet has cost nothing: the visit begins in the fair.
+    public static void TakeBackUntouched()
+    {
+        if (Read() is not { isUntouched: true } level) return;
+        InGameManager.TakeBack(level.startInfo);
+        LevelNotes.ForgetWaitingLevel();
     }
 
     /// None, too, for one that this version of the game can't read.
     public static WaitingLevel? Load()
     {
-        if (NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL) is not { } level) return null;
+        if (Read() is not { } level) return null;
         try
         {
             if (Json.JsonToObjectWithTypeHintName<InGameSnapshot>(level.board) is not { } board) return null;
@@ -42,5 +54,5 @@ public sealed class WaitingLevel
         }
     }
 
-    public static void Forget() => NotesKeeper.I.DeleteKey(LocalSaveManager.Key.WAITINGLEVEL);
+    static WaitingLevel? Read() => NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL);
 }

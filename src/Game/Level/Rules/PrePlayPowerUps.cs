@@ -44,7 +44,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         ofWins.AddRange(winStreakPrePlayBoosterInfos ?? []);
         var own = new List<PrePlayBoosterInfo>(prePlayBoosterInfos ?? []);
         DropWhatWasGivenBack();
-        if (own.Count > 0) RecordUnusedPrePlayBoosters([.. _remainPrePlayBoosterInfoList, .. own]);
+        if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, [.. _remainPrePlayBoosterInfoList, .. own]);
         if (Logic.Difficulty.SequenceData?.prePlayBoosterMoveCount > 0)
         {
             _remainPrePlayBoosterInfoList.AddRange(own);
@@ -103,7 +103,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
         yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster));
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
-        if (own.Count > 0) RecordUnusedPrePlayBoosters(_remainPrePlayBoosterInfoList);
+        if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
 
         waiting = TakeTurns(ofWins);
         if (waiting.Count > 0 && places.Count > 0)
@@ -197,7 +197,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var record = LevelNotes.LoadUsedBoosterInfo();
         foreach (var kind in _remainPrePlayBoosterInfoList.GroupBy(static info => info.boosterType).ToArray())
         {
-            if (IsUnlimited(kind.Key)) continue;
+            if (IsUnlimited(Manager.StartInfo, kind.Key)) continue;
             for (var given = kind.Sum(static info => info.count) - record.GetUnusedPrePlayBoosterCount(kind.Key); given > 0;)
             {
                 var info = _remainPrePlayBoosterInfoList.FindLast(info => info.boosterType == kind.Key)!;
@@ -208,21 +208,22 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    bool IsUnlimited(PrePlayBoosterType type) => Manager.StartInfo.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true;
+    static bool IsUnlimited(InGameStartInfo level, PrePlayBoosterType type) =>
+        level.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true;
 
     /// What still waits is given back if the game ends before it is placed. What an unlimited item gave was never paid for.
-    public void RecordUnusedPrePlayBoosters(List<PrePlayBoosterInfo> waiting)
+    static void RecordUnusedPrePlayBoosters(InGameStartInfo level, IEnumerable<PrePlayBoosterInfo> waiting)
     {
-        if (!Manager.StartInfo.saveResult) return;
+        if (!level.saveResult) return;
         var record = LevelNotes.LoadUsedBoosterInfo();
         record.unusedPrePlayBoosterInfoList = [];
         foreach (var info in waiting)
-            if (!IsUnlimited(info.boosterType)) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
+            if (!IsUnlimited(level, info.boosterType)) record.AddUnusedPrePlayBoosterCount(info.boosterType, info.count);
         LevelNotes.SaveUsedBoosterInfo(record);
     }
 
     /// Also those that lie on the board: nobody plays it to its end.
-    public void GiveAllBack() => RecordUnusedPrePlayBoosters([.. Manager.StartInfo.prePlayBoosterInfos ?? []]);
+    public static void GiveAllBack(InGameStartInfo level) => RecordUnusedPrePlayBoosters(level, level.prePlayBoosterInfos ?? []);
 
     // ---- snapshots
 

@@ -84,7 +84,11 @@ public sealed class UIContinue : APopup
     int SeenVideos
     {
         get => _level.GoalManager.Continues.seenVideos;
-        set => _level.GoalManager.Continues.seenVideos = value;
+        set
+        {
+            _level.GoalManager.Continues.seenVideos = value;
+            WaitingLevel.Save(_level);
+        }
     }
 
     protected override void OnUIPush()

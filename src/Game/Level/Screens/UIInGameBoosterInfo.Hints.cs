@@ -55,8 +55,10 @@ public sealed partial class UIInGameBoosterInfo
     bool IsWonByTap()
     {
         var missing = _level.GoalManager.GetRemainGoalTotal();
-        return _level.Board.CellsInView.Exists(cell => cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece && size >= missing
-            && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing);
+        foreach (var cell in _level.Board.CellsInView)
+            if (cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece && size >= missing
+                && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing) return true;
+        return false;
     }
 
     /// A hint never leads into the shop.

@@ -7,6 +7,7 @@ public static class PlayerCalls
     public static void CallProtocol_GetPlayerRecord(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
         var notes = Global.Notes!;
+        if (checkIsPlaying) WaitingLevel.TakeBackUntouched();
         var request = new Protocol_GetPlayerRecord.RequestParam
         {
             startLevelGroup = notes.startLevelGroup, startLevel = notes.startLevel, useReleaseLevel = notes.isOnReleaseLevel,
@@ -25,7 +26,7 @@ public static class PlayerCalls
             Global.TemporaryInfoManager.energyBack = energyBack;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
             ForgetWhatIsGone(player);
-            if (!response.levelWaits) WaitingLevel.Forget();
+            if (!response.levelWaits) LevelNotes.ForgetWaitingLevel();
             onEnd(ProtocolErrorCode.Success);
         }, onEnd);
     }

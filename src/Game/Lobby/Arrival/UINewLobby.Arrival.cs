@@ -41,13 +41,16 @@ public sealed partial class UINewLobby
     {
         _arrival = new() { IsNewcomer = !Global.TemporaryInfoManager.isBack };
         Global.TemporaryInfoManager.isBack = false;
-        if (!_arrival.IsNewcomer) _arrival.EndLevel(HasLost);
-        ProcessUpdateInfo(!_arrival.IsNewcomer);
+        if (_arrival.IsNewcomer) ProcessUpdateInfo(false);
+        else ComeFromLevel();
     }
 
-    protected override void OnUIRecoverAfterFade()
+    protected override void OnUIRecoverAfterFade() => ComeFromLevel();
+
+    void ComeFromLevel()
     {
         _arrival.EndLevel(HasLost);
+        if (GrandCarnivalStep.LeadsBack) PopupManager.I.Push(PopupID.GrandCarnival);
         ProcessUpdateInfo(true);
     }
 

@@ -43,7 +43,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
+    void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("inbox.keeps"));
 }
 
 public sealed class UISurplusLifeList : ASurplusList

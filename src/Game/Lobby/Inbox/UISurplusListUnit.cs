@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// One of them, and where it came from.
+/// One of them, as a present: who sends it, with a word, for what and when.
 public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 {
-    Text _sourceText = null!;
+    Image _face = null!;
+    Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!;
     Node _take = null!;
     ASurplusList.Item _item = null!;
@@ -13,8 +14,17 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         _item = item;
         // Older ones hold the words themselves.
         _sourceText.Value = StringDataManager.I.ContainsID(item.Source) ? StringDataManager.I.GetString(item.Source) : item.Source;
+        _addedTimeText.Value = SayDay(Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks)));
+        var isWelcome = item.Source == "league.title";
+        // Each task of the week is done for somebody at the fair.
+        var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
+        _wordsText.Key = isWelcome ? "inbox.from_league" : isThanks ? "inbox.from_tasks" : "inbox.from_host";
+        _face.Picture = isWelcome || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
         ShowRoom(item.List.HasRoom);
     }
+
+    static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)
+        : StringDataManager.I.GetString(daysAgo == 1 ? "inbox.yesterday" : "inbox.today");
 
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()

@@ -5,16 +5,26 @@ public sealed class UIElementInventory : APopup
 {
     /// What the panel is higher than its rows, and how many of them are seen at once.
     const float Frame = 312, Row = 226;
-    const int MostRows = 4;
+    const int MostRows = 5;
+
+    /// A place is suggested to who has so many times its price.
+    const int Comfort = 2;
 
     readonly List<UIElementInventoryUnit> _units = [];
-    Node _panel = null!, _unit = null!, _addSlotButton = null!;
-    Text _costText = null!;
+    Node _panel = null!, _unit = null!, _addSlotButton = null!, _glow = null!;
+    Text _costText = null!, _hintText = null!;
 
     public override PopupID PopupID => PopupID.ElementInventory;
 
     static MergePlay MergePlay => Global.MergePlay;
     static MergeElementInventoryData Bag => MergePlay.MergeInfo.mergeElementInventoryData;
+    static bool HasNextSlot => Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
+
+    /// Of the next slot.
+    public static int Price => Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag);
+
+    /// It is full, and one more slot costs the player little.
+    public static bool SuggestsSlot => Bag.IsFullList() && HasNextSlot && Global.Player?.GetCoin() >= Price * Comfort;
 
     protected override void OnUISetInfo() => MakeList();
 
@@ -27,13 +37,21 @@ public sealed class UIElementInventory : APopup
             slot.Active = true;
             _units.Add(slot.Require<UIElementInventoryUnit>());
             _units[^1].Index = _units.Count - 1;
+            _units[^1].TakenOut += ShowHint;
         }
         _units.ForEach(static unit => unit.SetInfo());
         _addSlotButton.Index = _addSlotButton.Parent!.Children.Length - 1;
-        _addSlotButton.Active = Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
+        _addSlotButton.Active = HasNextSlot;
         var rows = (Bag.GetListCount() + (_addSlotButton.Active ? 4 : 3)) / 4;
         _panel.Rect!.Size = _panel.Rect.Size with { Y = Frame + Row * Math.Min(rows, MostRows) };
-        _costText.SetNumber(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag));
+        _costText.SetNumber(Price);
+        ShowHint();
+    }
+
+    void ShowHint()
+    {
+        _glow.Active = SuggestsSlot;
+        _hintText.Key = Bag.IsFullList() && HasNextSlot ? "merge_board.satchel_full" : "merge_board.satchel_hint";
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ElementInventoryGuide);
@@ -44,11 +62,12 @@ public sealed class UIElementInventory : APopup
         {
             World.Sounds.Play("sfx_common_get");
             MakeList();
+            _units[^1].ShowNew();
             MergePlay.ShowInventoryCount?.Invoke();
         }, errorCode =>
         {
             if (errorCode == ProtocolErrorCode.NotEnoughGold)
-                Shop.OpenForCoins(Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag), OnBtnExpandSlot);
+                Shop.OpenForCoins(Price, OnBtnExpandSlot);
         });
 }
 
@@ -59,6 +78,8 @@ public sealed class UIElementInventoryUnit : Component
 
     public int Index { get; set; }
 
+    public event Action? TakenOut;
+
     static MergePlay MergePlay => Global.MergePlay;
 
     public void SetInfo()
@@ -66,6 +87,14 @@ public sealed class UIElementInventoryUnit : Component
         if (MergePlay.MergeInfo.GetMergeBaseElementData(MergePlay.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element)
             _icon.SetInfo(element.ID);
         else _icon.Reset();
+    }
+
+    /// It was bought just now.
+    public void ShowNew()
+    {
+        Node.Scale = Vector2.Zero;
+        Node.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
     void OnBtnOutFromInventory() =>
@@ -79,6 +108,7 @@ public sealed class UIElementInventoryUnit : Component
             SetInfo();
             MergePlay.ShowInventoryCount?.Invoke();
             MergePlay.RecommendConsume(false);
+            TakenOut?.Invoke();
         });
 }
 

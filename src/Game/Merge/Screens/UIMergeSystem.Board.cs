@@ -39,9 +39,15 @@ public sealed partial class UIMergeSystem
     /// A thing that is let go over the bag goes into it.
     bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);
 
+    /// Who can have more room is led there.
     void ShowInventoryFullToast()
     {
         _tweenInventoryStuck.Restart();
+        if (UIElementInventory.SuggestsSlot)
+        {
+            OnBtnOpenElementInventory();
+            return;
+        }
         UIRisingWords.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.11"), _inventoryBtn.WorldPosition);
     }
 

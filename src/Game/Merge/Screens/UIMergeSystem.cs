@@ -13,7 +13,10 @@ public sealed partial class UIMergeSystem : Component
     UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
     UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
     Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _homeButton = null!;
-    Text _textInventoryCount = null!;
+
+    /// Over the bag, when it is full and the player has coins enough for more room.
+    Node _nextSlot = null!;
+    Text _textInventoryCount = null!, _nextSlotPrice = null!;
     TweenAnimation _tweenInventoryStuck = null!, _tweenInventoryRecommend = null!;
 
     /// A popup lies over the page, and the box about the chosen thing is still there when it closes.
@@ -138,6 +141,7 @@ public sealed partial class UIMergeSystem : Component
     protected override void OnUpdate()
     {
         if (Animations.HasThingsLeft) return;
+        _nextSlot.Active = UIElementInventory.SuggestsSlot;
         var waiting = MergeInfo.mergeElementRewardInventoryData;
         var (first, count) = (waiting.GetFirstMergeElementRewardData()?.ID ?? 0, waiting.mergeElementRewardDataList.Count);
         if (first == _shownRewardID && count == _shownRewardCount) return;
@@ -152,6 +156,7 @@ public sealed partial class UIMergeSystem : Component
         var bag = MergeInfo.mergeElementInventoryData;
         var count = $"{bag.GetFilledSlotCount()}/{bag.GetListCount()}";
         _textInventoryCount.Value = bag.IsFullList() ? $"<color=#FFC93C>{count}</color>" : count;
+        _nextSlotPrice.SetNumber(UIElementInventory.Price);
     }
 
     /// Pieces that the player hasn't seen in their puzzle yet.

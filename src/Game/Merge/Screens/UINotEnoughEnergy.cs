@@ -43,6 +43,7 @@ public abstract class AEnergyOffer : APopup
             new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), response =>
         {
             World.Sounds.Play("sfx_mergeMode_energy_buy");
+            TopBar.I?.UITopBar?.GetItem(CurrencyType.Energy)?.Expect(response.addedEnergy).Fly(_energyCountText.Node.WorldPosition);
             Pop();
             if (response.others is { } others && RewardItems.GetRewardIconResultList(others).Count > 0)
                 UIReward.Show(StringDataManager.I.GetString("common.reward_title"), others);

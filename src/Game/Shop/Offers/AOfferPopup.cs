@@ -14,7 +14,7 @@ public abstract class AOfferPopup : APopup
     protected void SetOffer(ShopItemData item)
     {
         (Item, _isSold) = (item, false);
-        _priceText.Value = Purchases.GetPriceString(item);
+        Purchases.ShowPrice(_priceText, item);
         _saleBadge.SetInfo(item);
     }
 

@@ -11,7 +11,7 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
     protected override void OnSetInfo()
     {
         _titleText.Key = Item.titleID;
-        _priceText.Value = Purchases.GetPriceString(Item);
+        Purchases.ShowPrice(_priceText, Item);
         _contents.SetInfo(PackageContents.Of(Item).All);
         _saleBadge.SetInfo(Item);
         _countdown.SetEnd(StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);

@@ -25,6 +25,15 @@ public static class Purchases
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
+    /// Pale as long as the player has to save for it.
+    public static void ShowPrice(Text text, ShopItemData item)
+    {
+        const float Pale = 0.7f;
+        text.Value = GetPriceString(item);
+        var isShort = IAPManager.I?.Store is PocketMoneyStore && DataManager.I.GetShopItemProductID(item)?.Price * 100 > Global.Player?.PocketMoney;
+        text.Alpha = isShort ? Pale : 1;
+    }
+
     public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
         if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
