@@ -12,6 +12,8 @@ static class LeagueRivals
     const int Stride = 6;
     const double Lag = 0.4;
     const int MostAhead = 1;
+
+    /// At the beginning all are close, and the first places want to be won.
     const double StridesOfClimb = 4;
 
     /// What a night is to them, in strides.
@@ -35,7 +37,7 @@ static class LeagueRivals
         }
     }
 
-    /// At the beginning all are close: the first places want to be won.
+    /// So many stars are theirs after so many of the player's.
     static int GainOf(Competitor rival, int gap, double won)
     {
         var id = rival.GetID();

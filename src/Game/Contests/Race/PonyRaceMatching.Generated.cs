@@ -22,7 +22,7 @@ public sealed partial class PonyRaceMatching
     /// Nobody runs out of sight.
     const int MostAhead = 2;
 
-    /// Before the player's last step the others wait for theirs, too: who has waited by then may arrive first, and is seen to.
+    /// Nobody arrives out of the blue: they wait one step before the finish, and who stood there before the player did may arrive first.
     static void UpdatePonyRaceFakeUserData(List<Competitor> racers)
     {
         var (steps, goal) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount);
