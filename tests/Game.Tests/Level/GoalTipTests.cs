@@ -14,8 +14,13 @@ public class GoalTipTests
         visitor.Wait(0.3f);
         var tip = visitor.World.Root.Find<UIInGameGoalInfoUnitTooltip>()!.Node;
         Assert.True(visitor.World.FindTag("Goals")!.Rect!.WorldBox.Expand(1).Contains(tip.Rect!.WorldBox.Min), "The board stays free.");
-        visitor.TapBoard();
+        // The touch that lifts the curtain is no move.
+        var piece = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
+        visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(piece.Coord)));
         visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Wait(0.5f);
+        Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
+        visitor.TapBoard();
         Assert.Empty(visitor.Errors);
     }
 

@@ -8,5 +8,6 @@ public sealed class InGameBoardCoverManager : Component
     /// The board alone stands in the light.
     public void Highlight(bool isHighlighted) => _surroundings.Active = isHighlighted;
 
+    public bool IsShown => _baseCover.Active;
     public void ShowCover(bool show) => _baseCover.Active = show;
 }

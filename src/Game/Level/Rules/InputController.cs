@@ -5,7 +5,7 @@ public sealed class InputController : Component
 {
     readonly List<Coord> _whiteCoordList = [];
     Coord _lastCoord = Coord.none;
-    bool _isPressed;
+    bool _isPressed, _isIgnored;
     uint _touchDownElementUID;
     InGameManager _manager = null!;
 
@@ -26,6 +26,14 @@ public sealed class InputController : Component
     }
 
     public void Enable() => Enabled = true;
+
+    /// The touch that is under way was meant for something else.
+    public void IgnoreTouch()
+    {
+        ReleaseElement();
+        _isPressed = false;
+        _isIgnored = World.Input.IsPointerDown;
+    }
 
     public void Disable()
     {
@@ -63,6 +71,11 @@ public sealed class InputController : Component
             if (input.IsPointerDown && !IsBlocked)
                 OnTouchForEdit?.Invoke(_manager.Board.GetCoord(PointerPos), InputMode == InGameInputMode.Edit_Drag, false);
             else if (input.WentUp) OnTouchForEdit?.Invoke(Coord.none, true, true);
+            return;
+        }
+        if (_isIgnored)
+        {
+            _isIgnored = input.IsPointerDown;
             return;
         }
         if (input.WentDown && !IsBlocked)

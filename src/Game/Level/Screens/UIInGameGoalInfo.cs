@@ -68,7 +68,7 @@ public sealed class UIInGameGoalInfo : Component
         foreach (var element in new AElement?[] { _level!.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) })
         {
             if (element is null || element.IsPiece() || FindOpen(element) is not { } unit) continue;
-            UIInGameGoalInfoUnitTooltip.Show(unit);
+            UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
             return;
         }
     }
@@ -80,7 +80,7 @@ public sealed class UIInGameGoalInfo : Component
     public void ExplainLast()
     {
         if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && GetGoalInfoUnit(goalID, goalID) is { } unit)
-            UIInGameGoalInfoUnitTooltip.Show(unit);
+            UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
     }
 
     // ---- on their way from the board

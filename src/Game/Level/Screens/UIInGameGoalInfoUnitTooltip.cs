@@ -14,14 +14,21 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         SetSize(room);
     }
 
-    public static void Show(UIInGameGoalInfoUnit unit)
+    /// The curtain is for who has asked: the touch that lifts it is no move.
+    public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true)
     {
         if (DataManager.I.GetElementGoalData(unit.GoalID) is not { } goal) return;
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
-        var param = new Param { Contents = text, Icon = unit.Icon, onCloseAction = level.EndHighlight };
+        var param = new Param { Contents = text, Icon = unit.Icon, onCloseAction = isAsked ? Close : null };
         var panel = World.Current.FindTag("Goals")!;
-        if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn"))
+        if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn") && isAsked)
             level.HighlightGoal(unit.GoalID);
+
+        void Close()
+        {
+            if (level.BoardCoverManager.IsShown) level.InputController.IgnoreTouch();
+            level.EndHighlight();
+        }
     }
 }
