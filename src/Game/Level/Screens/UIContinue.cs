@@ -38,9 +38,9 @@ public sealed class UIContinue : APopup
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
 
-    /// What the panel is longer by: for how the last thing is won, a film, a word on prices, boosters in hand, the way out as a large button, and
+    /// What the panel may be longer by, and what it is: for how the last thing is won, a film, a word on prices, boosters in hand, the way out as a large button, and
     /// what would be lost.
-    float _lengthOfHow = 100, _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
+    float _room = 265, _lengthOfHow = 100, _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
@@ -149,9 +149,14 @@ public sealed class UIContinue : APopup
     void FitPanel()
     {
         var loss = _secondSeq.Active ? _lengthOfLoss : 0;
-        _panel.Stretch((_howText.Node.Active ? _lengthOfHow : 0) + (_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
-            + (_inHand.Active ? _lengthOfHand : 0) + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
+        // The purse stays in sight: what is said again in the level gives way first.
+        _howText.Node.Active &= LengthOfOffer <= _room;
+        _inHand.Active &= LengthOfOffer <= _room;
+        _panel.Stretch(LengthOfOffer + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
     }
+
+    float LengthOfOffer => (_howText.Node.Active ? _lengthOfHow : 0) + (_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
+        + (_inHand.Active ? _lengthOfHand : 0);
 
     void ShowSequence(ContinueSequence sequence)
     {
