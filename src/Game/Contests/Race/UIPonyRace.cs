@@ -32,8 +32,8 @@ public sealed class UIPonyRace : APopup
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        // How it has ended is told when the ponies have run.
-        _txtDescription.Value = Contests.IsEndedPonyRace() ? "" : DescribeStanding();
+        // Where all stand is told when the ponies have run.
+        _txtDescription.Value = _racers.Exists(static racer => (SeenSteps(racer) ?? 0) != racer.Steps) ? "" : DescribeStanding();
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
@@ -91,6 +91,7 @@ public sealed class UIPonyRace : APopup
         foreach (var racer in _racers) if (racer.HasArrived) _rails[racer.Lane].TakePrize(racer.IsMe);
         if (!Contests.IsEndedPonyRace())
         {
+            _txtDescription.Value = DescribeStanding();
             if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             yield break;
         }
