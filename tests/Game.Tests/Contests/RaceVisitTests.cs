@@ -93,6 +93,8 @@ public class RaceVisitTests
         Global.UpdatePlayer(record);
         PopupManager.I.Push(PopupID.PonyRace);
         visitor.Wait(0.1f);
+        // First they run there.
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.Equal(text, visitor.Find("description")!.Find<Text>()!.Value);
         Assert.False(visitor.Find("streakOfTrack")!.Rect!.WorldBox.Overlaps(visitor.Find("play")!.Rect!.WorldBox));
         Assert.Equal(others.Count(steps => steps >= mine), PonyRaceStandings.GetPonyRacers(Visitor.Player).FindIndex(static racer => racer.IsMe));

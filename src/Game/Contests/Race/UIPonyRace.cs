@@ -33,7 +33,8 @@ public sealed class UIPonyRace : APopup
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
         // Where all stand is told when the ponies have run.
-        _txtDescription.Value = _racers.Exists(static racer => (SeenSteps(racer) ?? 0) != racer.Steps) ? "" : DescribeStanding();
+        _txtDescription.Value = Contests.IsEndedPonyRace() || _racers.Exists(static racer => (SeenSteps(racer) ?? 0) != racer.Steps)
+            ? "" : DescribeStanding();
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
