@@ -41,7 +41,7 @@ sealed partial class FairJourney
     /// Three of them, in the shop for coins.
     const int CandyWheels = 5;
 
-    int losses, carnivalLosses, levelsSinceCarnival;
+    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries;
     DateTime levelSince = start;
 
     public int Wins { get; private set; }
@@ -49,6 +49,9 @@ sealed partial class FairJourney
     /// In days.
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
+
+    /// The part of all tries for which the player had power-ups that are free for a time.
+    public double FreeStarts => (double)freeTries / Math.Max(1, tries);
 
     /// False without a life, and without the coins for one.
     bool PlayNextLevel()
@@ -120,6 +123,7 @@ sealed partial class FairJourney
     bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
         var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
+        if (HasLevels) (tries, freeTries) = (tries + 1, freeTries + (chosen.Any(IsFree) ? 1 : 0));
         board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds + PauseSeconds);
         var lossChance = powerUps.Where(one => chosen.Contains(one.Type))
             .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
@@ -202,7 +206,7 @@ sealed partial class FairJourney
             Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem,
                 new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
         return [.. powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) > 0)];
-
-        bool IsFree(PrePlayBoosterType type) => Record.IsActivatedTimeBasedItem(type.ToTimeBasedType(), board.Now.Ticks);
     }
+
+    bool IsFree(PrePlayBoosterType type) => Record.IsActivatedTimeBasedItem(type.ToTimeBasedType(), board.Now.Ticks);
 }

@@ -13,6 +13,7 @@ const string Usage = """
       --road 100              instead: so many of each kind play the levels one after another, and each try is as hard as those before have made it. Tells
                               first tries won, tries, who needed more than two, the moves left at a win (worst tenth, middle, best tenth), and how many
                               steps easier than designed the level began: harder below 0
+      --full                  there each try also begins with a power-up of each kind
       --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
                               and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
       --write                 keeps table and curve in docs/difficulty.md
@@ -25,7 +26,7 @@ const string Usage = """
 
 var (fairDays, visitors, weekLevel, walkers) = (0, 12, 0, 0);
 foreach (var category in (ReadOnlySpan<string>)["Level", "System", "Protocol", "Record", "Save", "Start", "Shop", "Ad"]) Log.Silence(category);
-var (files, games, fits, writes) = (new List<string>(), 200, false, false);
+var (files, games, fits, writes, isFull) = (new List<string>(), 200, false, false, false);
 for (var i = 0; i < args.Length; i++)
 {
     switch (args[i])
@@ -38,6 +39,7 @@ for (var i = 0; i < args.Length; i++)
         case "--week" when int.TryParse(args.ElementAtOrDefault(++i), out weekLevel) && weekLevel > 0: break;
         case "--road" when int.TryParse(args.ElementAtOrDefault(++i), out walkers) && walkers > 0: break;
         case "--visitors" when int.TryParse(args.ElementAtOrDefault(++i), out visitors) && visitors > 0: break;
+        case "--full": isFull = true; break;
         case "--fit": fits = true; break;
         case "--write": writes = true; break;
         case var level when FilesOf(level) is { Count: > 0 } found: files.AddRange(found); break;
@@ -62,7 +64,7 @@ DataManager.Init();
 
 if (walkers > 0)
 {
-    Road.Print(files, walkers);
+    Road.Print(files, walkers, isFull);
     return 0;
 }
 

@@ -18,11 +18,14 @@ static class Road
         ("next move", HeadlessGame.GreedyPlayer), ("two ahead", HeadlessGame.TwoMovesPlayer), ("largest group", HeadlessGame.LargestGroupPlayer),
     ];
 
-    public static void Print(IReadOnlyList<string> files, int count)
+    static readonly PrePlayBoosterType[] powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
+
+    /// Full: each try also begins with a power-up of each kind.
+    public static void Print(IReadOnlyList<string> files, int count, bool isFull)
     {
         var stops = files.Select(static file => new Stop(int.Parse(Path.GetFileNameWithoutExtension(file)), LevelText.Read(file, File.ReadAllText(file), [])))
             .ToArray();
-        var roads = players.Select(player => HeadlessGame.PlayAll(player.Player, count, (game, each) => Walk(game, stops, each))).ToArray();
+        var roads = players.Select(player => HeadlessGame.PlayAll(player.Player, count, (game, each) => Walk(game, stops, each, isFull))).ToArray();
 
         Console.WriteLine($"level moves  {string.Join("  ", players.Select(static player => $"{player.Name,-32}"))}");
         Console.WriteLine($"             {string.Join("  ", players.Select(static _ => "first tries  > 2  left      step"))}");
@@ -34,14 +37,14 @@ static class Road
         Console.WriteLine($"Lost by each:{string.Join("  ", roads.Select(static road => $"{road.Average(static one => one.Sum(static level => level.Tries - 1)),32:F1}"))}");
     }
 
-    static Victory[] Walk(HeadlessGame game, Stop[] stops, int player)
+    static Victory[] Walk(HeadlessGame game, Stop[] stops, int player, bool isFull)
     {
         var record = new PlayerRecord { useReleaseLevel = true };
         var play = record.GetUserPlayData(LevelCategory.MAIN);
-        return [.. stops.Select(stop => Win(game, stop, record, play, (ulong)player))];
+        return [.. stops.Select(stop => Win(game, stop, record, play, (ulong)player, isFull))];
     }
 
-    static Victory Win(HeadlessGame game, Stop stop, PlayerRecord record, UserPlayData play, ulong player)
+    static Victory Win(HeadlessGame game, Stop stop, PlayerRecord record, UserPlayData play, ulong player, bool isFull)
     {
         record.level = stop.Number;
         var firstStep = play.tryDifficultySignedIndex;
@@ -50,6 +53,7 @@ static class Road
             var start = Play.StartOf(stop.Number, play.tryDifficultySignedIndex);
             var streak = Math.Min(play.winStreakCount, stop.Number - DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
             (start.useWinningStreak, start.winStreakDataID) = (true, DataManager.I.GetWinStreakDataByStreakCount(streak)?.ID ?? 0);
+            if (isFull) start.prePlayBoosterInfos = [.. powerUps.Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })];
             var isWon = game.Play(stop.Level, Seeds.Measured(player << 8 | (uint)tries), start).Result == ResultID.Clear;
             var goals = game.Manager.GoalManager;
             var end = new Protocol_EndInGame.RequestParam

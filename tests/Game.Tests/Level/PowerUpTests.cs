@@ -82,6 +82,14 @@ public class PowerUpTests
         Assert.Equal("G B Y / B Y * / Y G B", level.ToString());
     }
 
+    [Fact]
+    public void What_the_player_brings_along_lies_apart()
+    {
+        using var level = new TestBoard("G B Y / B * G / Y G B",
+            start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 4 }] });
+        Assert.Equal("* B * / B * G / * G *", level.ToString());
+    }
+
     /// Something went wrong in the middle of it: the player can still go on.
     [Theory]
     [InlineData("R G B / G (-) R / B R G")]

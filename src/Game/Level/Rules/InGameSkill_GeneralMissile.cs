@@ -168,12 +168,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             return group.Count < Manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp ? PRIORITY_PIECE : PRIORITY_PIECECANGENERATEPOWERUP;
         }
         if (!element.IsPowerUp()) return element.IsValidBoosterHit() ? PRIORITY_BLOCKER : 0;
-        var coord = cell.Coord;
-        var isAlone = !IsPowerUp(coord.Left()) && !IsPowerUp(coord.Right()) && !IsPowerUp(coord.Up()) && !IsPowerUp(coord.Down());
-        return isAlone ? PRIORITY_POWERUP : PRIORITY_POWERUPCANGENERATECOMBINATION;
+        return Manager.Logic.PowerUps.IsBesidePowerUp(cell.Coord) ? PRIORITY_POWERUPCANGENERATECOMBINATION : PRIORITY_POWERUP;
     }
-
-    bool IsPowerUp(Coord coord) => Manager.Logic.PowerUps.IsPowerUpInView(coord);
 
     static bool PassesHitOn(ABaseElement? element, ACoverElement cover) => element switch
     {

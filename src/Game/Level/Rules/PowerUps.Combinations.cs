@@ -191,9 +191,7 @@ public sealed partial class PowerUps
         foreach (var cell in Board.CellsInView)
         {
             if (!IsPowerUpInView(cell.Coord)) continue;
-            var coord = cell.Coord;
-            cell.BaseElement!.ShowMatchConnectedShadow(IsPowerUpInView(coord.Up()) || IsPowerUpInView(coord.Down()) || IsPowerUpInView(coord.Left())
-                || IsPowerUpInView(coord.Right()));
+            cell.BaseElement!.ShowMatchConnectedShadow(IsBesidePowerUp(cell.Coord));
         }
     }
 
@@ -204,6 +202,9 @@ public sealed partial class PowerUps
 
     public bool IsPowerUpInView(Coord coord) =>
         Board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
+
+    public bool IsBesidePowerUp(Coord coord) =>
+        IsPowerUpInView(coord.Up()) || IsPowerUpInView(coord.Down()) || IsPowerUpInView(coord.Left()) || IsPowerUpInView(coord.Right());
 
     readonly List<Coord> _searchedCoords = [];
     readonly List<PowerUpType> _missingTypes = [];

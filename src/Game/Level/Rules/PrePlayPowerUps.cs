@@ -153,25 +153,28 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
     {
         var flights = new List<Routine>();
+        var taken = new List<Coord>();
         while (waiting.Count > 0 && places.Count > 0)
         {
             yield return Logic.Pause(term);
-            flights.Add(StartRoutine(PlacePrePlayBooster(waiting.PopAt(0), places, Logic.IsFastMode() ? null : fly)));
+            var type = waiting.PopAt(0);
+            var (id, coord) = TakePlace(type, places, taken);
+            taken.Add(coord);
+            flights.Add(StartRoutine(PlacePrePlayBooster(type, id, coord, Logic.IsFastMode() ? null : fly)));
         }
         while (flights.Exists(static flight => flight.IsRunning)) yield return Wait.NextFrame;
     }
 
-    IEnumerator<Wait> PlacePrePlayBooster(PrePlayBoosterType type, List<(int priority, Coord coord)> places,
-        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
+    IEnumerator<Wait> PlacePrePlayBooster(PrePlayBoosterType type, int id, Coord coord, Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
     {
-        var (id, coord) = TakePlace(type, places);
         if (fly is not null) yield return Wait.For(fly(type, coord));
         Logic.Boosters.PutPowerUp(id, coord);
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Which power-up it will be, and where.
-    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places)
+    /// Which power-up it will be, and where: if possible beside no other, nor beside a place where one will land. To bring them together is up to the
+    /// player.
+    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
         var id = type switch
@@ -185,6 +188,8 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         if (color != PieceColorType.None
             && candidates.FindAll(place => Board.GetBaseElement(place.coord)?.GetPieceColorType() == color) is { Count: > 0 } same)
                 candidates = same;
+        if (candidates.FindAll(place => !taken.Exists(place.coord.IsSide) && !Logic.PowerUps.IsBesidePowerUp(place.coord)) is { Count: > 0 } apart)
+            candidates = apart;
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
         return (id, chosen.coord);
