@@ -1,21 +1,26 @@
 namespace Fernwick;
 
+/// Lives and tickets for which there is no room become time without limit.
 public static class RefillLookups
 {
-    /// The reward as this player gets it: lives and tickets for which there is no room become time without limit.
+    /// The reward as this player gets it.
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
-        if (dataManager.GetRewardData(id)?.Clone() is not { } reward) return null;
-        Convert(LevelFare.Life, ref reward.surplusHeart);
-        Convert(LevelFare.Ticket, ref reward.surplusTicket);
+        if (dataManager.GetRewardData(id) is not { } reward) return null;
+        foreach (var fare in LevelFare.All)
+            if (fare.Inbox(record) is { } inbox)
+                reward = fare.MakeTime(reward, Math.Clamp(inbox.Count + fare.SurplusIn(reward) - fare.InboxMax, 0, Math.Max(fare.SurplusIn(reward), 0)));
         return reward;
+    }
 
-        void Convert(LevelFare fare, ref int count)
+    /// The reward as screens show it to this player. With it may come what has waited above the maximum since that fell: any reward settles it.
+    public static GameRewardData WithRoom(this PlayerRecord record, GameRewardData reward, bool withOlder = false)
+    {
+        foreach (var fare in LevelFare.All)
         {
-            if (fare.Inbox(record) is not { } inbox) return;
-            var over = Math.Clamp(inbox.Count + count - fare.InboxMax, 0, Math.Max(count, 0));
-            count -= over;
-            if (over > 0) reward.AddTimeBasedItem(fare.Unlimited, over * fare.MinutesForSurplus * 60);
+            var over = fare.CountWithoutRoom(record, reward);
+            reward = fare.MakeTime(reward, withOlder ? over : Math.Min(over, fare.CountIn(reward)));
         }
+        return reward;
     }
 }
