@@ -78,7 +78,7 @@ public sealed class UIPonyRace : APopup
         yield return Wait.Seconds(StartSeconds);
         yield return Wait.For(ProcessLineUp());
         if (isFirstLook && Streak > 0) yield return _medal.Appear();
-        foreach (var racer in _racers) _rails[racer.Lane].Run(racer.Steps);
+        RunAll();
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
             yield return Wait.For(ProcessWhileRunning(ShowPlaces));
@@ -106,6 +106,15 @@ public sealed class UIPonyRace : APopup
         _track.MoveAnchoredTo(_track.Rect!.AnchoredPosition with { Y = PodiumAway }, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return _result.Node.MoveAnchoredTo(place, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return Wait.For(_result.ProcessShow());
+    }
+
+    /// Who has arrived before another is seen to, however far each had to go.
+    void RunAll()
+    {
+        var least = 0f;
+        foreach (var racer in _racers)
+            if (_rails[racer.Lane].Run(racer.Steps, racer.HasArrived ? least : 0) is > 0 and var seconds && racer.HasArrived)
+                least = seconds + NextSeconds;
     }
 
     /// Who is new in the race comes to its start, one after another: the player first.
