@@ -8,12 +8,14 @@ public sealed class IslandProgress : ALevelProgress
     public override State? Of(PlayerView player) =>
         FindNearest(player) is var (_, brought, all) ? new(brought, all, Picture.Get("icons/merge_board")) : null;
 
-    /// A thing of a high stage may take days: then something else is nearer.
-    public override bool IsAhead(PlayerView player) => FindNearest(player) is var (site, _, _)
+    public override bool IsAhead(PlayerView player) => IsNear(player);
+
+    /// A thing of a high stage may take days: nobody is told each morning how little is missing.
+    public static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
         && CountEnergyFor(site, player.Record.mergeData) <= Refillable.Energy.CountNow(player) + TimeSpan.TicksPerDay / Refillable.Energy.Period;
 
     /// About so much brings what it still wants: each stage is two of the one before. Smaller ones that are there already are taken off.
-    internal static int CountEnergyFor(int siteID, MergeData island)
+    static int CountEnergyFor(int siteID, MergeData island)
     {
         var wishes = island.GetMergeBaseElementData(siteID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
         return wishes.GroupBy(MergeIDs.GetGroupID).Sum(group =>

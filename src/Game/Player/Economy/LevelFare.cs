@@ -97,6 +97,9 @@ public abstract class LevelFare : Refillable
         return Math.Max(0, over - (Inbox(record) is { } inbox ? Math.Max(0, InboxMax - inbox.Count) : 0));
     }
 
+    public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
+        new() { source = sourceID != "" ? sourceID : SourceID, addedTicks = GameTimeManager.UtcNow.Ticks });
+
     // ---- in a reward
 
     public int CountIn(GameRewardData reward) => BalanceIn(reward) + SurplusIn(reward);
@@ -115,9 +118,6 @@ public abstract class LevelFare : Refillable
         reward.AddTimeBasedItem(Unlimited, count * MinutesForSurplus * 60);
         return reward;
     }
-
-    public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
-        new() { source = sourceID != "" ? sourceID : SourceID, addedTicks = GameTimeManager.UtcNow.Ticks });
 
     sealed class Lives : LevelFare
     {

@@ -8,8 +8,10 @@ public static class RefillLookups
     {
         if (dataManager.GetRewardData(id) is not { } reward) return null;
         foreach (var fare in LevelFare.All)
-            if (fare.Inbox(record) is { } inbox)
-                reward = fare.MakeTime(reward, Math.Clamp(inbox.Count + fare.SurplusIn(reward) - fare.InboxMax, 0, Math.Max(fare.SurplusIn(reward), 0)));
+        {
+            var count = fare.SurplusIn(reward);
+            if (fare.Inbox(record) is { } inbox) reward = fare.MakeTime(reward, Math.Min(inbox.Count + count - fare.InboxMax, count));
+        }
         return reward;
     }
 
