@@ -6,6 +6,9 @@ public sealed class UIPonyRace : APopup
     const string DIMMER_ID = "PonyRace.Dimmer";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
+    /// Of those who arrive before others.
+    const float Haste = 2;
+
     /// Of the streak, when there is no button below it.
     const float StreakDrop = 76;
 
@@ -111,10 +114,13 @@ public sealed class UIPonyRace : APopup
     /// Who has arrived before another is seen to, however far each had to go.
     void RunAll()
     {
-        var least = 0f;
+        var (least, last) = (0f, _racers.FindLast(racer => racer.HasArrived && _rails[racer.Lane].Steps < racer.Steps));
         foreach (var racer in _racers)
-            if (_rails[racer.Lane].Run(racer.Steps, racer.HasArrived ? least : 0) is > 0 and var seconds && racer.HasArrived)
-                least = seconds + NextSeconds;
+        {
+            var rail = _rails[racer.Lane];
+            if (!racer.HasArrived) rail.Run(racer.Steps);
+            else if (rail.Run(racer.Steps, racer == last ? 1 : Haste, least) is > 0 and var seconds) least = seconds + NextSeconds;
+        }
     }
 
     /// Who is new in the race comes to its start, one after another: the player first.

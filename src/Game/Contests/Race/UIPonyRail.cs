@@ -67,11 +67,11 @@ public sealed class UIPonyRail : Component
     }
 
     /// All ponies start together, and need as long as their way is: so the player sees who overtakes whom. Answers how long; it may be told to
-    /// take its time.
-    public float Run(int steps, float leastSeconds)
+    /// hurry, or to take its time.
+    public float Run(int steps, float haste = 1, float leastSeconds = 0)
     {
         if (steps <= Steps) return 0;
-        var seconds = Math.Max(leastSeconds, _secondsPerStep * (steps - Steps));
+        var seconds = Math.Max(leastSeconds, _secondsPerStep * (steps - Steps) / haste);
         _run = StartRoutine(ProcessRun(_goal = steps, seconds));
         return seconds;
     }
