@@ -34,11 +34,11 @@ public sealed partial class MergeAnimationManager
     /// Each part to its counter; what none counts goes home with the player.
     void FlyReward(GameRewardData reward, Vector2 start)
     {
-        reward = Global.Player!.AsPaid(reward);
+        reward = Global.Player!.ToGet(reward);
         FlyGain(CurrencyType.Coin, reward.gold, start);
         FlyGain(CurrencyType.Energy, reward.energy, start);
         if (TopBar.I?.RewardTarget is not { IsActive: true } home) return;
-        foreach (var item in RewardItems.ItemsIn(reward))
+        foreach (var item in RewardItems.GetRewardIconResultList(reward))
             if (item.Currency is not (CurrencyType.Coin or CurrencyType.Energy)) After(UIFlyingIcon.Fly(item.Icon, start, home));
     }
 
