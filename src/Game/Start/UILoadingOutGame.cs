@@ -50,7 +50,8 @@ public sealed class UILoadingOutGame : APage
             return Only(Island);
         }
         // By turns.
-        var rows = DataManager.I.GetDatas<LoadingTipData>(DataManager.Key.LoadingTipData);
+        var rows = Array.FindAll(DataManager.I.GetDatas<LoadingTipData>(DataManager.Key.LoadingTipData),
+            static row => row.IsFor(Global.Player?.Level ?? 1));
         if (rows.Length == 0) return new();
         Global.ChangeNotes(notes => notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % rows.Length));
         return rows[notes.lastLoadingTipIndex];

@@ -101,6 +101,30 @@ public class RaceVisitTests
     }
 
     [Fact]
+    public void Who_has_arrived_before_the_player_is_seen_to()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        var record = Visitor.Player.ToRecord();
+        var (race, now) = (record.contests.ponyRaceData, visitor.Clock.Now.Ticks);
+        (race.currentLevel, race.lastUpdateTicks) = (race.startLevel + 10, now);
+        var rival = race.competitorList[0];
+        (rival.currentLevel, rival.lockUpdate, rival.lastUpdateTicks) = (rival.startLevel + 10, true, now - 1);
+        Global.UpdatePlayer(record);
+        var racers = PonyRaceStandings.GetPonyRacers(Visitor.Player);
+        Assert.Equal([1, 0], racers.Take(2).Select(static racer => racer.Lane));
+        Global.ChangeNotes(notes => notes.ponyRaceRecordList = racers.ConvertAll(static racer =>
+            new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.IsMe ? 9 : Math.Min(racer.Steps, 5) }));
+        PopupManager.I.Push(PopupID.PonyRace);
+        UIPonyRail[] Arrived() => [.. visitor.World.Root.FindAll<UIPonyRail>(false).Where(static rail => rail.Steps >= 10)];
+        visitor.Until(() => Arrived().Length > 0);
+        var first = Assert.Single(Arrived());
+        Assert.Equal(racers[0].NickName, first.Node.FindAll<Text>(false).Select(static text => text.Value).First(text => text == racers[0].NickName));
+        visitor.Until(() => Arrived().Length == 2);
+    }
+
+    [Fact]
     public void A_touch_brings_the_ponies_to_where_they_are()
     {
         using var visitor = RunToTheLastStep();

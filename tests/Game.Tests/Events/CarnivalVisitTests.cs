@@ -120,7 +120,8 @@ public sealed class CarnivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         calendar.Now = calendar.Now.AddDays(7);
         Play(visitor, ResultID.Clear);
-        visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.RewardTooltip && !UIManager.IsDimmerEnabled());
+        // The wagons that have left had more to win: that is said.
+        visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
         Assert.Equal((1, 1, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
         Assert.True(Visitor.Player.GetCoin() > 0);
         Assert.Empty(visitor.Errors);

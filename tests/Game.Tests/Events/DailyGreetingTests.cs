@@ -36,6 +36,25 @@ public sealed class DailyGreetingTests
         }
     }
 
+    /// A thing of the 8th stage takes 128 of the first; one of the 7th takes 64, less what lies there.
+    [Theory]
+    [InlineData(8, 0, false)]
+    [InlineData(7, 6, true)]
+    [InlineData(6, 0, true)]
+    public void A_building_is_near_when_a_day_brings_what_it_lacks(int stage, int stageThere, bool isNear)
+    {
+        using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
+        MergeStages.OnCook(DataManager.I, StringDataManager.I, ConstDataManager.I);
+        var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
+        var site = new MergeBaseElementData { UID = 1, ID = goal.lockedGoalElementID };
+        site.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [100001000 + stage] });
+        List<MergeBaseElementData> things = stageThere == 0 ? [site] : [site, new() { UID = 2, ID = 100001000 + stageThere }];
+        var player = new PlayerView();
+        player.SetInfo(new() { level = 10, mergeData = new() { currentEpisodeID = 1, mergeBaseElementDataList = things },
+            lastEnergyFillTicks = world.Now.Ticks });
+        Assert.Equal(isNear, new IslandProgress().IsAhead(player));
+    }
+
     [Theory]
     [InlineData(45, 0)]
     [InlineData(47, 50)]

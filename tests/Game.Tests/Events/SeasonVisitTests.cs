@@ -244,6 +244,18 @@ public sealed class SeasonVisitTests
         Assert.Equal(2, Visitor.Player.SeasonDataList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
+    /// Where nothing is left to be handed over.
+    [Theory, InlineData(19, true), InlineData(20, false)]
+    public void That_an_event_is_over_is_told_until_the_next_begins(int day, bool isTold)
+    {
+        using var visitor = VisitAt(40, new(2027, 12, 10, 12, 0, 0));
+        Visitor.ChangeRecord(static record =>
+            record.seasonDataList.Find(static season => season.missionDataList.Count > 0)!.missionDataList[0].progress = 1);
+        calendar.Now = new(2027, 12, day, 12, 0, 0);
+        Global.SeasonManager.Refresh(GameTimeManager.Now);
+        Assert.Equal(isTold, Global.SeasonManager.Activated.Any(static season => !season.IsInTime(GameTimeManager.Now)));
+    }
+
     [Fact]
     public void An_event_may_end_while_the_player_looks_at_it()
     {

@@ -100,6 +100,25 @@ public sealed class BalanceTests : IDisposable
         Assert.True(record.GetTickOfTimeBasedItem(Ticket) > world.Now.AddYears(1000).Ticks);
     }
 
+    /// Lives before, room in the inbox, and what is given; then what the prize's box shows, lives and minutes.
+    [Theory]
+    [InlineData(5, 1, 0, 1, 1, 0)]
+    [InlineData(5, 0, 0, 1, 0, 30)]
+    [InlineData(4, 0, 2, 0, 1, 30)]
+    [InlineData(4, 1, 3, 1, 2, 60)]
+    [InlineData(8, 1, 0, 0, 0, 60)]
+    public void A_prize_shows_what_its_lives_have_become(int held, int room, int lives, int surplus, int shown, int minutes)
+    {
+        record.rewardedUserAssetData.life = held;
+        record.surplusLifeDataList = [.. new PlayerRecord.SurplusData[1 - room]];
+        var reward = new GameRewardData { heart = lives, surplusHeart = surplus };
+
+        var box = record.WithRoom(reward, withOlder: true);
+        Assert.Equal((shown, minutes * 60), (box.heart + box.surplusHeart, box.timeBasedItemDurationInSeconds.Sum()));
+        record.ApplyRewardData(reward, false);
+        Assert.Equal(minutes == 0 ? 0 : world.Now.AddMinutes(minutes).Ticks, record.GetTickOfTimeBasedItem(Heart));
+    }
+
     [Fact]
     public void More_lives_fit_while_the_effect_was_in_force_at_the_last_visit_to_the_lobby()
     {

@@ -6,6 +6,9 @@ public sealed class UIPonyRace : APopup
     const string DIMMER_ID = "PonyRace.Dimmer";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
+    /// Of those who arrive before others.
+    const float Haste = 2;
+
     /// Of the streak, when there is no button below it.
     const float StreakDrop = 76;
 
@@ -78,7 +81,7 @@ public sealed class UIPonyRace : APopup
         yield return Wait.Seconds(StartSeconds);
         yield return Wait.For(ProcessLineUp());
         if (isFirstLook && Streak > 0) yield return _medal.Appear();
-        foreach (var racer in _racers) _rails[racer.Lane].Run(racer.Steps);
+        RunAll();
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
             yield return Wait.For(ProcessWhileRunning(ShowPlaces));
@@ -106,6 +109,18 @@ public sealed class UIPonyRace : APopup
         _track.MoveAnchoredTo(_track.Rect!.AnchoredPosition with { Y = PodiumAway }, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return _result.Node.MoveAnchoredTo(place, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return Wait.For(_result.ProcessShow());
+    }
+
+    /// Who has arrived before another is seen to, however far each had to go.
+    void RunAll()
+    {
+        var (least, last) = (0f, _racers.FindLast(racer => racer.HasArrived && _rails[racer.Lane].Steps < racer.Steps));
+        foreach (var racer in _racers)
+        {
+            var rail = _rails[racer.Lane];
+            if (!racer.HasArrived) rail.Run(racer.Steps);
+            else if (rail.Run(racer.Steps, racer == last ? 1 : Haste, least) is > 0 and var seconds) least = seconds + NextSeconds;
+        }
     }
 
     /// Who is new in the race comes to its start, one after another: the player first.

@@ -66,19 +66,23 @@ public sealed class UIPonyRail : Component
         IsRunning = false;
     }
 
-    /// All ponies start together, and need as long as their way is: so the player sees who overtakes whom.
-    public void Run(int steps)
+    /// All ponies start together, and need as long as their way is: so the player sees who overtakes whom. Answers how long; it may be told to
+    /// hurry, or to take its time.
+    public float Run(int steps, float haste = 1, float leastSeconds = 0)
     {
-        if (steps > Steps) _run = StartRoutine(ProcessRun(_goal = steps));
+        if (steps <= Steps) return 0;
+        var seconds = Math.Max(leastSeconds, _secondsPerStep * (steps - Steps) / haste);
+        _run = StartRoutine(ProcessRun(_goal = steps, seconds));
+        return seconds;
     }
 
-    IEnumerator<Wait> ProcessRun(int to)
+    IEnumerator<Wait> ProcessRun(int to, float seconds)
     {
         IsRunning = true;
         yield return Wait.For(ProcessPlay("start"));
         _pony!.Play("run");
         _dust.Play();
-        yield return _way = Node.Count(Steps, to, _secondsPerStep * (to - Steps), MoveTo).Ease(Ease.InOutSine);
+        yield return _way = Node.Count(Steps, to, seconds, MoveTo).Ease(Ease.InOutSine);
         _dust.Stop();
         yield return Wait.For(ProcessPlay("stop"));
         _pony.Play("idle");

@@ -167,9 +167,11 @@ public static class BingoRules
     public static bool HasBingoMissionLineReward(this BingoMissionData bingo) =>
         !bingo.IsBingoMissionRewardedMax() && (bingo.rewardedLineList?.Count ?? 0) < GetCompletedBingoLineCount(bingo);
 
-    /// Nothing was done for it yet.
+    /// Something was done on it.
+    public static bool HasBegun(this BingoMissionData bingo) =>
+        bingo.missionDataList?.Exists(static cell => cell.isRewarded || cell.progress > 0) is true;
+
+    /// Nothing was done or chosen yet.
     public static bool IsPureBingoState(this PlayerView player) =>
-        player.BingoMissionData is { } bingo
-        && bingo.missionDataList?.Exists(mission => mission.isRewarded || mission.progress >= 1) != true
-        && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
+        player.BingoMissionData is { } bingo && !bingo.HasBegun() && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
 }

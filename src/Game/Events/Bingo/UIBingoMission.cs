@@ -112,7 +112,7 @@ public sealed class UIBingoMission : APopup
         if (hasLine) ClaimLines();
         else if (Bingo.GetPlayingMissionData() is { isRewarded: false } done && done.IsAchieved()) Claim(done);
         else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax()) Recommend();
-        if (isNew) TellLastBox();
+        if (isNew && !Bingo.HasBegun()) TellLastBox();
     }
 
     /// Whoever knows the game only has to play on.
@@ -230,8 +230,13 @@ public sealed class UIBingoMission : APopup
         });
     }
 
-    void OnBtnRefresh() => WhenSure("bingo.refresh_desc", Refresh, yes: IsRefreshFree ? ""
-        : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
+    /// Nobody is asked where nothing is lost: before the first step, and once all is paid.
+    void OnBtnRefresh()
+    {
+        if (!Bingo.HasBegun() || Bingo.IsBingoMissionRewardedMax()) Refresh();
+        else WhenSure("bingo.refresh_desc", Refresh, yes: IsRefreshFree ? ""
+            : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
+    }
 
     void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>
     {

@@ -13,8 +13,9 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
+        var isUnderWay = GrandCarnivalRules.IsUnderWay(record);
         if (GrandCarnivalRules.CheckRefreshGrandCarnival(record, moment.Now) && record.grandCarnivalPlayData is { } carnival)
-            moment.Note(notes => notes.showRefreshGrandCarnivalUID = carnival.UID);
+            moment.Note(notes => notes.NoteNewGrandCarnival(carnival.UID, isUnderWay));
     }
 
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)

@@ -12,9 +12,10 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
+        var isUnderWay = GrandCarnivalRules.IsUnderWay(record!);
         GrandCarnivalRules.RefreshGrandCarnival(record!, now);
         var uid = record!.grandCarnivalPlayData!.UID;
-        Global.ChangeNotes(notes => notes.showRefreshGrandCarnivalUID = uid);
+        Global.ChangeNotes(notes => notes.NoteNewGrandCarnival(uid, isUnderWay));
         return new ResponseParam { record = record };
     }
 }

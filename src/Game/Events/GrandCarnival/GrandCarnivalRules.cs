@@ -21,6 +21,10 @@ public static class GrandCarnivalRules
     static bool IsFromEarlierDay(GrandCarnivalPlayData run, DateTime utcNow) =>
         run.finishedTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTicks), utcNow);
 
+    /// Something was won in its wagons, and there is more to win.
+    public static bool IsUnderWay(PlayerRecord record) =>
+        record.grandCarnivalPlayData is { finishedTicks: 0 } run && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
+
     public static bool RefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
         var run = record.grandCarnivalPlayData ??= new();

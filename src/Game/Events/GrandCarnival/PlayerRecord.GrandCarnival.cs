@@ -12,6 +12,11 @@ public sealed partial class PlayerNotes
 {
     public uint showRefreshGrandCarnivalUID;
 
+    /// The wagons before them had left half won.
+    public bool hasLeftGrandCarnival;
+
+    public void NoteNewGrandCarnival(uint uid, bool hasLeft) => (showRefreshGrandCarnivalUID, hasLeftGrandCarnival) = (uid, hasLeft);
+
     public bool ShowRefreshGrandCarnival(uint uid) => uid == showRefreshGrandCarnivalUID;
     public void ResetShowRefreshGrandCarnival() => showRefreshGrandCarnivalUID = 0;
 }

@@ -154,7 +154,15 @@ public sealed class UIGrandCarnival : APopup
         // The first time, the rules go with them.
         if (!IsInFront) yield break;
         if (Run.UID == 1) OnBtnGuide();
+        else if (Global.Notes!.hasLeftGrandCarnival) TellOldWagons();
         else TellPresent();
+    }
+
+    /// Nobody wonders where those have gone that were half won.
+    void TellOldWagons()
+    {
+        if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)
+            UIMsgModeless.Show(StringDataManager.I.GetString("carnival.rolled_on"), wagon, DirectionFlag.Bottom, nameof(UIGrandCarnival));
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -38,9 +38,12 @@ public sealed class UIContinue : APopup
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard;
 
-    /// What the panel may be longer by, and what it is: for how the last thing is won, a film, a word on prices, boosters in hand, the way out as a large button, and
+    /// How much longer the panel may be before it hides the purse.
+    float _room = 265;
+
+    /// What the panel is longer by: for how the last thing is won, a film, a word on prices, boosters in hand, the way out as a large button, and
     /// what would be lost.
-    float _room = 265, _lengthOfHow = 100, _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
+    float _lengthOfHow = 100, _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);

@@ -15,10 +15,11 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     internal bool HasRoom => Global.Player is { } player && Fare.HasRoom(player);
 
+    /// The newest lies on top.
     public void SetInfo()
     {
         var inbox = Fare.Inbox(Global.Player!.Record) ?? [];
-        MakeList(inbox.Select(one => new Item(this, one.source ?? "", one.addedTicks)));
+        MakeList(inbox.OrderByDescending(static one => one.addedTicks).Select(one => new Item(this, one.source ?? "", one.addedTicks)));
         _empty.Active = GetDataCount() == 0;
     }
 

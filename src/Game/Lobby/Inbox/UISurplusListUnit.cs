@@ -3,6 +3,9 @@ namespace Fernwick;
 /// One of them, as a present: who sends it, with a word, for what and when.
 public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 {
+    /// Later, nobody counts the days: it keeps for ever.
+    const int DaysTold = 7;
+
     Image _face = null!;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!;
@@ -14,7 +17,9 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         _item = item;
         // Older ones hold the words themselves.
         _sourceText.Value = StringDataManager.I.ContainsID(item.Source) ? StringDataManager.I.GetString(item.Source) : item.Source;
-        _addedTimeText.Value = SayDay(Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks)));
+        var daysAgo = Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks));
+        _addedTimeText.Node.Active = daysAgo < DaysTold;
+        _addedTimeText.Value = SayDay(daysAgo);
         var isWelcome = item.Source == "league.title";
         // Each task of the week is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);

@@ -22,8 +22,8 @@ public sealed class IslandNewsStep : ALobbyStep
             if (energy > 0) notes.energyBackDay = Calendar.Today;
             if (gift != 0) notes.toldIslandGiftDay = player.IslandGiftDay;
         });
-        var isBuildingNamed = World.Root.Find<UIDailyBonusIcon>() is { Named.Progress: IslandProgress };
-        yield return World.Root.Find<UIEnterMergeModeIcon>()!.Tell(gift, energy, isBuildingNamed ? null : IslandProgress.DescribeNearest(player));
+        var namesBuilding = IslandProgress.IsNear(player) && World.Root.Find<UIDailyBonusIcon>() is not { Named.Progress: IslandProgress };
+        yield return World.Root.Find<UIEnterMergeModeIcon>()!.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);
     }
 }
 

@@ -8,6 +8,25 @@ public sealed class IslandProgress : ALevelProgress
     public override State? Of(PlayerView player) =>
         FindNearest(player) is var (_, brought, all) ? new(brought, all, Picture.Get("icons/merge_board")) : null;
 
+    public override bool IsAhead(PlayerView player) => IsNear(player);
+
+    /// A thing of a high stage may take days: nobody is told each morning how little is missing.
+    public static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
+        && CountEnergyFor(site, player.Record.mergeData) <= Refillable.Energy.CountNow(player) + TimeSpan.TicksPerDay / Refillable.Energy.Period;
+
+    /// About so much brings what it still wants: each stage is two of the one before. Smaller ones that are there already are taken off.
+    static int CountEnergyFor(int siteID, MergeData island)
+    {
+        var wishes = island.GetMergeBaseElementData(siteID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
+        return wishes.GroupBy(MergeIDs.GetGroupID).Sum(group =>
+        {
+            var there = island.mergeBaseElementDataList.Where(thing => MergeIDs.GetGroupID(thing.ID) == group.Key && thing.ID <= group.Max());
+            return Math.Max(0, group.Sum(WorthOf) - there.Sum(static thing => WorthOf(thing.ID)));
+        });
+
+        static int WorthOf(int id) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(id)?.Stage_Cooked ?? 1) - 1);
+    }
+
     /// "Honey mill: 2 more things!"
     public static string? DescribeNearest(PlayerView player) => FindNearest(player) is var (site, brought, all)
         ? StringDataManager.I.GetString("merge_board.nearest_building", all - brought,

@@ -33,8 +33,12 @@ public abstract class AEnergyOffer : APopup
         _sleeper.SetFirstSpawner(!isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;
         _titleText.Key = isAwake ? "merge_board.energy_more_title" : "merge_board.energy_title";
-        _hintText.Key = isAwake ? "merge_board.energy_awake" : HintWithoutEnergy;
+        _hintText.Key = !isAwake ? HintWithoutEnergy : IsAnyResting ? "merge_board.energy_resting" : "merge_board.energy_awake";
     }
+
+    /// A stall takes a break now and then, whatever energy there is.
+    static bool IsAnyResting => Global.Player!.Record.mergeData.spawnerUserDataList
+        .Exists(static spawner => spawner.spawnCooltimeEndTicks > GameTimeManager.UtcNow.Ticks);
 
     protected void ShowHint(string hint) => _hintText.Value = hint;
 

@@ -7,6 +7,7 @@ using Key = DataManager.Key;
 public abstract class LevelFare : Refillable
 {
     public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
+    public static new IEnumerable<LevelFare> All => [Life, Ticket];
 
     /// So many more fit while AddMaxLife3 is in force.
     public const int MoreLives = 3;
@@ -88,8 +89,35 @@ public abstract class LevelFare : Refillable
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
+    /// How many would become time if this reward were paid now.
+    public int CountWithoutRoom(PlayerRecord record, GameRewardData reward)
+    {
+        var held = In(record.rewardedUserAssetData) + BackSince(record);
+        var over = Math.Max(0, held + BalanceIn(reward) - GetMax(record)) + SurplusIn(reward);
+        return Math.Max(0, over - (Inbox(record) is { } inbox ? Math.Max(0, InboxMax - inbox.Count) : 0));
+    }
+
     public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
         new() { source = sourceID != "" ? sourceID : SourceID, addedTicks = GameTimeManager.UtcNow.Ticks });
+
+    // ---- in a reward
+
+    public int CountIn(GameRewardData reward) => BalanceIn(reward) + SurplusIn(reward);
+
+    protected abstract ref int BalanceIn(GameRewardData reward);
+    public abstract ref int SurplusIn(GameRewardData reward);
+
+    /// With time in the place of so many.
+    public GameRewardData MakeTime(GameRewardData reward, int count)
+    {
+        if (count <= 0) return reward;
+        reward = reward.Clone();
+        var surplus = Math.Min(count, SurplusIn(reward));
+        SurplusIn(reward) -= surplus;
+        BalanceIn(reward) -= Math.Min(count - surplus, BalanceIn(reward));
+        reward.AddTimeBasedItem(Unlimited, count * MinutesForSurplus * 60);
+        return reward;
+    }
 
     sealed class Lives : LevelFare
     {
@@ -116,6 +144,8 @@ public abstract class LevelFare : Refillable
         public override int MinutesForSurplus => Constants.surplusHeartEquivalentTimeMinute;
         protected override string SourceID => Constants.surplusHeartSourceRewardStringID;
         public override ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record) => ref record.surplusLifeDataList;
+        protected override ref int BalanceIn(GameRewardData reward) => ref reward.heart;
+        public override ref int SurplusIn(GameRewardData reward) => ref reward.surplusHeart;
     }
 
     sealed class Tickets : LevelFare
@@ -140,6 +170,8 @@ public abstract class LevelFare : Refillable
         public override int MinutesForSurplus => Constants.surplusTicketEquivalentTimeMinute;
         protected override string SourceID => Constants.surplusTicketSourceRewardStringID;
         public override ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record) => ref record.surplusTicketDataList;
+        protected override ref int BalanceIn(GameRewardData reward) => ref reward.ticket;
+        public override ref int SurplusIn(GameRewardData reward) => ref reward.surplusTicket;
     }
 
     static ConstData Constants => ConstDataManager.I.Data;

@@ -1,21 +1,28 @@
 namespace Fernwick;
 
+/// Lives and tickets for which there is no room become time without limit.
 public static class RefillLookups
 {
-    /// The reward as this player gets it: lives and tickets for which there is no room become time without limit.
+    /// The reward as this player gets it.
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
-        if (dataManager.GetRewardData(id)?.Clone() is not { } reward) return null;
-        Convert(LevelFare.Life, ref reward.surplusHeart);
-        Convert(LevelFare.Ticket, ref reward.surplusTicket);
-        return reward;
-
-        void Convert(LevelFare fare, ref int count)
+        if (dataManager.GetRewardData(id) is not { } reward) return null;
+        foreach (var fare in LevelFare.All)
         {
-            if (fare.Inbox(record) is not { } inbox) return;
-            var over = Math.Clamp(inbox.Count + count - fare.InboxMax, 0, Math.Max(count, 0));
-            count -= over;
-            if (over > 0) reward.AddTimeBasedItem(fare.Unlimited, over * fare.MinutesForSurplus * 60);
+            var count = fare.SurplusIn(reward);
+            if (fare.Inbox(record) is { } inbox) reward = fare.MakeTime(reward, Math.Min(inbox.Count + count - fare.InboxMax, count));
         }
+        return reward;
+    }
+
+    /// The reward as screens show it to this player. With it may come what has waited above the maximum since that fell: any reward settles it.
+    public static GameRewardData WithRoom(this PlayerRecord record, GameRewardData reward, bool withOlder = false)
+    {
+        foreach (var fare in LevelFare.All)
+        {
+            var over = fare.CountWithoutRoom(record, reward);
+            reward = fare.MakeTime(reward, withOlder ? over : Math.Min(over, fare.CountIn(reward)));
+        }
+        return reward;
     }
 }

@@ -11,7 +11,10 @@ public sealed partial class PlayerView
     public int GetEnergy() => Record.GetEnergy();
 
     /// A reward as it would be paid now.
-    public GameRewardData ToGet(GameRewardData reward) => Record.WithoutUselessEnergy(reward);
+    public GameRewardData ToGet(GameRewardData reward) => Record.WithRoom(Record.WithoutUselessEnergy(reward));
+
+    /// One as the last protocol has paid it.
+    public GameRewardData AsPaid(GameRewardData reward) => _before.WithRoom(Record.WithoutUselessEnergy(reward), withOlder: true);
 
     // ---- whether there is enough now
 
@@ -22,7 +25,6 @@ public sealed partial class PlayerView
         CurrencyType.Life => LevelFare.Life.CountNow(this) < amount,
         _ => false,
     };
-
 
     // ---- things that are in force for a time
 

@@ -7,9 +7,12 @@ public sealed partial class PlayerView
     /// Whatever is changed in it lasts until the next protocol.
     internal PlayerRecord Record { get; private set; } = new();
 
+    /// As it was before the last protocol.
+    PlayerRecord _before = new();
+
     public void SetInfo(PlayerRecord record)
     {
-        Record = record.Clone();
+        (_before, Record) = (Record, record.Clone());
         SetPuzzles();
     }
 

@@ -67,10 +67,12 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 /// What is in a reward, as screens show it.
 public static class RewardItems
 {
-    /// Everything in a reward, balances first.
-    public static List<RewardItem> GetRewardIconResultList(GameRewardData reward)
+    /// Everything in a reward, as the player would get it now.
+    public static List<RewardItem> GetRewardIconResultList(GameRewardData reward) => ItemsIn(Global.Player?.ToGet(reward) ?? reward);
+
+    /// Everything in one that was paid, balances first.
+    public static List<RewardItem> ItemsIn(GameRewardData reward)
     {
-        reward = Global.Player?.ToGet(reward) ?? reward;
         var items = new List<RewardItem>();
         Add(RewardIconType.Coin, reward.gold);
         Add(RewardIconType.Life, reward.heart + reward.surplusHeart);

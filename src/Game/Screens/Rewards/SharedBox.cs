@@ -21,8 +21,8 @@ public sealed class SharedBox : IDisposable
     public Wait Show()
     {
         Dispose();
-        return RewardItems.GetRewardIconResultList(_sum).Count == 0 ? Wait.NextFrame
-            : UIReward.Show(StringDataManager.I.GetString("common.reward_title"), _sum, isClaimed: true);
+        return RewardItems.ItemsIn(_sum).Count == 0 ? Wait.NextFrame
+            : UIReward.ShowPaid(StringDataManager.I.GetString("common.reward_title"), _sum, isClaimed: true);
     }
 
     public void Dispose()

@@ -58,12 +58,19 @@ public sealed class UIReward : APopup
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1)
     {
-        reward = Global.Player?.ToGet(reward) ?? reward;
+        reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && multiCount == 1)
         {
             shared.Add(reward, ExpectAll(reward, multiCount).Values);
             return after ?? Wait.NextFrame;
         }
+        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount);
+    }
+
+    /// What is in it is known to the last life.
+    internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
+        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1)
+    {
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
@@ -75,7 +82,7 @@ public sealed class UIReward : APopup
         IEnumerator<Wait> Process()
         {
             if (after is { } first) yield return first;
-            if (celebration is null || RewardItems.GetRewardIconResultList(reward).Count > 0) yield return Wait.For(ShowBox());
+            if (celebration is null || RewardItems.ItemsIn(reward).Count > 0) yield return Wait.For(ShowBox());
             if (celebration is null) yield break;
             yield return Wait.For(celebration);
             freeTime.Take();
@@ -92,7 +99,7 @@ public sealed class UIReward : APopup
     static Dictionary<RewardIconType, Delivery> ExpectAll(GameRewardData reward, int multiCount)
     {
         var deliveries = new Dictionary<RewardIconType, Delivery>();
-        foreach (var item in RewardItems.GetRewardIconResultList(reward))
+        foreach (var item in RewardItems.ItemsIn(reward))
             if (CounterOf(item) is { } counter) deliveries[item.Type] = Expect(counter, item.Times(multiCount));
         return deliveries;
     }
@@ -114,7 +121,7 @@ public sealed class UIReward : APopup
         _claim.Active = false;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
-        foreach (var item in RewardItems.GetRewardIconResultList(Shown.Reward))
+        foreach (var item in RewardItems.ItemsIn(Shown.Reward))
         {
             var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
             icon.SetInfo(item, Shown.MultiCount);
