@@ -111,4 +111,15 @@ public class PowerUpTests
             || cell.BaseElement is null or { LockedForFalling: true } or { LockedForPowerUp: true });
         Assert.False(board.Board.ContainsLock(InGameLogicLockType.DoubleCCHit));
     }
+
+    /// Vines keep a power-up from being taken along, but not from taking along.
+    [Theory]
+    [InlineData(". .", true)]
+    [InlineData("v .", true)]
+    [InlineData("v v", false)]
+    public void Power_ups_glow_where_a_touch_joins_them(string covers, bool glows)
+    {
+        using var level = new TestBoard("* * / G B", $"{covers} / . .");
+        Assert.Equal(glows, level.Manager.Logic.PowerUps.IsBesidePowerUp(new(0, 1)));
+    }
 }

@@ -203,8 +203,15 @@ public sealed partial class PowerUps
     public bool IsPowerUpInView(Coord coord) =>
         Board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
 
-    public bool IsBesidePowerUp(Coord coord) =>
-        IsPowerUpInView(coord.Up()) || IsPowerUpInView(coord.Down()) || IsPowerUpInView(coord.Left()) || IsPowerUpInView(coord.Right());
+    /// One with which it would go off. Two that are both held fast don't take each other along.
+    public bool IsBesidePowerUp(Coord coord)
+    {
+        var isFree = MayBeTakenAlong(coord);
+        return Joins(coord.Up()) || Joins(coord.Down()) || Joins(coord.Left()) || Joins(coord.Right());
+
+        bool Joins(Coord at) => IsPowerUpInView(at) && (isFree || MayBeTakenAlong(at));
+        bool MayBeTakenAlong(Coord at) => Board.GetCellInView(at)?.CoverElement?.IsValidPowerUpCombination() is not false;
+    }
 
     readonly List<Coord> _searchedCoords = [];
     readonly List<PowerUpType> _missingTypes = [];
