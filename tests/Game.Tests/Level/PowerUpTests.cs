@@ -83,6 +83,14 @@ public class PowerUpTests
     }
 
     [Fact]
+    public void What_the_player_brings_along_lies_in_no_net()
+    {
+        using var level = new TestBoard("G B Y / B Y G / Y G B", "v v v / v . v / v v v",
+            start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
+        Assert.Equal("G B Y / B * G / Y G B", level.ToString());
+    }
+
+    [Fact]
     public void What_the_player_brings_along_lies_apart()
     {
         using var level = new TestBoard("G B Y / B * G / Y G B",

@@ -172,8 +172,8 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Which power-up it will be, and where: if possible beside no other, nor beside a place where one will land. To bring them together is up to the
-    /// player.
+    /// Which power-up it will be, and where: if possible in no net, beside no other, nor beside a place where one will land. To bring them together is
+    /// up to the player.
     (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
@@ -185,14 +185,17 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         };
         var first = places.Min(static place => place.priority);
         var candidates = places.FindAll(place => place.priority == first);
-        if (color != PieceColorType.None
-            && candidates.FindAll(place => Board.GetBaseElement(place.coord)?.GetPieceColorType() == color) is { Count: > 0 } same)
-                candidates = same;
-        if (candidates.FindAll(place => !taken.Exists(place.coord.IsSide) && !Logic.PowerUps.IsBesidePowerUp(place.coord)) is { Count: > 0 } apart)
-            candidates = apart;
+        if (color != PieceColorType.None) Prefer(coord => Board.GetBaseElement(coord)?.GetPieceColorType() == color);
+        Prefer(coord => Board.GetCoverElement(coord) is null);
+        Prefer(coord => !taken.Exists(coord.IsSide) && !Logic.PowerUps.IsBesidePowerUp(coord));
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
         return (id, chosen.coord);
+
+        void Prefer(Predicate<Coord> isBetter)
+        {
+            if (candidates.FindAll(place => isBetter(place.coord)) is { Count: > 0 } better) candidates = better;
+        }
     }
 
     /// Whoever buys something during the level is settled with then: what waited for a place is the player's again.
