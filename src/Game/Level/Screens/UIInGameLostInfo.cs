@@ -42,7 +42,7 @@ public sealed class UIInGameLostInfo : Component
         var streak = GetStreak(level);
         ShowFare(level);
         _winningStreakRoot.Active = streak > 0;
-        _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", streak);
+        _winningStreakText.Value = StringDataManager.I.GetString("pre_play.popup.main.0.0.desc.1", $"{streak} → 0");
         var lostTrophies = GetTrophies(info);
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
