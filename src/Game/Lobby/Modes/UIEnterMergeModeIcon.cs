@@ -14,7 +14,8 @@ public sealed class UIEnterMergeModeIcon : Component
     {
         var isOpen = Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true;
         _lock.Active = !isOpen;
-        _energy.Node.Active = isOpen;
+        // Nobody is called by energy that no island needs.
+        _energy.Node.Active = isOpen && Global.Player!.Record.NeedsEnergy;
     }
 
     /// In a bubble: what waits at the island, or 0, how much energy has come back, which flies to the counter, and the building that is nearest, if
