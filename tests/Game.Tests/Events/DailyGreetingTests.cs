@@ -68,6 +68,19 @@ public sealed class DailyGreetingTests
         Assert.Equal(named, DailyGreeting.TakeAttraction()?.Goal ?? 0);
     }
 
+    [Fact]
+    public void No_two_days_name_the_same_goal()
+    {
+        var (clock, told) = (new MovedClock(new(2027, 2, 3, 12, 0, 0)), new List<string>());
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60);
+        visitor.LookAround();
+        for (var day = 0; day < 4; day++, clock.Now = clock.Now.AddDays(1)) told.Add(DailyGreeting.TakeGoal()!.TextID);
+        Assert.All(told.Zip(told.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
+    }
+
     /// What the greeting names, the island doesn't say as well.
     [Theory]
     [InlineData(true)]
@@ -82,6 +95,8 @@ public sealed class DailyGreetingTests
             var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
             Visitor.ChangeRecord(record =>
                 record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]));
+            // What was told yesterday would make room for another goal.
+            Global.ChangeNotes(static notes => notes.toldGoal = "");
         }, visitor =>
         {
             visitor.Enter();

@@ -11,11 +11,26 @@ public static class DailyGreeting
     public static string TextID =>
         $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
+    /// What the player is near to: on no two days the same.
+    public static GoalAhead? TakeGoal()
+    {
+        var notes = Global.Notes!;
+        var goal = GoalAhead.FindNearest(Global.Player!, notes.toldGoalDay == Calendar.Today ? notes.goalToldBefore : notes.toldGoal);
+        Global.ChangeNotes(notes =>
+        {
+            if (notes.toldGoalDay != Calendar.Today) notes.goalToldBefore = notes.toldGoal;
+            (notes.toldGoal, notes.toldGoalDay) = (goal?.TextID ?? "", Calendar.Today);
+        });
+        return goal;
+    }
+
     /// Each attraction of the fair is named on one day, to those who have been here before and may reach it today.
     public static GoalAhead? TakeAttraction()
     {
         if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;
         if (DataManager.I.FindNextAttraction(player.Level) is not { } next || next.openLevel - player.Level > Near) return null;
+        // Who gets there in the break between two leagues would find nothing.
+        if (next.contentsOpenType == ContentsOpenType.ForestLeague && !player.Contests.IsNewForestLeagueOpen()) return null;
         if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != Calendar.Today) return null;
         Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, Calendar.Today));
         return new("common.unlocks_named", Picture.Get(next.icon), player.Level, next.openLevel) { NameID = next.nameID };

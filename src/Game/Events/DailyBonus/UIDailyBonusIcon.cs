@@ -33,7 +33,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             _greeting.Active = value;
             if (!value) return;
             _greetingText.Key = DailyGreeting.TextID;
-            var goal = DailyGreeting.TakeAttraction() ?? GoalAhead.FindNearest(Global.Player!);
+            var goal = DailyGreeting.TakeAttraction() ?? DailyGreeting.TakeGoal();
             _goal.SetInfo(_named = goal);
             // It points at the present only where it speaks of it.
             _words.Active = _tail.Active = goal is null;

@@ -64,7 +64,8 @@ public sealed class UIResult : Component
         var (category, goals) = (level.StartInfo.levelCategoryID, level.GoalManager);
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty > DisplayDifficultyType.Normal,
-            param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0, level.Logic.Boosters.MadePurchase), level.StartInfo.ShownLevel);
+            // Levels of the road have a row of their own, and only that is told.
+            category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0, level.Logic.Boosters.MadePurchase), level.StartInfo.ShownLevel);
         _praiseText.Value = praise.Text;
         _host.Picture = Picture.Get($"guide/host_{praise.Pose}");
         _hostMoves.Play(praise.Move);

@@ -18,8 +18,13 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     public string Text => NameID != "" ? StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal)
         : Task != "" ? $"<b>{Task}</b>\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value);
 
-    public static GoalAhead? FindNearest(PlayerView player) => NearestOf(
-        Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Select(progress => Of(progress, player)).OfType<GoalAhead>());
+    /// Another one than that, if there is any.
+    public static GoalAhead? FindNearest(PlayerView player, string told = "")
+    {
+        var goals = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
+            .Select(progress => Of(progress, player)).OfType<GoalAhead>().ToArray();
+        return NearestOf(goals.Where(goal => goal.TextID != told)) ?? NearestOf(goals);
+    }
 
     /// That of which most is done, from half of it on. A long way that has only begun is not near: then it is what lacks least.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals) =>
