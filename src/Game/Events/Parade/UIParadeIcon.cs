@@ -14,10 +14,11 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
         player.Record.paradeMission is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
             ? (float)mission.progress / row.missionGoalCount : -1;
 
-    /// For an open wagon, for a new parade, and now and then as long as it passes.
+    /// For an open wagon, for a new parade, and now and then as long as one can be won: nobody is called for what is only for sale.
     protected override int GetAlertCount(PlayerView player)
     {
         if (ParadeRules.HasEarnedWagon(player)) return 1;
+        if (player.Record.paradeMission is null) return 0;
         var (opened, pause) = (Global.Notes!.lastOpenedParadeTicks,
             ConstDataManager.I.Data.neverEndingLobbyTimeBasedIconBadgeCooltime * TimeSpan.TicksPerMinute);
         return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
