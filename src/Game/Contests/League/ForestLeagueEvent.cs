@@ -4,6 +4,9 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
 {
     public void Describe(PlayerView player, PlayData log) => LeagueLogs.DescribeForestLeague(player, log);
 
+    public override bool IsResting(PlayerRecord record, ContentsOpenType type) =>
+        type == ContentsOpenType.ForestLeague && !record.contests.IsNewForestLeagueOpen();
+
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         var entersNext = level.Played.applyContents && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.ForestLeague)

@@ -7,6 +7,9 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     public ContentsOpenType Contents => ContentsOpenType.PonyRace;
     public bool HasOffer(PlayerView player, DateTime time) => !player.Contests.IsPlayingPonyRace() && PonyRaceStandings.HasWay(player);
 
+    public override bool IsResting(PlayerRecord record, ContentsOpenType type) =>
+        type == ContentsOpenType.PonyRace && !record.contests.IsNewPonyRaceOpen();
+
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.PonyRace)) return;

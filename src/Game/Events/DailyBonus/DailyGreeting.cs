@@ -29,8 +29,7 @@ public static class DailyGreeting
     {
         if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;
         if (DataManager.I.FindNextAttraction(player.Level) is not { } next || next.openLevel - player.Level > Near) return null;
-        // Who gets there in the break between two leagues would find nothing.
-        if (next.contentsOpenType == ContentsOpenType.ForestLeague && !player.Contests.IsNewForestLeagueOpen()) return null;
+        if (FairEvents.IsResting(player.Record, next.contentsOpenType)) return null;
         if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != Calendar.Today) return null;
         Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, Calendar.Today));
         return new("common.unlocks_named", Picture.Get(next.icon), player.Level, next.openLevel) { NameID = next.nameID };
