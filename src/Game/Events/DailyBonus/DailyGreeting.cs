@@ -14,13 +14,10 @@ public static class DailyGreeting
     /// What the player is near to: on no two days the same.
     public static GoalAhead? TakeGoal()
     {
-        var notes = Global.Notes!;
-        var goal = GoalAhead.FindNearest(Global.Player!, notes.toldGoalDay == Calendar.Today ? notes.goalToldBefore : notes.toldGoal);
-        Global.ChangeNotes(notes =>
-        {
-            if (notes.toldGoalDay != Calendar.Today) notes.goalToldBefore = notes.toldGoal;
-            (notes.toldGoal, notes.toldGoalDay) = (goal?.TextID ?? "", Calendar.Today);
-        });
+        if (Global.Notes!.toldGoalDay != Calendar.Today)
+            Global.ChangeNotes(static notes => (notes.goalToldBefore, notes.toldGoalDay) = (notes.toldGoal, Calendar.Today));
+        var goal = GoalAhead.FindNearest(Global.Player!, Global.Notes.goalToldBefore);
+        Global.ChangeNotes(notes => notes.toldGoal = goal?.TextID ?? "");
         return goal;
     }
 
