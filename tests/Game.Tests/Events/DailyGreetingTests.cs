@@ -17,6 +17,27 @@ public sealed class DailyGreetingTests
             return new GoalAhead(words[0], Picture.Get("ui/star"), int.Parse(words[1]), int.Parse(words[2]));
         }))!.TextID);
 
+    /// Days until the end; 0 for none.
+    [Theory]
+    [InlineData("season 8/10 21, league 6/10 0.4, race 7/10 0", "", "league")]
+    [InlineData("season 8/10 21, league 1/10 0.4, race 7/10 0", "", "race")]
+    [InlineData("season 8/10 21, parade 6/10 3, race 7/10 0", "race parade", "season")]
+    [InlineData("season 8/10 21, parade 6/10 3, race 7/10 0", "season race parade", "season")]
+    [InlineData("chest 1/10 0, parade 6/10 3", "parade", "chest")]
+    public void What_would_be_over_tomorrow_comes_first_and_then_what_was_not_told_lately(string goals, string told, string nearest)
+    {
+        using var world = new RuleWorld();
+        Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
+        {
+            var words = goal.Split(' ', '/');
+            var days = double.Parse(words[3], System.Globalization.CultureInfo.InvariantCulture);
+            return new GoalAhead(words[0], Picture.Get("ui/star"), int.Parse(words[1]), int.Parse(words[2]))
+            {
+                EndTicks = days == 0 ? 0 : GameTimeManager.UtcNow.AddDays(days).Ticks,
+            };
+        }), told.Split(' '))!.TextID);
+    }
+
     [Fact]
     public void A_building_is_a_goal_once_something_was_brought()
     {

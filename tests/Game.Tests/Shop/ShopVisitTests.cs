@@ -338,7 +338,8 @@ public sealed class ShopVisitTests
         };
         visitor.GoTo(60, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade);
         visitor.LookAround();
-        // Nobody is called to a parade for which nothing has been done.
+        // A parade that the player knows calls again only where the table says when, and never if nothing has been done for it.
+        ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime = 2880;
         var wagon = DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)[1];
         Visitor.ChangeRecord(record =>
             (record.paradeID, record.paradeMission) = (wagon.ID, new() { UID = 99, ID = wagon.missionID, progress = 1 }));

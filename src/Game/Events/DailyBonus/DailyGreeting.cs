@@ -11,12 +11,19 @@ public static class DailyGreeting
     public static string TextID =>
         $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
-    /// What the player is near to: on no two days the same.
+    /// So many days are remembered.
+    const int Days = 6;
+
+    /// What the player is near to: on no two days the same, and in a week as many as there are.
     public static GoalAhead? TakeGoal()
     {
         if (Global.Notes!.toldGoalDay != Calendar.Today)
-            Global.ChangeNotes(static notes => (notes.goalToldBefore, notes.toldGoalDay) = (notes.toldGoal, Calendar.Today));
-        var goal = GoalAhead.FindNearest(Global.Player!, Global.Notes.goalToldBefore);
+            Global.ChangeNotes(static notes =>
+            {
+                notes.goalsToldBefore = [.. notes.goalsToldBefore.Append(notes.toldGoal).TakeLast(Days)];
+                notes.toldGoalDay = Calendar.Today;
+            });
+        var goal = GoalAhead.FindNearest(Global.Player!, Global.Notes.goalsToldBefore);
         Global.ChangeNotes(notes => notes.toldGoal = goal?.TextID ?? "");
         return goal;
     }

@@ -8,7 +8,8 @@ public sealed partial class PlayerNotes
     /// What the greeting named last of what is to come, and on which day.
     public int toldAttraction, toldAttractionDay;
 
-    /// What the host has named as near on that day, and on the day before it.
-    public string toldGoal = "", goalToldBefore = "";
+    /// What the host has named as near on that day, and on the days before it, the latest last.
+    public string toldGoal = "";
+    public List<string> goalsToldBefore = [];
     public int toldGoalDay;
 }

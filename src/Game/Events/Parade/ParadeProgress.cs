@@ -4,4 +4,6 @@ public sealed class ParadeProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
         ParadeRules.IsNeverEndingParadeOn(player) && player.Record.paradeMission is { } mission ? State.Of(mission) : null;
+
+    public override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 }

@@ -9,6 +9,8 @@ public sealed class SeasonDecorationProgress : ALevelProgress
         player.SeasonDataList.Find(static seasonData => Global.SeasonManager.RunningIDs.Contains(seasonData.ID)
             && seasonData.GetCurrentMissionData() is { isRewarded: false })
             is { } current ? State.Of(current.GetCurrentMissionData()) : null;
+
+    public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EndTicks ?? 0;
 }
 
 /// Of the levels that open the next part of the season's picture.
@@ -20,4 +22,6 @@ public sealed class SeasonPictureProgress : ALevelProgress
         Global.SeasonManager.FindRunning<SeasonPicture>() is { FrameToWin: { } frame } season
             && player.GetContentEventInfo(season.ID) is { currentObjectiveCount: var wins }
             ? new(Math.Min(wins, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
+
+    public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>()?.EndTicks ?? 0;
 }

@@ -8,4 +8,6 @@ public sealed class WishProgress : ALevelProgress
 
     /// A new one first introduces itself.
     public override bool IsAhead(PlayerView player) => !Global.Notes!.ShowRefreshSingleQuest(player.Wish?.UID ?? 0);
+
+    public override long GetEndTicks(PlayerView player) => UIWish.GetEndTicks(player.Wish!);
 }

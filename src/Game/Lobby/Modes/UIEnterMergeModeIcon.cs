@@ -4,8 +4,9 @@ namespace Fernwick;
 public sealed class UIEnterMergeModeIcon : Component
 {
     Node _lock = null!, _bubble = null!, _giftRow = null!, _energyRow = null!, _moreEnergyRow = null!, _buildingRow = null!;
+    Image _picture = null!;
     UIMergeElementIcon _gift = null!;
-    Text _energyText = null!, _moreEnergyText = null!, _buildingText = null!;
+    Text _name = null!, _energyText = null!, _moreEnergyText = null!, _buildingText = null!;
     UIIslandEnergy _energy = null!;
 
     public AUILobbyItem Energy => _energy;
@@ -13,9 +14,12 @@ public sealed class UIEnterMergeModeIcon : Component
     public void UpdateInfo()
     {
         var isOpen = Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true;
+        var isBuilt = isOpen && Global.Player!.HasBuiltAllIslands;
         _lock.Active = !isOpen;
-        // Nobody is called by energy that no island needs.
-        _energy.Node.Active = isOpen && Global.Player!.Record.NeedsEnergy;
+        // Nobody is called by energy that no island needs, nor to build where all is built.
+        _energy.Node.Active = isOpen && !isBuilt;
+        _name.Key = isBuilt ? "merge_board.islands" : "merge_board.build";
+        _picture.Picture = Picture.Get(isBuilt ? UINewEpisode.PictureOf(Global.Player!.CurrentEpisodeID) : "icons/merge_board");
     }
 
     /// In a bubble: what waits at the island, or 0, how much energy has come back, which flies to the counter, and the building that is nearest, if

@@ -144,8 +144,7 @@ public sealed partial class MergeAnimationManager
     {
         World.Sounds.Play("sfx_mergeMode_island_ready");
         Template.Get("Merge/Misc/Effect/IslandReady").Instantiate(World, Board.Node);
-        var goals = Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
-            .Where(static element => MergeIDs.IsLandmark(element.ID)).OrderBy(static element => element.Node.WorldPosition.X).ToArray();
+        var goals = FindLandmarks();
         try
         {
             yield return Wait.Seconds(JoyDelay);
@@ -160,6 +159,21 @@ public sealed partial class MergeAnimationManager
         finally
         {
             foreach (var goal in goals) if (goal.Exists()) goal.ChangeSortingLayer(SortingLayers.BE);
+        }
+    }
+
+    /// From left to right.
+    static MergeBaseElement[] FindLandmarks() =>
+        [.. Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
+            .Where(static element => MergeIDs.IsLandmark(element.ID)).OrderBy(static element => element.Node.WorldPosition.X)];
+
+    /// To somebody who comes to look at them.
+    public IEnumerator<Wait> ProcessHello()
+    {
+        foreach (var landmark in FindLandmarks())
+        {
+            if (landmark.Exists()) landmark.PlayTweenGenerate();
+            yield return Wait.Seconds(ShineStep);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed partial class UIMergeSystem
         _autoSteps = 0;
         (MergePlay.CheckInventoryArea, MergePlay.PointAtInventory) = (IsInventoryBtnArea, PointAtInventory);
         (MergePlay.ShowNewEpisodeButton, MergePlay.ShowInventoryCount, MergePlay.ShowAlbumCount) =
-            (TryActiveNewEpisodeBtn, SetInventoryCountText, SetAlbumCountText);
+            (ShowNext, SetInventoryCountText, SetAlbumCountText);
         MergePlay.ShowInventoryFullToast = ShowInventoryFullToast;
         MergePlay.CheckSpawnerArea = _spawnerInfo.CheckSpawnerArea;
         MergePlay.UpdateSpawnerInfo = _spawnerInfo.SetInfo;

@@ -9,6 +9,7 @@ public sealed partial class UIMergeSystem : Component
     UISlidingParts _parts = null!;
     UINewEpisode _newEpisodeBtn = null!;
     UIMergeSpawnerInfo _spawnerInfo = null!;
+    UIBuiltIslands _builtIslands = null!;
     UIMergeElementInfoInvoker _mergeElementInfoInvoker = null!;
     UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
     UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
@@ -61,6 +62,7 @@ public sealed partial class UIMergeSystem : Component
         yield return _parts.Slide(true);
         yield return camera;
         MergeManager.I.EnableMergeInputController(true);
+        if (Global.Player is { HasBuiltAllIslands: true }) Animations.StartRoutine(Animations.ProcessHello());
     }
 
     public IEnumerator<Wait> ProcessDisable()
@@ -81,6 +83,25 @@ public sealed partial class UIMergeSystem : Component
         SetInventoryCountText();
         SetAlbumCountText();
         _spawnerInfo.SetInfo();
+        ShowWhatIsLeftToDo();
+    }
+
+    /// Whoever has built all islands comes to look at them: nothing speaks of energy or stalls then, nor of an empty bag.
+    void ShowWhatIsLeftToDo()
+    {
+        var isBuilding = Global.Player is not { HasBuiltAllIslands: true };
+        _inventoryBtn.Active = isBuilding || MergeInfo.mergeElementInventoryData.GetFilledSlotCount() > 0;
+        if (isBuilding == _spawnerInfo.Node.Active) return;
+        (_spawnerInfo.Node.Active, _builtIslands.Node.Active) = (isBuilding, !isBuilding);
+        if (!isBuilding) _builtIslands.Show();
+        TopBar.I?.UpdateByCurrentPage();
+    }
+
+    /// The island is finished, or another one has begun.
+    void ShowNext()
+    {
+        TryActiveNewEpisodeBtn();
+        ShowWhatIsLeftToDo();
     }
 
     // ---- the screens' stack

@@ -38,6 +38,12 @@ public abstract class ALevelProgress : Component
     /// Whether the player can still reach the end of it.
     public virtual bool IsAhead(PlayerView player) => true;
 
+    /// What the host reminds of. In a contest that is the next place, and the rank is that of it.
+    public virtual State? AheadOf(PlayerView player) => IsAhead(player) ? Of(player) : null;
+
+    /// When it is over, in UTC; 0 for what waits as long as the player likes.
+    public virtual long GetEndTicks(PlayerView player) => 0;
+
     /// Where it stands when a level has been won. A mission that has made room for the next one is done, and a contest whose time ran out meanwhile
     /// says so.
     public State After(PlayerView player, State before) =>

@@ -6,6 +6,15 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// Whose goal it is; none for an attraction.
     public ALevelProgress? Progress { get; init; }
 
+    /// Of a contest: what is reached before its end.
+    public int Place { get; init; }
+
+    /// Stands on the gauge in place of the numbers.
+    public string Label { get; init; } = "";
+
+    /// In UTC; 0 for what waits as long as the player likes.
+    public long EndTicks { get; init; }
+
     /// Of something that opens at the level which is the goal.
     public string NameID { get; init; } = "";
 
@@ -16,28 +25,38 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     public string Task { get; init; } = "";
 
     public string Text => NameID != "" ? StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal)
-        : Task != "" ? $"<b>{Task}</b>\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value);
+        : Task != "" ? $"<b>{Task}</b>\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value, Place);
 
-    /// Another one than that, if there is any.
-    public static GoalAhead? FindNearest(PlayerView player, string told = "")
+    bool IsNear => 2 * Value >= Goal;
+    bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
+    bool HasWeeks => DaysLeft > 7;
+    double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
+
+    /// Another one than was told last, if there is any.
+    public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
     {
         var goals = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
             .Select(progress => Of(progress, player)).OfType<GoalAhead>().ToArray();
-        return NearestOf(goals.Where(goal => goal.TextID != told)) ?? NearestOf(goals);
+        return NearestOf(goals.Where(goal => goal.TextID != told.LastOrDefault()), told) ?? NearestOf(goals);
     }
 
-    /// That of which most is done, from half of it on. A long way that has only begun is not near: then it is what lacks least.
-    internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals) =>
-        goals.OrderByDescending(static goal => 2 * goal.Value >= goal.Goal ? (float)goal.Value / goal.Goal : 0)
+    /// What is half done is near: first what would be over tomorrow, then what was not told lately, or longest ago. Of that it is what most is done of,
+    /// but rather not what has weeks left. A long way that has only begun is not near: then it is what lacks least.
+    internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
+        goals.OrderByDescending(static goal => goal.IsNear && goal.EndsSoon)
+            .ThenBy(goal => told.ToList().LastIndexOf(goal.TextID))
+            .ThenByDescending(static goal => goal.IsNear).ThenBy(static goal => goal.HasWeeks)
+            .ThenByDescending(static goal => goal.IsNear ? (float)goal.Value / goal.Goal : 0)
             .ThenBy(static goal => goal.Goal - goal.Value).FirstOrDefault();
 
     static GoalAhead? Of(ALevelProgress progress, PlayerView player)
     {
-        if (progress.Ahead == "" || !progress.IsAhead(player) || progress.Of(player) is not { IsDone: false } state) return null;
+        if (progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state) return null;
         var isMission = state.MissionUID != 0;
         return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
         {
             Progress = progress, Sign = isMission ? progress.Icon : null, Task = state.Task,
+            Place = state.Rank, Label = state.Text, EndTicks = progress.GetEndTicks(player),
         };
     }
 }

@@ -1,0 +1,14 @@
+namespace Fernwick;
+
+/// Who has reached the league between two of them sees when their first one begins.
+public sealed class UINextLeagueIcon : AUILobbyIcon
+{
+    protected override bool IsOpen(PlayerView player) =>
+        player.IsOpenContents(ContentsOpenType.ForestLeague) && !player.IsAbusingState() && !player.Contests.forestLeagueData.IsAttended()
+            && ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Closed;
+
+    protected override long GetEndTicks(PlayerView player) =>
+        ContestManager.ToGameTicks(PlayerRecord.ContestData.GetNextForestLeagueStart(ContestManager.SyncedNow).Ticks);
+
+    public override void OnBtn() => ForestLeagueStep.ShowClosed();
+}

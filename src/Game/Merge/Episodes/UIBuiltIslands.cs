@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// All islands of somebody who has built every one of them, where the spawners stood: each can be looked at.
+public sealed class UIBuiltIslands : AUIScrollList<UIBuiltIsland, int>
+{
+    public void Show() => MakeList(Enumerable.Range(1, Episodes.GetLastEpisodeID()));
+}
+
+public sealed class UIBuiltIsland : AUIScrollListUnit<int>
+{
+    Image _island = null!;
+    int _episodeID;
+
+    protected override void OnSetInfo(int episodeID)
+    {
+        _episodeID = episodeID;
+        _island.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID));
+    }
+
+    void OnBtnLook() => PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
+}
