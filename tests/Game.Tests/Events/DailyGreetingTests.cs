@@ -19,10 +19,10 @@ public sealed class DailyGreetingTests
 
     /// Days until the end; 0 for none.
     [Theory]
-    [InlineData("season 8/10 21, league 6/10 0.4, race 7/10 0", "", "league")]
-    [InlineData("season 8/10 21, league 1/10 0.4, race 7/10 0", "", "race")]
-    [InlineData("season 8/10 21, parade 6/10 3, race 7/10 0", "race parade", "season")]
-    [InlineData("season 8/10 21, parade 6/10 3, race 7/10 0", "season race parade", "season")]
+    [InlineData("season 80/100 21, league 6/10 0.4, race 7/10 0", "", "league")]
+    [InlineData("season 80/100 21, league 1/10 0.4, race 7/10 0", "", "race")]
+    [InlineData("season 80/100 21, parade 6/10 3, race 7/10 0", "race parade", "season")]
+    [InlineData("season 80/100 21, parade 6/10 3, race 7/10 0", "season race parade", "season")]
     [InlineData("chest 1/10 0, parade 6/10 3", "parade", "chest")]
     public void What_would_be_over_tomorrow_comes_first_and_then_what_was_not_told_lately(string goals, string told, string nearest)
     {

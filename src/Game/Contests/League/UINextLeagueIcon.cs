@@ -10,5 +10,5 @@ public sealed class UINextLeagueIcon : AUILobbyIcon
     protected override long GetEndTicks(PlayerView player) =>
         ContestManager.ToGameTicks(PlayerRecord.ContestData.GetNextForestLeagueStart(ContestManager.SyncedNow).Ticks);
 
-    public override void OnBtn() => ForestLeagueStep.ShowClosed();
+    public override void OnBtn() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
 }

@@ -239,7 +239,10 @@ public sealed partial class MergePlay
 
     public void SelectCell(MergeData mergeInfo, uint elementUID)
     {
-        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record || MergeIDs.IsLandmarkOrSite(record.ID)) return;
+        if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record) return;
+        // A building says hello.
+        if (MergeIDs.IsLandmark(record.ID)) Board.GetCell(record.coord)?.MergeBaseElement?.PlayTweenGenerate();
+        if (MergeIDs.IsLandmarkOrSite(record.ID)) return;
         UnselectCell();
         _lastSelectedCell = Board.GetCell(record.coord);
         _lastSelectedCell?.SelectCell(true);

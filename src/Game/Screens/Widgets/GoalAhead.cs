@@ -29,7 +29,9 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
 
     bool IsNear => 2 * Value >= Goal;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
-    bool HasWeeks => DaysLeft > 7;
+
+    /// It has weeks left, and lacks more than a few levels bring.
+    bool CanWait => DaysLeft > 7 && Goal - Value > 5;
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
     /// Another one than was told last, if there is any.
@@ -41,11 +43,11 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     }
 
     /// What is half done is near: first what would be over tomorrow, then what was not told lately, or longest ago. Of that it is what most is done of,
-    /// but rather not what has weeks left. A long way that has only begun is not near: then it is what lacks least.
+    /// but last what can wait. A long way that has only begun is not near: then it is what lacks least.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.TextID))
-            .ThenByDescending(static goal => goal.IsNear).ThenBy(static goal => goal.HasWeeks)
+            .ThenBy(static goal => goal.CanWait).ThenByDescending(static goal => goal.IsNear)
             .ThenByDescending(static goal => goal.IsNear ? (float)goal.Value / goal.Goal : 0)
             .ThenBy(static goal => goal.Goal - goal.Value).FirstOrDefault();
 
