@@ -229,6 +229,27 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Neither lost nor taken for an answer.
+    [Fact]
+    public void A_touch_on_the_level_that_meets_what_comes_by_itself_leads_there_afterwards()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Bingo);
+        var play = visitor.Find("play")!;
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
+        visitor.Tap(play);
+        visitor.Wait(1);
+        // Its bubble goes first.
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.True(PopupManager.I.Contains(PopupID.BingoMission));
+            visitor.Press(Key.Escape);
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// It has come up, but not opened: it does so at another arrival.
     [Theory]
     [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]

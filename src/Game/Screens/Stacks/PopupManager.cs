@@ -45,6 +45,10 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     public void Push(PopupID popupID, object? param = null, string? prevTopDimmerID = null, bool hidePrev = true) =>
         Push(new PopupData(popupID, PopupType.Modal, param), null, DirectionFlag.None, prevTopDimmerID, hidePrev);
 
+    /// The same for what the player hasn't asked for: a touch that was on its way to what lay there before does nothing in it.
+    public void PushByItself(PopupID popupID, object? param, string prevTopDimmerID) =>
+        Push(new PopupData(popupID, PopupType.Modal, param) { ComesByItself = true }, null, DirectionFlag.None, prevTopDimmerID, true);
+
     void Push(PopupData data, Node? pivot, DirectionFlag directionMask, string? prevTopDimmerID = null, bool hidePrev = false)
     {
         if (!HasPage(out var page) || !Exists(data.PopupID)) return;
@@ -78,7 +82,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         {
             // What was dark stays so until the popup is seen.
             Shade(covered?.Popup is { ShowMarginBackground: true } || data.PopupType == PopupType.Modal && popup.ShowMarginBackground);
-            StartRoutine(ProcessPlayPushTween(popup));
+            StartRoutine(ProcessPlayPushTween(popup, data.ComesByItself ? Math.Max(popup.CalmSeconds, CalmOfSurprise) : popup.CalmSeconds));
         }
         Screens.Tell(OnPushedPopup, data);
     }
