@@ -41,13 +41,10 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
 
     // ---- pushes
 
-    /// Opens a modal popup. The hold on the top dimmer that is named is interrupted while it is open.
-    public void Push(PopupID popupID, object? param = null, string? prevTopDimmerID = null, bool hidePrev = true) =>
-        Push(new PopupData(popupID, PopupType.Modal, param), null, DirectionFlag.None, prevTopDimmerID, hidePrev);
-
-    /// The same for what the player hasn't asked for: a touch that was on its way to what lay there before does nothing in it.
-    public void PushByItself(PopupID popupID, object? param, string prevTopDimmerID) =>
-        Push(new PopupData(popupID, PopupType.Modal, param) { ComesByItself = true }, null, DirectionFlag.None, prevTopDimmerID, true);
+    /// Opens a modal popup. The hold on the top dimmer that is named is interrupted while it is open. In one that comes by itself, a touch
+    /// that was on its way to what lay there before does nothing.
+    public void Push(PopupID popupID, object? param = null, string? prevTopDimmerID = null, bool hidePrev = true, bool comesByItself = false) =>
+        Push(new PopupData(popupID, PopupType.Modal, param) { ComesByItself = comesByItself }, null, DirectionFlag.None, prevTopDimmerID, hidePrev);
 
     void Push(PopupData data, Node? pivot, DirectionFlag directionMask, string? prevTopDimmerID = null, bool hidePrev = false)
     {
