@@ -11,7 +11,7 @@ public sealed class InboxTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        LevelFare.Life.Add(Record, 7);
+        LevelFare.Life.Add(Record, 3);
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
         visitor.Tap("heart");
