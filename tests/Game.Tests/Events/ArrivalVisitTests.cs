@@ -40,6 +40,9 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        // It says who gives it.
+        Assert.NotEqual(StringDataManager.I.GetString("common.reward_title"),
+            visitor.World.Root.Find<UIReward>()!.Node.Find("boxTitle")!.Require<Text>().Value);
         visitor.LookAround();
         Assert.DoesNotContain(popup, opened);
         Assert.True(MissionOf(Visitor.Player.Record) is var next && (next.isRewarded || next.UID != done));
