@@ -11,6 +11,7 @@ sealed partial class FairJourney
     /// Takes what waits, as somebody does who comes into the fair.
     void TakeGifts(bool isReturn)
     {
+        Ask(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         if (LevelStarts.HasMilestoneReward(Player))
             Claim("milestones", ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam());
         if (isReturn) Claim("daily bonus", ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam());

@@ -59,7 +59,7 @@ sealed partial class FairJourney
         if (!HasLevels) return false;
         var level = Record.level;
         var chosen = ChoosePowerUps(level, losses);
-        if (!Start(Main, level, chosen) && !(BuyLife() && Start(Main, level, chosen)))
+        if (!Start(Main, level, chosen) && !((TakeLetter() || BuyLife()) && Start(Main, level, chosen)))
         {
             VisitsWithoutLives++;
             return false;
@@ -94,7 +94,7 @@ sealed partial class FairJourney
         if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
             || Record.allStarArenaPlayData!.GetCurrLevelData() is not { releaseLevel: var level }) return false;
         var chosen = ChoosePowerUps(level, losses);
-        if (!Start(Arena, level, chosen) && !(BuyLife() && Start(Arena, level, chosen))) return false;
+        if (!Start(Arena, level, chosen) && !((TakeLetter() || BuyLife()) && Start(Arena, level, chosen))) return false;
         losses = Play(Arena, level, losses, chosen) ? 0 : losses + 1;
         Claim("arena", ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
         return true;
@@ -170,6 +170,10 @@ sealed partial class FairJourney
     int Draw(int middle) => World.Random.Range(0, middle * 2 + 1);
 
     // ---- what helps
+
+    /// A life that waits in the inbox.
+    bool TakeLetter() => Record.surplusLifeDataList is [.., { addedTicks: var ticks }]
+        && Ask(ProtocolID.ConsumeSurplusHeart, new AConsumeSurplusProtocol.RequestParam { addedTicksList = [ticks] });
 
     bool BuyLife() => Pay("lives", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
 

@@ -40,6 +40,9 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        // It says who gives it.
+        Assert.NotEqual(StringDataManager.I.GetString("common.reward_title"),
+            visitor.World.Root.Find<UIReward>()!.Node.Find("boxTitle")!.Require<Text>().Value);
         visitor.LookAround();
         Assert.DoesNotContain(popup, opened);
         Assert.True(MissionOf(Visitor.Player.Record) is var next && (next.isRewarded || next.UID != done));
@@ -226,6 +229,27 @@ public sealed class ArrivalVisitTests
             visitor.Press(Key.Escape);
             visitor.LookAround();
         }
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Neither lost nor taken for an answer.
+    [Fact]
+    public void A_touch_on_the_level_that_meets_what_comes_by_itself_leads_there_afterwards()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Bingo);
+        var play = visitor.Find("play")!;
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
+        visitor.Tap(play);
+        visitor.Wait(1);
+        // Its bubble goes first.
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.True(PopupManager.I.Contains(PopupID.BingoMission));
+            visitor.Press(Key.Escape);
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
     }
 

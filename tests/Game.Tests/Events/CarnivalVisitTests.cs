@@ -116,7 +116,7 @@ public sealed class CarnivalVisitTests
         calendar.Now = new(2027, 4, 12, 8, 0, 0);
         visitor.Until(static () => Run.UID == 2 && !UIManager.IsDimmerEnabled());
 
-        visitor.Tap("levels");
+        visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         calendar.Now = calendar.Now.AddDays(7);
         Play(visitor, ResultID.Clear);

@@ -11,7 +11,7 @@ public sealed class InboxTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        LevelFare.Life.Add(Record, 7);
+        LevelFare.Life.Add(Record, 3);
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
         visitor.Tap("heart");
@@ -27,14 +27,17 @@ public sealed class InboxTests
         visitor.Tap("full");
         visitor.Wait(1);
         Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
-        Record.rewardedUserAssetData.life = 4;
+        Record.rewardedUserAssetData.life = 3;
         Global.UpdatePlayer(Record.Clone());
         visitor.Wait(0.1f);
-        Assert.True(badge.Active);
-        visitor.Tap("take");
+        Assert.Equal((true, "2"), (badge.Active, badge.Find("number")!.Require<Text>().Value));
+        // The second one needn't wait for the first to arrive.
+        var place = visitor.World.Root.Find<UISurplusLifeList>()!.GetUnit(0)!.Node.Find("take")!.Rect!.WorldBox.Center;
+        visitor.Tap(place);
+        visitor.Tap(place);
         visitor.Wait(1);
         Assert.False(badge.Active);
-        Assert.Equal((5, waiting - 1), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
+        Assert.Equal((5, waiting - 2), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Assert.Empty(visitor.Errors);
     }
 }

@@ -45,6 +45,31 @@ public partial class LanguageTests
     [GeneratedRegex(@"\{\d\}|<[^>]+>")]
     private static partial Regex Mark();
 
+    /// Two lines, and what it is for.
+    [Fact]
+    public void Every_letter_fits_its_row_in_the_inbox()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        var canvas = new Node(world, "canvas");
+        canvas.Add<Canvas>();
+        var texts = Template.Get("UI/Common/InboxRow").Instantiate(world, canvas).Find("texts")!;
+        var (words, room) = (texts.Find("words")!.Require<Text>(), texts.Rect!.Size);
+        texts.Find("source")!.Require<Text>().Value = "Forest League";
+        var faults = new List<string>();
+        foreach (var language in languages)
+        {
+            var categories = DataFile.ReadTexts(Path.Combine(folder, $"{language}.json"));
+            foreach (var (id, text) in categories["league"].Concat(categories["basic_mission"]))
+            {
+                if (!id.EndsWith(".letter")) continue;
+                words.Value = text;
+                if (texts.Require<ColumnLayout>().Measure(room.X).Y > room.Y) faults.Add($"{language}, {id}: {text}");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     [Fact]
     public void No_screen_cuts_its_texts_or_shrinks_them_too_far_in_any_language()
     {

@@ -171,6 +171,63 @@ public sealed class ShopVisitTests
     }
 
     [Theory]
+    [InlineData(5, false, "")]
+    [InlineData(10, false, "powerups/line_h powerups/area powerups/color_purple ui/energy")]
+    [InlineData(14, false, "boosters/dart boosters/party_blower powerups/line_h powerups/area powerups/color_purple ui/energy")]
+    [InlineData(14, true, "")]
+    public void The_shelf_holds_what_the_player_can_use_unless_coins_are_missing(int level, bool isSentForCoins, string goods)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(level);
+        visitor.LookAround();
+        if (isSentForCoins) Shop.OpenForCoins(1000);
+        else PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+        Assert.Equal(goods, string.Join(' ', visitor.World.Root.FindAll<UIShelfGood>(false)
+            .Select(static good => good.Node.Find("icon")!.Require<Image>().Picture!.Path)));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Coins_buy_from_the_shelf_and_who_has_too_few_is_back_in_the_shop()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(30);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(650 - record.GetCoin()));
+        var (darts, energy) = (Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy());
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+
+        Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
+        Assert.Equal((530, darts + 3, $"{darts + 3}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(0)));
+        Buy(first: false, PopupID.EnergyMore, "offer/buy");
+        Assert.Equal((430, energy + 50, $"{energy + 50}"), (Visitor.Player.GetCoin(), Visitor.Player.GetEnergy(), Shown(^1)));
+
+        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(-400));
+        Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
+        Buy(first: false, PopupID.EnergyMore, "offer/buy");
+        Assert.Equal((30, darts + 3, energy + 50), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
+        Assert.Empty(visitor.Errors);
+
+        List<UIShelfGood> Goods() => visitor.World.Root.FindAll<UIShelfGood>(false);
+        string Shown(Index place) => Goods()[place].Node.Find("count")!.Require<Text>().Value;
+
+        void Buy(bool first, PopupID offer, string button)
+        {
+            Goods()[first ? 0 : ^1].Node.Find<UIButton>()!.Press();
+            visitor.Until(() => Visitor.Popup == offer);
+            visitor.Wait(1);
+            visitor.World.Root.FindAll<UIButton>(false).Find(each => each.Node.Path.EndsWith(button))!.Press();
+            visitor.Until(static () => Visitor.Popup == PopupID.Shop);
+            visitor.Wait(0.5f);
+            Assert.Equal(1, PopupManager.I.GetStackCount());
+        }
+    }
+
+    [Theory]
     [InlineData(PopupID.TicketsMore, "setticket 0", "", 1)]
     [InlineData(PopupID.TicketsMore, "setticket 0", "settimebaseditem Ticket 30", 0)]
     [InlineData(PopupID.LivesMore, "setlife 0", "", 5)]

@@ -97,6 +97,22 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
+    public void After_a_film_was_seen_its_place_has_none_for_half_an_hour()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var slot = new FilmSlot("g1", new SampleAdvertiser());
+        slot.LoadAd();
+        slot.ShowAd(static _ => { });
+        visitor.Wait(10);
+        Assert.False(slot.IsLoaded);
+        Pass(1700);
+        Assert.False(slot.IsLoaded);
+        Pass(200);
+        Assert.True(slot.IsLoaded);
+    }
+
+    [Fact]
     public void Films_are_for_those_who_have_paid_nothing_and_are_online()
     {
         var films = new Node(World.Current, "films").Add<ADManager>();

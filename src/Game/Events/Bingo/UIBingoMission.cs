@@ -150,7 +150,7 @@ public sealed class UIBingoMission : APopup
             {
                 if (response.rewardData is not { } reward) return;
                 if (BingoRules.HasSpecialReward(cell))
-                    UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, isClaimed: true);
+                    UIReward.Show(StringDataManager.I.GetString("bingo.title"), reward, isClaimed: true);
                 else StartRoutine(ProcessPaid(cell.coord, reward));
             });
 

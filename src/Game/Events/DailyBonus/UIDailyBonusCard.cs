@@ -30,7 +30,8 @@ public sealed class UIDailyBonusCard : Component
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
-        var items = reward is null ? [] : RewardItems.GetRewardIconResultList(reward);
+        // What the box will hold.
+        var items = reward is null ? [] : RewardItems.ItemsIn(Global.Player!.ToGet(reward, withOlder: place == 0 && isToday));
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);
     }

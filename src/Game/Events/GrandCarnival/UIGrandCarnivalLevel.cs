@@ -35,18 +35,18 @@ public sealed class UIGrandCarnivalLevel : Component
     }
 
     /// What is in the present.
-    void OnBtnPresent() => TellPresentAt(_rewardObj);
+    void OnBtnPresent() => TellPresentAt(_rewardObj, DirectionFlag.Left);
 
     /// The same where a closed wagon shows it.
-    public void TellPresentAt(Node present)
+    public void TellPresentAt(Node present, DirectionFlag direction = DirectionFlag.Bottom)
     {
-        if (Present is { } reward) UIRewardTooltip.Show(reward, present, DirectionFlag.Bottom);
+        if (Present is { } reward) UIRewardTooltip.Show(reward, present, direction);
     }
 
-    /// By itself. Above it is the clock.
+    /// By itself. Above it is the clock, and below it the way into the level.
     public void TellPresent()
     {
-        if (Present is { } reward) UIRewardTooltip.Glance(reward, _rewardObj, DirectionFlag.Bottom);
+        if (Present is { } reward) UIRewardTooltip.Glance(reward, _rewardObj, DirectionFlag.Left);
     }
 
     GameRewardData? Present => DataManager.I.GetRewardData(_rewardID);

@@ -33,7 +33,7 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     public void OpenByItself()
     {
         Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
-        PopupManager.I.Push(PopupID.NeverEndingParade, null, ALobbyStep.DIMMER_ID);
+        PopupManager.I.Push(PopupID.NeverEndingParade, null, ALobbyStep.DIMMER_ID, comesByItself: true);
     }
 
     public override void OnBtn() => PopupManager.I.Push(PopupID.NeverEndingParade);

@@ -92,14 +92,12 @@ public sealed class UIInGameBoosterButton : Component
     void ShowShop()
     {
         if (DataManager.I.GetBoosterMoreData(Data.ID) is not { } more) return;
-        PopupManager.I.Push(PopupID.MiniNonCashShop, new UIMiniNonCashShop.Param(
-            [more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, () => HasBooster,
-            Logic.Boosters.AddPurchasedBooster, isPurchased =>
-            {
-                if (!isPurchased) return;
-                _onPurchased();
-                if (HasBooster) ReadyBooster();
-            }));
+        UIMiniNonCashShop.Show(more, () => HasBooster, Logic.Boosters.AddPurchasedBooster, isPurchased =>
+        {
+            if (!isPurchased) return;
+            _onPurchased();
+            if (HasBooster) ReadyBooster();
+        });
     }
 
     // ---- how it looks

@@ -30,7 +30,7 @@ public sealed class UIInGameLostInfo : Component
         LevelCalls.AfterMissionsOf(level, player, isOnlyWon: true), LevelCalls.AfterMissionsOf(level, player));
 
     static int GetStreak(InGameManager level) => level.StartInfo is { useWinningStreak: true } info
-        ? WinStreaks.GetCurrWinStreakData(Global.Player, info.levelCategoryID)?.streak ?? 0 : 0;
+        ? Global.Player?.Record.GetStreakAtStake(info.levelCategoryID) ?? 0 : 0;
 
     static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.ALLSTARARENA ? 0
         : ArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - ArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);

@@ -100,14 +100,13 @@ public sealed class UIPrePlayBoosterListUnit : Component
     void ShowShop()
     {
         if (DataManager.I.GetPrePlayBoosterMoreData(PrePlayBoosterType) is not { } more) return;
-        PopupManager.I.Push(PopupID.MiniNonCashShop,
-            new UIMiniNonCashShop.Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, HasBooster, null, isPurchased =>
+        UIMiniNonCashShop.Show(more, HasBooster, onClose: isPurchased =>
         {
             if (!isPurchased) return;
             _onPurchased();
             Select(true);
             NoteChoice();
-        }));
+        });
     }
 }
 

@@ -105,9 +105,7 @@ public sealed class UIResult : Component
         }
 
         if (hasStreak) _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldPlayer, param.newPlayer);
-        var gains = new LevelGains(param.settled.missionOriginObtainedInfoList,
-            param.settled.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
-        if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, gains, _gainStart));
+        if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, MissionGainsOf(param), _gainStart));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         _isShown = true;
         yield return Wait.For(ProcessCalm());
@@ -138,7 +136,7 @@ public sealed class UIResult : Component
             _gainsPanel.Active = true;
             if (_gains.Find(gain => gain.Kind == kind) is { Node.Active: false } gain) gain.Show(count, RateOf(_param, kind));
         }
-        if (_param.newPlayer is { } player) _levelIcons.ShowResult(player);
+        if (_param.newPlayer is { } player) _levelIcons.ShowResult(player, MissionGainsOf(_param));
         if (_winningStreakInfo.Node.Active)
             _winningStreakInfo.SetInfo(_param.newPlayer, World.Get<InGameManager>().StartInfo.levelCategoryID);
     }
@@ -153,6 +151,9 @@ public sealed class UIResult : Component
         if (param.newPlayer?.AllStarArenaPlayData is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
             yield return (UIResultGain.GainKind.Trophy, param.settled.addedTrophy);
     }
+
+    static LevelGains MissionGainsOf(Param param) => new(param.settled.missionOriginObtainedInfoList,
+        param.settled.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
 
     /// Trophies count the tries instead.
     static int RateOf(Param param, UIResultGain.GainKind kind) =>

@@ -172,7 +172,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     {
         var category = record.lastPlayedLevelCategoryID == 0 ? LevelCategory.MAIN : record.lastPlayedLevelCategoryID;
         (response.brokenOffLevel, response.lostCurrency, response.lostStreak) =
-            (record.level, own.paidCurrency, record.GetWinStreakCountForData(category));
+            (record.level, own.paidCurrency, record.GetStreakAtStake(category));
         DifficultyRules.ClearFiredRules(record.GetUserPlayData(category));
         DifficultyRules.LoseLevel(record, category, DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)));
     }

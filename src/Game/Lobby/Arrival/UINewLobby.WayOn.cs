@@ -21,10 +21,14 @@ public sealed partial class UINewLobby
     bool IsHeldUp => UIManager.IsDimmerEnabled()
         && (IsRunningProcessUpdateInfo || _isArriving && IsInSight || _wayOn is { IsRunning: true });
 
+    /// Something is just coming up by itself. The hand was on its way to the fair already, and gets there afterwards.
+    static bool IsSurprised => PopupManager.I.GetStackCount() == 1
+        && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup.IsTweening: true };
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!World.Input.WentDown || !IsHeldUp || PopupManager.I.GetStackCount() > 0) return;
+        if (!World.Input.WentDown || !(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
         var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
         if (touched is null || IsFading && _mainPanel.IsWayToLevel(touched)) return;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lives or tickets that had no room. The player takes them one by one.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
-    public sealed record Item(ASurplusList List, string Source, long AddedTicks);
+    public sealed record Item(ASurplusList List, string Source, Picture Face, long AddedTicks);
 
     /// Seen when there is nothing.
     Node _empty = null!;
@@ -19,7 +19,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     public void SetInfo()
     {
         var inbox = Fare.Inbox(Global.Player!.Record) ?? [];
-        MakeList(inbox.OrderByDescending(static one => one.addedTicks).Select(one => new Item(this, one.source ?? "", one.addedTicks)));
+        var senders = inbox.Select(static one => one.source ?? "").Distinct().ToArray();
+        var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, 0)));
+        MakeList(inbox.OrderByDescending(static one => one.addedTicks)
+            .Select(one => new Item(this, one.source ?? "", faces[Array.IndexOf(senders, one.source ?? "")], one.addedTicks)));
         _empty.Active = GetDataCount() == 0;
     }
 

@@ -6,6 +6,14 @@ public sealed class UILobbyInboxPanel : APanelUnit
     UISurplusLifeList _surplusLifeList = null!;
     UINumberBadge _countText = null!;
     Node _hint = null!;
+    Text _hintText = null!;
+
+    /// What becomes of further lives when no more can wait.
+    Node _overflow = null!;
+    Text _overflowText = null!;
+
+    /// So many of them could be taken when the host last spoke.
+    int _usable;
 
     /// What the sheet holds without scrolling.
     Node _places = null!;
@@ -34,9 +42,19 @@ public sealed class UILobbyInboxPanel : APanelUnit
         var count = _surplusLifeList.GetDataCount();
         _hint.Active = count > 0;
         _places.Active = count > 0 && count <= _places.Children.Length;
+        _countText.SetNumber(count);
+        _usable = LevelFare.Life.CountUsable(Global.Player);
+        _hintText.Value = _usable > 0 ? StringDataManager.I.GetString("inbox.lives_room", _usable)
+            : StringDataManager.I.GetString("inbox.lives_wait", count);
+        _overflow.Active = _usable == 0 && count >= LevelFare.Life.InboxMax;
+        _overflowText.Value = StringDataManager.I.GetString("inbox.lives_full", LevelFare.Life.MinutesForSurplus);
     }
 
-    protected override void OnUpdate() => _countText.SetNumber(LevelFare.Life.CountUsable(Global.Player));
+    /// A life may be lost, or grow, while the player looks.
+    protected override void OnUpdate()
+    {
+        if (LevelFare.Life.CountUsable(Global.Player) != _usable) UpdateHint();
+    }
 
     void OnBtnSender() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
     void OnBtnTasks() => World.Root.Find<UIBasicMissionIcon>()?.OnBtn();

@@ -20,11 +20,13 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var daysAgo = Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks));
         _addedTimeText.Node.Active = daysAgo < DaysTold;
         _addedTimeText.Value = SayDay(daysAgo);
-        var isWelcome = item.Source == "league.title";
+        // Whoever sends it has put a word beside the title of what it is for.
+        var letterID = item.Source.Replace(".title", ".letter");
+        var isLetter = letterID != item.Source && StringDataManager.I.ContainsID(letterID);
         // Each task of the week is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
-        _wordsText.Key = isWelcome ? "inbox.from_league" : isThanks ? "inbox.from_tasks" : "inbox.from_host";
-        _face.Picture = isWelcome || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
+        _wordsText.Key = isLetter ? letterID : isThanks ? "inbox.from_tasks" : "inbox.from_host";
+        _face.Picture = isLetter || isThanks ? item.Face : Picture.Get("guide/host_head");
         ShowRoom(item.List.HasRoom);
     }
 
@@ -38,7 +40,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     }
 
     /// What can't be taken now just waits. Whoever touches it all the same is told why.
-    void ShowRoom(bool hasRoom) => (_take.Active, _full.Active) = (hasRoom, !hasRoom);
+    void ShowRoom(bool hasRoom) => (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom, !hasRoom);
 
     void OnBtn() => _item.List.Take(_item, _useButtonIcon.WorldPosition);
 }

@@ -9,7 +9,7 @@ public abstract class AEnergyOffer : APopup
 
     protected abstract string HintWithoutEnergy { get; }
 
-    static int Price =>
+    public static int Price =>
         MergeRules.GetEnergyPurchaseCoinCost(Global.Player!.PurchaseCountOfEnergy,
             Global.Player.LastPurchasedEnergyTicks, GameTimeManager.UtcNow, out _);
 

@@ -75,8 +75,9 @@ public abstract class LevelFare : Refillable
     /// None before the first visit to the fair.
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
-    /// How many wait there that could be used now.
-    public int CountUsable(PlayerView? player) => player is not null && HasRoom(player) ? Inbox(player.Record)?.Count ?? 0 : 0;
+    /// How many wait there that there is room for now.
+    public int CountUsable(PlayerView? player) =>
+        player is not null && HasRoom(player) ? Math.Min(MissingNow(player), Inbox(player.Record)?.Count ?? 0) : 0;
 
     /// For one of them. While levels cost nothing there is no use for any.
     public bool HasRoom(PlayerView player) =>

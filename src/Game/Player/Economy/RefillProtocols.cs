@@ -66,6 +66,10 @@ public abstract class AConsumeSurplusProtocol : AProtocol
 
     protected abstract LevelFare Fare { get; }
 
+    /// Letters are taken one after the other, as fast as fingers are.
+    public override bool Instantly { get; set; } = true;
+    protected override bool EnableDimmer => false;
+
     /// As many as there is room for.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {

@@ -20,6 +20,10 @@ public static class PlayerRules
     public static int GetWinStreakCountForData(this PlayerView player, int levelCategoryID) =>
         player.Record.GetWinStreakCountForData(levelCategoryID);
 
+    /// All the wins in a row that a loss would end; none as long as they bring nothing.
+    public static int GetStreakAtStake(this PlayerRecord record, int levelCategoryID) =>
+        record.GetWinStreakCountForData(levelCategoryID) > 0 ? record.GetUserPlayData(levelCategoryID).winStreakCount : 0;
+
     public static int GetFileLevelGroupID(this PlayerRecord record) =>
         !record.useReleaseLevel ? record.levelGroupID
         : record.levelGroupID == LevelGroup.MODIFIED ? SpecialLevels.GetModifiedLevelGroupID(record.level, true)

@@ -10,8 +10,8 @@ public sealed partial class PlayerView
     public int GetTicket() => Record.GetTicket();
     public int GetEnergy() => Record.GetEnergy();
 
-    /// A reward as it would be paid now.
-    public GameRewardData ToGet(GameRewardData reward) => Record.WithRoom(Record.WithoutUselessEnergy(reward));
+    /// A reward as it would be paid now; with what has waited for any reward, for the one that comes next.
+    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.WithoutUselessEnergy(reward), withOlder);
 
     /// One as the last protocol has paid it.
     public GameRewardData AsPaid(GameRewardData reward) => _before.WithRoom(Record.WithoutUselessEnergy(reward), withOlder: true);

@@ -10,7 +10,16 @@ public static class Shop
     public static bool ShowsRewards => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
 
     /// The shop closes by itself as soon as there are enough coins, and whoever asked can go on.
-    public static void OpenForCoins(int needCoin, Action? onEnough = null) => PopupManager.I.Push(PopupID.Shop, new Need(needCoin, onEnough));
+    /// Who comes from the shop itself is back there, and goes on as they like.
+    public static void OpenForCoins(int needCoin, Action? onEnough = null)
+    {
+        if (PopupManager.I.Contains(PopupID.Shop))
+        {
+            PopupManager.I.PopUntil(PopupID.Shop);
+            ToastManager.I.Warn(StringDataManager.I.GetString("shop.toast_not_enough_coins"));
+        }
+        else PopupManager.I.Push(PopupID.Shop, new Need(needCoin, onEnough));
+    }
 
     /// To where there is more of it.
     public static void OpenFor(CurrencyType currency, int need, Action onEnough)

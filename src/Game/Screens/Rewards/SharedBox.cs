@@ -5,24 +5,26 @@ public sealed class SharedBox : IDisposable
 {
     readonly GameRewardData _sum = new();
     readonly List<Delivery> _deliveries = [];
+    readonly HashSet<string> _titles = [];
 
     /// The one that is being filled.
     public static SharedBox? Current => World.Current.Find<SharedBox>();
 
     public SharedBox() => World.Current.Set(this);
 
-    internal void Add(GameRewardData reward, IEnumerable<Delivery> deliveries)
+    internal void Add(string title, GameRewardData reward, IEnumerable<Delivery> deliveries)
     {
+        _titles.Add(title);
         _sum.Combine(reward);
         _deliveries.AddRange(deliveries);
     }
 
-    /// Waits until all has arrived.
+    /// Says who gives it, if only one does. Waits until all has arrived.
     public Wait Show()
     {
         Dispose();
         return RewardItems.ItemsIn(_sum).Count == 0 ? Wait.NextFrame
-            : UIReward.ShowPaid(StringDataManager.I.GetString("common.reward_title"), _sum, isClaimed: true);
+            : UIReward.ShowPaid(_titles.Count == 1 ? _titles.Single() : StringDataManager.I.GetString("common.reward_title"), _sum, isClaimed: true);
     }
 
     public void Dispose()

@@ -61,7 +61,7 @@ public sealed class UIReward : APopup
         reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && multiCount == 1)
         {
-            shared.Add(reward, ExpectAll(reward, multiCount).Values);
+            shared.Add(boxTitle, reward, ExpectAll(reward, multiCount).Values);
             return after ?? Wait.NextFrame;
         }
         return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount);

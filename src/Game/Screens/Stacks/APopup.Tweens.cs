@@ -30,6 +30,9 @@ public abstract partial class APopup
 
     public bool IsTweening { get; private set; }
 
+    /// It stands there, and no hand is taken by surprise any more.
+    public bool TakesTouches => !IsTweening && _canvasGroup is not { Interactable: false };
+
     /// What the tweens scale and fade.
     public Group GetCanvasGroup()
     {

@@ -27,6 +27,9 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
     public PopupType PopupType { get; } = popupType;
     public object? Param { get; } = param;
 
+    /// Nobody has touched anything for it.
+    public bool ComesByItself { get; init; }
+
     /// None after another entry took it over, or when it was freed.
     public APopup? Popup { get; set; }
 

@@ -5,9 +5,12 @@ public sealed partial class PopupManager
 {
     public const string BUTTON_TWEEN_DIMMER_ID = "UIManager.ButtonTweenDimmer";
 
+    /// Seconds in which nobody can have meant what has come by itself.
+    const float CalmOfSurprise = 0.35f;
+
     PopupTween _pushTween = null!, _popTween = null!;
 
-    IEnumerator<Wait> ProcessPlayPushTween(APopup popup, Action? callback = null)
+    IEnumerator<Wait> ProcessPlayPushTween(APopup popup, float calmSeconds, Action? callback = null)
     {
         var data = popup.PopupData;
         popup.PreProcessForPlayPushTween(_pushTween);
@@ -15,7 +18,7 @@ public sealed partial class PopupManager
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
         UpdateSiblings();
         // Closed meanwhile: its screen may serve another push already.
-        if (popup.PopupData == data) popup.PlayTween(_pushTween, callback, popup.CalmSeconds);
+        if (popup.PopupData == data) popup.PlayTween(_pushTween, callback, calmSeconds);
     }
 
     /// The first callback changes the popup while nobody sees it.
@@ -26,7 +29,7 @@ public sealed partial class PopupManager
         {
             if (data is null || popup.PopupData != data) return;
             middleCallback?.Invoke();
-            if (popup.PopupData == data) StartRoutine(ProcessPlayPushTween(popup, callback));
+            if (popup.PopupData == data) StartRoutine(ProcessPlayPushTween(popup, popup.CalmSeconds, callback));
         });
     }
 }

@@ -41,9 +41,10 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
 
     // ---- pushes
 
-    /// Opens a modal popup. The hold on the top dimmer that is named is interrupted while it is open.
-    public void Push(PopupID popupID, object? param = null, string? prevTopDimmerID = null, bool hidePrev = true) =>
-        Push(new PopupData(popupID, PopupType.Modal, param), null, DirectionFlag.None, prevTopDimmerID, hidePrev);
+    /// Opens a modal popup. The hold on the top dimmer that is named is interrupted while it is open. In one that comes by itself, a touch
+    /// that was on its way to what lay there before does nothing.
+    public void Push(PopupID popupID, object? param = null, string? prevTopDimmerID = null, bool hidePrev = true, bool comesByItself = false) =>
+        Push(new PopupData(popupID, PopupType.Modal, param) { ComesByItself = comesByItself }, null, DirectionFlag.None, prevTopDimmerID, hidePrev);
 
     void Push(PopupData data, Node? pivot, DirectionFlag directionMask, string? prevTopDimmerID = null, bool hidePrev = false)
     {
@@ -78,7 +79,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         {
             // What was dark stays so until the popup is seen.
             Shade(covered?.Popup is { ShowMarginBackground: true } || data.PopupType == PopupType.Modal && popup.ShowMarginBackground);
-            StartRoutine(ProcessPlayPushTween(popup));
+            StartRoutine(ProcessPlayPushTween(popup, data.ComesByItself ? Math.Max(popup.CalmSeconds, CalmOfSurprise) : popup.CalmSeconds));
         }
         Screens.Tell(OnPushedPopup, data);
     }

@@ -85,18 +85,18 @@ public abstract class ALobbyStep : Component
     /// Opens a popup, and waits until the player has closed it and all that it has led to.
     protected static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {
-        PopupManager.I.Push(popupID, param, DIMMER_ID);
+        PopupManager.I.Push(popupID, param, DIMMER_ID, comesByItself: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
     /// The same for what only informs: a touch anywhere closes it, unless it chooses something there or takes hold of a list.
     protected static IEnumerator<Wait> ShowNews(PopupID popupID, object? param = null)
     {
-        PopupManager.I.Push(popupID, param, DIMMER_ID);
+        PopupManager.I.Push(popupID, param, DIMMER_ID, comesByItself: true);
         var news = PopupManager.I.GetCurrPopupData();
         while (PopupManager.I.GetStackCount() > 0)
         {
-            if (PopupManager.I.GetCurrPopupData() == news && news?.Popup is { IsTweening: false } popup && IsTouchedAside(popup)) popup.OnBtnClose();
+            if (PopupManager.I.GetCurrPopupData() == news && news?.Popup is { TakesTouches: true } popup && IsTouchedAside(popup)) popup.OnBtnClose();
             yield return Wait.NextFrame;
         }
     }

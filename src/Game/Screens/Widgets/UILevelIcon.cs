@@ -8,6 +8,10 @@ public sealed class UILevelIcon : Component
     TweenAnimation _hit = null!;
     UINumberBadge _rank = null!;
 
+    /// How many times what the level has brought counts here. It stays beside the count.
+    Node _rate = null!;
+    Text _rateText = null!;
+
     /// Tells that a place was won, or lost.
     Node? _change;
 
@@ -32,6 +36,7 @@ public sealed class UILevelIcon : Component
         Node.Active = state is { IsDone: false };
         if (!Node.Active) return;
         ShowIcon();
+        ShowRate(1);
         Show(state!.Value);
     }
 
@@ -71,18 +76,30 @@ public sealed class UILevelIcon : Component
     {
         if (!Node.Active) return;
         var state = After(player);
-        var count = Math.Max(gains.Of(_state.MissionUID), state.Value - _state.Value);
+        var count = CountOf(gains, state);
         if (count <= 0 && (state.Text, state.Rank) == (_state.Text, _state.Rank)) return;
-        StartRoutine(Process(state, count, Node.Require<ALevelProgress>().IsMultiplied(_state) ? gains.Rate : 1, start));
+        StartRoutine(Process(state, count, RateOf(gains), start));
     }
 
-    public void ShowResult(PlayerView player)
+    int CountOf(LevelGains gains, ALevelProgress.State state) => Math.Max(gains.Of(_state.MissionUID), state.Value - _state.Value);
+    int RateOf(LevelGains gains) => Node.Require<ALevelProgress>().IsMultiplied(_state) ? gains.Rate : 1;
+
+    void ShowRate(int rate)
+    {
+        _rate.Active = rate > 1;
+        _rateText.Value = $"×{rate}";
+    }
+
+    public void ShowResult(PlayerView player, LevelGains gains)
     {
         StopRoutines();
         if (_gain.Exists()) _gain.Node.Destroy();
         if (_change.Exists()) _change.Destroy();
         IsPlaying = false;
-        if (Node.Active) Show(After(player));
+        if (!Node.Active) return;
+        var state = After(player);
+        if (CountOf(gains, state) > 0) ShowRate(RateOf(gains));
+        Show(state);
     }
 
     ALevelProgress.State After(PlayerView player) => Node.Require<ALevelProgress>().After(player, _state);
@@ -95,6 +112,7 @@ public sealed class UILevelIcon : Component
         {
             _gain = Template.Get("UI/Common/LevelGain").Instantiate(World, start).Require<UILevelGain>();
             yield return Wait.For(_gain.Show(_state.Gathered, count, rate, _icon.WorldPosition));
+            ShowRate(rate);
         }
         if (count > 0 || state.Rank == oldRank)
         {

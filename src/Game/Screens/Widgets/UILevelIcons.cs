@@ -63,9 +63,9 @@ public sealed class UILevelIcons : Component
     UILevelIcon? FindAt(Vector2 place) => _icons.Find(icon => icon.Node.IsActive && icon.Node.Rect!.WorldBox.Contains(place));
 
     /// All of that at once.
-    public void ShowResult(PlayerView player)
+    public void ShowResult(PlayerView player, LevelGains gains)
     {
-        foreach (var icon in _icons) icon.ShowResult(player);
+        foreach (var icon in _icons) icon.ShowResult(player, gains);
     }
 }
 

@@ -50,6 +50,7 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
     static void Show(string? topDimmerID = null)
     {
         if (FindBasket(Global.Player) is { } basket)
-            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID);
+            PopupManager.I.Push(PopupID.ShopItemPackageDetail, new UIShopItemPackageDetail.Param(basket), topDimmerID,
+                comesByItself: topDimmerID is not null);
     }
 }

@@ -27,7 +27,7 @@ public sealed class UIShop : APopup
     protected override void OnUISetInfo()
     {
         (_list.IsFolded, _hasBoughtByItself) = (true, false);
-        _list.SetInfo(Shop.ShowsRewards, OnReceivedPurchasedResult);
+        _list.SetInfo(Shop.ShowsRewards, hasShelf: Need is null, OnReceivedPurchasedResult);
         ShowMoney();
     }
 
@@ -42,6 +42,9 @@ public sealed class UIShop : APopup
         ToastManager.I.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("shop.toast_not_enough_coins"), _notice.WorldPosition,
             ToastManager.ToastType.Warning);
     }
+
+    /// Something may have been bought from the shelf.
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();
 
     /// The counters of the page are seen above the shop, too.
     protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);

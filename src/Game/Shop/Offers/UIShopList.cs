@@ -1,13 +1,16 @@
 namespace Fernwick;
 
 /// What is for sale to this player, from the top down: baskets on rows of their own, coins side by side.
+/// Below the coins stands a shelf of what they buy; who has plenty of them finds it first.
 public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitData>
 {
     const int MostInRow = 3;
     const string Rows = "UI/Screens/Page/Lobby/ShopListUnitInfo_";
     const string Package = $"{Rows}Package", GroupedRow = $"{Rows}GroupedRow3", MoreButton = $"{Rows}MoreButton", VideoReward = $"{Rows}VideoReward";
+    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8";
+    const int MostOnShortShelf = 4;
 
-    bool _showRewardPopup;
+    bool _showRewardPopup, _hasShelf, _beginsWithShelf;
     Action<List<PurchaseResultInfo>>? _onResult;
 
     /// Somebody has asked for the rest, or taken a row out of the list.
@@ -18,9 +21,11 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
 
     protected override string GetUnitPath(UIShopListUnitData data) => data.ResourcePath;
 
-    public void SetInfo(bool showRewardPopup, Action<List<PurchaseResultInfo>> onResult)
+    /// The shelf stays where it is, whatever is bought meanwhile.
+    public void SetInfo(bool showRewardPopup, bool hasShelf, Action<List<PurchaseResultInfo>> onResult)
     {
-        (_showRewardPopup, _onResult) = (showRewardPopup, onResult);
+        (_showRewardPopup, _hasShelf, _onResult) = (showRewardPopup, hasShelf, onResult);
+        _beginsWithShelf = ShelfGood.HasPlentyOfCoins(Global.Player!);
         MakeList(MakeUnits());
     }
 
@@ -40,6 +45,10 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         }
         AddGrouped();
         if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = () => Changed?.Invoke() });
+        // One thing alone makes no shelf.
+        if (_hasShelf && ShelfGood.FindAll(player).Count is > 1 and var count)
+            units.Insert(_beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1,
+                MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
 

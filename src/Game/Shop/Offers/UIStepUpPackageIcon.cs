@@ -39,6 +39,6 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
     static void Show(string? topDimmerID = null)
     {
         Global.ChangeNotes(static notes => notes.lastForcedShownStepUpPackageTicks = GameTimeManager.UtcNow.Ticks);
-        PopupManager.I.Push(PopupID.StepUpPackage, null, topDimmerID);
+        PopupManager.I.Push(PopupID.StepUpPackage, null, topDimmerID, comesByItself: topDimmerID is not null);
     }
 }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A booster that has run out, in a small and a large pack.
+/// A booster for coins, in a small and a large pack: it has run out, or the player comes from the shop's shelf.
 public sealed class UIMiniNonCashShop : APopup
 {
     /// The condition says whether the player has one by now. The last callback is told whether something was bought.
     public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Func<bool> isSatisfiedCondition,
-        Action<GameRewardData>? onPurchased, Action<bool> onClose);
+        Action<GameRewardData>? onPurchased, Action<bool>? onClose);
 
     Text _titleText = null!, _descriptionText = null!;
 
@@ -16,6 +16,10 @@ public sealed class UIMiniNonCashShop : APopup
     Param Own => (Param)GetParam()!;
 
     public override PopupID PopupID => PopupID.MiniNonCashShop;
+
+    public static void Show(ABoosterMoreData more, Func<bool> hasBooster, Action<GameRewardData>? onPurchased = null, Action<bool>? onClose = null) =>
+        PopupManager.I.Push(PopupID.MiniNonCashShop,
+            new Param([more.nonCashShopID1, more.nonCashShopID2], more.titleID, more.descriptionID, hasBooster, onPurchased, onClose));
 
     protected override void OnUISetInfo()
     {
@@ -69,7 +73,7 @@ public sealed class UIMiniNonCashShop : APopup
         });
     }
 
-    protected override void OnUIPop() => Own.onClose(_purchased);
+    protected override void OnUIPop() => Own.onClose?.Invoke(_purchased);
 
     /// One try a visit: the shop may not have brought enough.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -4,8 +4,11 @@ namespace Fernwick;
 /// Who has none left can build on the island meanwhile.
 public abstract class ARefillPopup : APopup
 {
-    Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!;
-    Node _refill = null!, _caption = null!, _island = null!;
+    Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!, _secondPriceText = null!;
+    Node _caption = null!, _island = null!;
+
+    /// What was put by costs nothing, so it comes first, and coins are the second way then.
+    Node _stored = null!, _refill = null!, _secondRefill = null!;
     UIMergeElementIcon _stall = null!;
     UIPanel _panel = null!;
 
@@ -58,8 +61,13 @@ public abstract class ARefillPopup : APopup
         if (PopupData is not null && TimeToNext / TimeSpan.TicksPerSecond != _shownSeconds) Refresh();
     }
 
-    /// Whether there is another way than coins.
-    protected abstract bool RefreshSecondButton();
+    /// How many of those that were put by one touch takes.
+    protected int Usable => Math.Min(Wanted, Fare.CountUsable(Player));
+
+    protected abstract void ShowStored();
+
+    /// Whether there is another way than coins and what was put by.
+    protected virtual bool RefreshVideo() => false;
 
     protected void Refresh()
     {
@@ -70,11 +78,14 @@ public abstract class ARefillPopup : APopup
         _caption.Active = Missing > 0;
         _remainingTimeText.Value = Missing > 0
             ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(TextIDs.Full);
-        _refill.Active = Price is not null;
+        var (isSold, isStored) = (Price is not null, Usable > 0);
+        (_stored.Active, _refill.Active, _secondRefill.Active) = (isStored, isSold && !isStored, isSold && isStored);
         _priceText.SetNumber(Price ?? 0);
+        _secondPriceText.SetNumber(Price ?? 0);
+        ShowStored();
         _island.Active = Owned < 1 && CanBuild;
         if (_island.Active) _stall.SetFirstSpawner(isResting: false);
-        _panel.Stretch((_refill.Active ? 0 : -_lengthOfRefill) + (RefreshSecondButton() ? _lengthOfButton : 0)
+        _panel.Stretch((isSold || isStored ? 0 : -_lengthOfRefill) + (RefreshVideo() || (isSold && isStored) ? _lengthOfButton : 0)
             + (_island.Active ? _lengthOfIsland : 0));
     }
 
@@ -113,8 +124,8 @@ public abstract class ARefillPopup : APopup
         if (Owned < 1 && !IsUnlimited) OnBtnRefill();
     }
 
-    protected void TakeFromInbox(int count) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
-        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [.. Inbox.Take(count).Select(static one => one.addedTicks)] },
+    protected void TakeFromInbox() => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
+        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [.. Inbox.Take(Usable).Select(static one => one.addedTicks)] },
         response => Receive(response.addedCount), OnRefused);
 
     void OnRefused(ProtocolErrorCode error)

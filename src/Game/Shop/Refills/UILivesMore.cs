@@ -4,28 +4,26 @@ namespace Fernwick;
 public sealed class UILivesMore : ARefillPopup
 {
     Text _storedText = null!, _videoText = null!;
-    Node _stored = null!, _video = null!;
-
-    int Usable => Math.Min(Missing, Inbox.Count);
+    Node _video = null!;
 
     public override PopupID PopupID => PopupID.LivesMore;
     protected override LevelFare Fare => LevelFare.Life;
     protected override int Wanted => Missing;
     protected override (string, string, string) TextIDs => ("lives_more.title_zero", "lives_more.title_more", "common.life_full");
 
-    protected override bool RefreshSecondButton()
+    protected override void ShowStored() => _storedText.Value = StringDataManager.I.GetString("lives_more.stored", Usable);
+
+    protected override bool RefreshVideo()
     {
-        _stored.Active = Usable > 0;
         _video.Active = Missing > 0 && Inbox.Count == 0 && Videos.CanWatchVideo(ADManager.SUFFIX_G2);
-        if (_stored.Active) _storedText.Value = StringDataManager.I.GetString("lives_more.stored", Usable);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("lives_more.video", RewardOfVideo);
-        return _stored.Active || _video.Active;
+        return _video.Active;
     }
 
     static int RewardOfVideo =>
         DataManager.I.GetRewardVideoData(RewardVideoType.LivesMore) is { } video ? DataManager.I.GetRewardData(video.rewardID)?.heart ?? 0 : 0;
 
-    void OnBtnUseSurplusHeart() => TakeFromInbox(Usable);
+    void OnBtnUseSurplusHeart() => TakeFromInbox();
     void OnBtnShowRewardVideo() => Videos.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SUFFIX_G2, reward => Receive(reward.heart));
 
     /// While some are missing, the player may want more.

@@ -1,0 +1,26 @@
+namespace Fernwick;
+
+/// One of them, with a plus when the player has none.
+public sealed class UIShelfGood : Component
+{
+    Image _icon = null!;
+    Text _countText = null!, _priceText = null!;
+    Node _count = null!, _plus = null!;
+
+    /// More of it has come.
+    TweenAnimation _bounce = null!;
+    ShelfGood? _good;
+
+    public void SetInfo(ShelfGood good)
+    {
+        var hasMore = _good?.Picture == good.Picture && _good.Owned < good.Owned;
+        _good = good;
+        _icon.Picture = Picture.Get(good.Picture);
+        _countText.SetNumber(good.Owned);
+        (_count.Active, _plus.Active) = (good.Owned > 0, good.Owned < 1);
+        _priceText.Value = StringDataManager.I.GetString("shop.from_price", good.Price);
+        if (hasMore) _bounce.Restart();
+    }
+
+    void OnBtn() => _good!.Open();
+}
