@@ -37,7 +37,7 @@ public sealed partial class UIMergeSystem
     }
 
     /// A thing that is let go over the bag goes into it.
-    bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);
+    bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.Active && _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);
 
     /// Who can have more room is led there.
     void ShowInventoryFullToast()

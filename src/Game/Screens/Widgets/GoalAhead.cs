@@ -31,7 +31,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
     /// It has weeks left, and lacks more than a few levels bring.
-    bool CanWait => DaysLeft > 7 && Goal - Value > 5;
+    bool CanWait => EndTicks > 0 && DaysLeft > 7 && Goal - Value > 5;
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
     /// Another one than was told last, if there is any.
