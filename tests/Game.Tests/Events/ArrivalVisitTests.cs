@@ -109,8 +109,9 @@ public sealed class ArrivalVisitTests
         }
         Assert.Equal([PopupID.Reward, PopupID.SeasonEvent1, PopupID.Reward, PopupID.PrePlay], opened);
         Assert.InRange(visitor.World.Clock.Now - start, 0, 5.5);
+        Assert.False(ParadeRules.HasEarnedWagon(Visitor.Player));
         Assert.Equal(Belongings().Select(each => (each.Key, each.Value - before[each.Key])).Where(static gain => gain.Item2 != 0).Order(),
-            box.Select(static each => (each.Key, each.Value)).Order());
+            box.Where(static each => each.Value != 0).Select(static each => (each.Key, each.Value)).Order());
         Assert.Empty(visitor.Errors);
 
         static void FulfilAll()

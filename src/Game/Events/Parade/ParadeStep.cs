@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, and so do the first wagon that opens on a day, and the last to play for. What others carry is
-/// handed over without it.
+/// A new parade comes by itself, and so do the first wagon that opens on a day, if nobody else speaks, and the last to play for. What others
+/// carry is handed over without it.
 public sealed class ParadeStep : ALobbyStep
 {
     public override bool HasPrize => Global.Player is { } player && ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasEarnedWagon(player);
@@ -13,8 +13,8 @@ public sealed class ParadeStep : ALobbyStep
         var isLater = !isNew && Global.Notes!.paradeWagonShownDay == Calendar.Today && !ParadeRules.IsLastWagon(player);
         if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
         {
-            // What was left in an open wagon would keep the next one closed.
-            if (isLater || player.Record.paradeMission!.IsTold())
+            // What was left in an open wagon would keep the next one closed. Only the last one is worth waiting for a quieter arrival.
+            if (isLater || player.Record.paradeMission!.IsTold() || IsCrowded && !ParadeRules.IsLastWagon(player))
             {
                 HandOver(() => UIParade.Take(wagon));
                 yield break;

@@ -6,8 +6,9 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 
-    /// It has not come by itself yet.
-    public static bool IsParadeNew(PlayerView player) => Global.Notes!.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
+    /// It has not come by itself yet, and there is something left to play for: the player may have seen it on another computer.
+    public static bool IsParadeNew(PlayerView player) =>
+        player.Record.paradeMission is not null && Global.Notes!.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
     protected override float GetProgress(PlayerView player) =>
