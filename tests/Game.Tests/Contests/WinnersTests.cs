@@ -128,13 +128,21 @@ public class WinnersTests
         }
     }
 
-    /// Three of five are won at any pace, also with nights between the levels: the racers go by the player's own steps.
+    /// Seven of ten are won at any pace, also with nights between the levels: the racers go by the player's own steps.
     [Theory]
-    [InlineData(0.5, 0.3, 0.85, 0.9, 1)]
-    [InlineData(1, 0.3, 0.85, 0.9, 1)]
-    [InlineData(double.PositiveInfinity, 0.3, 0.85, 0.9, 1)]
+    [InlineData(0.5, 0.3, 0.95, 0.9, 1)]
+    [InlineData(1, 0.3, 0.95, 0.9, 1)]
+    [InlineData(double.PositiveInfinity, 0.3, 0.95, 0.9, 1)]
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
+
+    /// Whatever the others draw.
+    [Fact]
+    public void Who_loses_no_level_wins_the_race()
+    {
+        var random = new Random(1);
+        Assert.All(Enumerable.Range(0, Malice.Times(20)), _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
+    }
 
     [Fact]
     public void A_contest_ends_as_it_was_however_late_the_player_looks()
