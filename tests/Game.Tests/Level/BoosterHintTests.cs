@@ -45,6 +45,28 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The last crate stands beside a group.
+    [Fact]
+    public void Nor_is_who_wins_by_a_group_beside_the_last_goal()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(21);
+        var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
+        foreach (var id in new[] { BoosterIDs.DART, BoosterIDs.BOWLING }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
+        goals.SetMoveCount(3);
+        visitor.Wait(2.5f);
+        Assert.NotEmpty(Glowing(visitor));
+        Assert.Contains(board.CellsInView, cell => cell.BaseElement is BE_Piece { ConnectedCount: > 1 } piece
+            && new[] { cell.Coord.Left(), cell.Coord.Right(), cell.Coord.Up(), cell.Coord.Down() }.Any(side =>
+                board.IsValidSideMatchHit(side, piece.PieceColorType) && board.GetCell(side)!.BaseElement is { } target
+                && goals.GetGoalInfo(target.ID, target.GroupGoalID) is not null));
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
+        visitor.Wait(2.5f);
+        Assert.Empty(Glowing(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
     static IEnumerable<int> Glowing(Visitor visitor) => visitor.World.Root.FindAll<UIInGameBoosterButton>()
         .Where(static button => button.Node.Child("glow")!.IsActive).Select(static button => button.Data.ID);
 }

@@ -238,15 +238,20 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0, 7)]
-    [InlineData(2, 31, 0)]
-    public void Energy_that_no_island_needs_any_more_comes_as_coins(int islands, int energy, int coins)
+    [InlineData(1, 20, 0, PrePlayBoosterType.Line)]
+    [InlineData(1, 60, 0, PrePlayBoosterType.Area)]
+    [InlineData(1, 61, 0, PrePlayBoosterType.Color)]
+    [InlineData(2, 31, 31, PrePlayBoosterType.None)]
+    public void In_place_of_energy_that_no_island_needs_any_more_comes_a_power_up(int islands, int given, int energy, PrePlayBoosterType powerUp)
     {
         world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
         Record.mergeData.currentEpisodeID = 1;
         var (oldEnergy, oldCoins) = (Record.GetEnergy(), Record.GetCoin());
-        Record.ApplyRewardData(new() { energy = 31 }, false);
-        Assert.Equal((energy, coins), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
+        var old = Array.ConvertAll(Enum.GetValues<PrePlayBoosterType>(), Record.GetPrePlayBoosterCount);
+        Record.ApplyRewardData(new() { energy = given }, false);
+        Assert.Equal((energy, 0), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
+        Assert.Equal(Enum.GetValues<PrePlayBoosterType>().Select((type, i) => old[i] + (type == powerUp && powerUp != PrePlayBoosterType.None ? 1 : 0)),
+            Enum.GetValues<PrePlayBoosterType>().Select(Record.GetPrePlayBoosterCount));
     }
 
     [Fact]

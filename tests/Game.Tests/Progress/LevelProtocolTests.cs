@@ -146,9 +146,6 @@ public sealed class LevelProtocolTests : IDisposable
         Record.mergeData.currentEpisodeID = island;
         var response = Finish();
         Assert.Equal((energy, coins), (response.addedEnergy, response.addedCoin));
-        var before = Record.GetEnergy();
-        Record.ApplyRewardData(new() { energy = 30 }, false);
-        Assert.Equal((before + energy, 1000 + coins), (Record.GetEnergy(), Record.GetCoin()));
     }
 
     [Fact]

@@ -51,14 +51,23 @@ public sealed partial class UIInGameBoosterInfo
         return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : 0;
     }
 
-    /// All that is missing lies in one group: a booster would be wasted.
+    /// All that is missing lies in one group, or the last of it beside one: a booster would be wasted.
     bool IsWonByTap()
     {
         var missing = _level.GoalManager.GetRemainGoalTotal();
         foreach (var cell in _level.Board.CellsInView)
-            if (cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece && size >= missing
-                && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing) return true;
+            if (cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece
+                && (size >= missing && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing
+                    || missing == 1 && HasGoalBeside(piece))) return true;
         return false;
+    }
+
+    bool HasGoalBeside(BE_Piece piece)
+    {
+        var (at, board) = (piece.Coord, _level.Board);
+        return IsHit(at.Left()) || IsHit(at.Right()) || IsHit(at.Down()) || IsHit(at.Up());
+
+        bool IsHit(Coord side) => board.IsValidSideMatchHit(side, piece.PieceColorType) && IsGoal(board.GetCellInView(side)!);
     }
 
     /// A hint never leads into the shop.

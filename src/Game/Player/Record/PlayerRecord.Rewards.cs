@@ -4,7 +4,7 @@ public sealed partial class PlayerRecord
 {
     const int EnergyPerCoin = 5;
 
-    /// Whether an island is left to build. Afterwards energy comes as coins.
+    /// Whether an island is left to build. Afterwards levels bring coins in place of energy, and prizes something for levels.
     public bool NeedsEnergy => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || mergeData.currentEpisodeID < last
         || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData),
@@ -16,10 +16,13 @@ public sealed partial class PlayerRecord
     public GameRewardData WithoutUselessEnergy(GameRewardData reward)
     {
         if (reward.energy <= 0 || NeedsEnergy) return reward;
-        var changed = reward.Clone();
-        (changed.gold, changed.energy) = (changed.gold + CoinsFor(changed.energy), 0);
+        var changed = reward.CloneWithCombine(new() { prePlayBoosterTypes = [PowerUpFor(reward.energy)], prePlayBoosterCounts = [1] });
+        changed.energy = 0;
         return changed;
     }
+
+    static PrePlayBoosterType PowerUpFor(int energy) =>
+        energy <= 20 ? PrePlayBoosterType.Line : energy <= 60 ? PrePlayBoosterType.Area : PrePlayBoosterType.Color;
 
     public void ApplyRewardData(GameRewardData? reward, bool isPurchased) => ApplyRewardData(reward, 1, isPurchased);
 
