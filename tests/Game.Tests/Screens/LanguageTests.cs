@@ -62,7 +62,7 @@ public partial class LanguageTests
             var categories = DataFile.ReadTexts(Path.Combine(folder, $"{language}.json"));
             foreach (var (id, text) in categories["league"].Concat(categories["basic_mission"]))
             {
-                if (!id.EndsWith(".letter")) continue;
+                if (!id.Contains(".letter")) continue;
                 words.Value = text;
                 if (texts.Require<ColumnLayout>().Measure(room.X).Y > room.Y) faults.Add($"{language}, {id}: {text}");
             }

@@ -20,14 +20,21 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var daysAgo = Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks));
         _addedTimeText.Node.Active = daysAgo < DaysTold;
         _addedTimeText.Value = SayDay(daysAgo);
-        // Whoever sends it has put a word beside the title of what it is for.
-        var letterID = item.Source.Replace(".title", ".letter");
-        var isLetter = letterID != item.Source && StringDataManager.I.ContainsID(letterID);
+        var letterID = FindLetter(item);
         // Each task of the week is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
-        _wordsText.Key = isLetter ? letterID : isThanks ? "inbox.from_tasks" : "inbox.from_host";
-        _face.Picture = isLetter || isThanks ? item.Face : Picture.Get("guide/host_head");
+        _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : "inbox.from_host");
+        _face.Picture = letterID is not null || isThanks ? item.Face : Picture.Get("guide/host_head");
         ShowRoom(item.List.HasRoom);
+    }
+
+    /// Whoever sends it has put a word beside the title of what it is for. Who writes in one week after the other has several.
+    static string? FindLetter(ASurplusList.Item item)
+    {
+        var letterID = item.Source.Replace(".title", ".letter");
+        if (letterID == item.Source || !StringDataManager.I.ContainsID(letterID)) return null;
+        var otherID = $"{letterID}_{Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks)) / 7 % 3}";
+        return StringDataManager.I.ContainsID(otherID) ? otherID : letterID;
     }
 
     static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)
