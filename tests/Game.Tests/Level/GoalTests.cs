@@ -1,3 +1,6 @@
+using Engine;
+using Fernwick;
+
 namespace Game.Tests;
 
 public class GoalTests
@@ -36,7 +39,7 @@ public class GoalTests
         Assert.Equal(isWorth, level.Logic.BlockerScores.LastWorthInputTime > before);
     }
 
-    /// What a roof hides counts from the start, and so does every part of a film.
+    /// What a roof hides counts from the start, and so does every part of a film. The level's card says the same.
     [Theory]
     [InlineData("goal ice all", "3")]
     [InlineData("goal film (start) all", "3")]
@@ -46,6 +49,7 @@ public class GoalTests
         using var level = new TestBoard(
             "G B Y G / Y R G Y / B G Y R / Y G (B) B", "s m e . / . . . i / . . . . / ro . . .",
             $"{Signs}{goal}\ncovers2\n  . . . .\n  . . . .\n  . . . .\n  i i . .");
+        Assert.Equal(expected, $"{World.Current.Get<InGameManager>().LevelData_Brief.goalDataList![0].count}");
         Assert.True(level.Tap());
         Assert.Equal(expected, Goals(level));
     }

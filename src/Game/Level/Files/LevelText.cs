@@ -187,11 +187,15 @@ public sealed partial class LevelText
         foreach (var goal in level.briefData!.goalDataList!)
         {
             if (goal.goalType != GoalType.AllInView) continue;
-            goal.count = level.boardData!.GetElementCount(goal.ID) + level.boardCover2Data!.GetElementCount(goal.ID);
+            goal.count = CountIn(level.boardData!, goal.ID) + CountIn(level.boardCover2Data!, goal.ID);
             if (ElementResManager.GetElementResource(goal.ID)!.MakeCoordOffsetList(1).Count > 1) goal.goalType = GoalType.Count;
-            else goal.count += level.firstSpawnData!.GetElementCount(goal.ID);
+            else goal.count += CountIn(level.firstSpawnData!, goal.ID);
         }
     }
+
+    /// With all that counts for the same goal, such as the parts of a film.
+    static int CountIn(InGameLevelSubData_Board board, int goalID) => board.cellDataList.Sum(cell =>
+        (GroupOf(cell.baseElementID) == GroupOf(goalID) ? 1 : 0) + (GroupOf(cell.coverElementID) == GroupOf(goalID) ? 1 : 0));
 
     void ReadColors(Statement statement, InGameLevelSubData_Property property)
     {
