@@ -47,6 +47,29 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The player was first in the evening; two days later others are ahead.
+    [Fact]
+    public void The_sign_tells_the_place_of_today()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
+        visitor.Tap("close");
+        visitor.WinLevels(3);
+        visitor.Meet(PopupID.ForestLeagueLeaderBoard);
+        visitor.Tap("close");
+        var evening = Contests.CalculateForestLeagueRanking();
+        visitor.SleepUntil(visitor.Clock.Now.AddDays(2));
+        visitor.Wait(5);
+        var now = Contests.CalculateForestLeagueRanking();
+        Assert.True(now > evening);
+        Assert.Contains(visitor.Find("league")!.FindAll<Text>(false), text => text.Value == $"{now}");
+        Assert.Empty(visitor.Errors);
+    }
+
     /// It sends lives, and they wait there.
     [Fact]
     public void The_empty_inbox_leads_to_the_league()

@@ -45,9 +45,12 @@ public abstract class AContestStep : ALobbyStep
         }, DIMMER_ID, hidePrev: true);
     }
 
-    /// Beside what the player does.
-    protected static void Refresh(AMatching matching) =>
-        matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair));
+    /// Beside what the player does. The signs tell as soon as it is known how the others stand.
+    protected void Refresh(AMatching matching) =>
+        matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair, _ =>
+        {
+            foreach (var sign in World.Root.FindAll<AUIContestIcon>(false)) sign.SetInfo(Global.Player!);
+        }));
 
     /// Who has not asked is not kept waiting for a cloud that was away.
     protected static bool IsCloudAway()
