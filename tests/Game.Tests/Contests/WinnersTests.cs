@@ -128,7 +128,7 @@ public class WinnersTests
         }
     }
 
-    /// Seven of ten are won at any pace, also with nights between the levels: the racers go by the player's own steps.
+    /// Two of three are won at any pace, also with nights between the levels.
     [Theory]
     [InlineData(0.5, 0.3, 0.95, 0.9, 1)]
     [InlineData(1, 0.3, 0.95, 0.9, 1)]

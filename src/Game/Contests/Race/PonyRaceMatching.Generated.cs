@@ -10,31 +10,41 @@ public sealed partial class PonyRaceMatching
         var missing = Math.Min(Constants.ponyRaceParticipationMin - 1 - racers.Count, names.Count);
         for (var i = 1; i <= missing; i++)
         {
-            var racer = MakeFakeUser(names.PopRandom(), Player.Level, i);
-            racer.fakeTargetLevel = TargetLevel;
-            racers.Add(racer);
+            racers.Add(MakeFakeUser(names.PopRandom(), Player.Level, i));
         }
     }
 
-    /// The player's own level, with the rounds of the arena since the race began.
-    static int TargetLevel => Player.Level + Contests.totalAllStarArenaPlayCount - Contests.ponyRaceData.startedArenaPlayCount;
+    /// Nobody runs out of sight of the player, and who comes back after a pause finds nobody far behind.
+    const int MostAhead = 2, MostBehind = 2;
 
-    /// Nobody runs out of sight, nor comes from far behind within a few levels.
-    const int MostAhead = 2, MostAtOnce = 3;
+    /// Minutes: nobody wins a level in less, and after a longer pause nobody counts them.
+    const int LeastForLevel = 1, Pause = 45;
 
-    /// Nobody arrives out of the blue: they wait one step before the finish, and who stood there before the player did may arrive first. But
-    /// nobody is beaten who has lost no level on the way.
+    /// Whoever loses a level gives the others time for one more, now and then.
+    const float CatchesUp = 0.25f;
+
+    /// In the time of a level that the player wins, each of them tries one as well, and wins it as often as they do. They wait one step before the
+    /// finish: only who stands there when the player does may arrive first, and nobody is beaten who has lost no level on the way.
     static void UpdatePonyRaceFakeUserData(List<Competitor> racers)
     {
-        var (steps, goal) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount);
-        foreach (var racer in Advance(racers, TargetLevel))
+        var (steps, goal, now, random) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount, GameTimeManager.UtcNow,
+            World.Current.Random);
+        foreach (var (i, racer) in racers.Index())
         {
-            var run = racer.GetPonyRacePlayLevel();
-            var canArrive = steps >= goal || steps == goal - 1 && run == goal - 1 && HasLostOnTheWay;
-            var most = Math.Min(Math.Min(steps + MostAhead, run + MostAtOnce), canArrive ? goal : goal - 1);
-            racer.currentLevel = Math.Max(racer.currentLevel, racer.startLevel + Math.Min(DrawShareOf(steps), most));
+            var minutes = (now.Ticks - racer.lastUpdateTicks) / TimeSpan.TicksPerMinute;
+            if (!racer.IsFakeUser() || racer.lockUpdate || minutes < LeastForLevel) continue;
+            var (run, isPlaying) = (racer.GetPonyRacePlayLevel(), minutes < Pause);
+            var canArrive = steps >= goal || isPlaying && steps == goal - 1 && run == goal - 1 && HasLostOnTheWay;
+            var next = !isPlaying ? steps + random.Range(-MostBehind, MostAhead + 1)
+                : run + (random.Value < SkillOf(racer) ? 1 : 0) + (HasLostOnTheWay && random.Value < CatchesUp ? 1 : 0);
+            next = Math.Min(next, Math.Min(steps + MostAhead, canArrive ? goal : goal - 1));
+            racer.currentLevel = racer.startLevel + Math.Max(run, next);
+            racer.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
         }
     }
+
+    /// The part of all levels that they win.
+    static float SkillOf(Competitor racer) => 0.5f + Portraits.HashOf(racer.nickName) % 5 * 0.1f;
 
     static bool HasLostOnTheWay =>
         Player.GetUserPlayData(LevelCategory.MAIN).winStreakCount < Contests.ponyRaceData.currentLevel - Contests.ponyRaceData.startLevel;

@@ -154,7 +154,7 @@ public sealed partial class UINewLobby
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isHurried = IsOffToLevel && isPatient || isUnderWay && !step.IsUnderWay;
+        var isHurried = IsOnTheWay && isPatient || isUnderWay && !step.IsUnderWay;
         // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
         if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
@@ -180,7 +180,7 @@ public sealed partial class UINewLobby
         _opened.Choices++;
         if (_opening != ContentsOpenType.None) Global.ChangeNotes(notes => notes.toldContents.Add(_opening));
         _opening = ContentsOpenType.None;
-        if (!IsOffToLevel) _touched = null;
+        if (!IsOnTheWay) _touched = null;
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)

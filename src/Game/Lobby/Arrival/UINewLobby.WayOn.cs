@@ -14,8 +14,8 @@ public sealed partial class UINewLobby
 
     Routine? _wayOn;
 
-    /// Whoever wants to play is held up by no more talk: what can wait does so until the next arrival.
-    bool IsOffToLevel => _touched.Exists() && _mainPanel.IsWayToLevel(_touched);
+    /// Whoever wants something is held up by no more talk: what can wait does so until the next arrival.
+    bool IsOnTheWay => _touched.Exists();
 
     /// From the first sight of the fair until all is there, the player's touches have to wait.
     bool IsHeldUp => UIManager.IsDimmerEnabled()
@@ -33,7 +33,7 @@ public sealed partial class UINewLobby
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
         if (touched is null || IsFading && _mainPanel.IsWayToLevel(touched)) return;
         _touched = touched;
-        if (IsOffToLevel) _patient?.Hurry();
+        if (IsOnTheWay) _patient?.Hurry();
     }
 
     /// What the last screen has left about it.
