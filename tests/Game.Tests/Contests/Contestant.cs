@@ -13,7 +13,8 @@ sealed class Contestant : IDisposable
 
     readonly RuleWorld world;
     readonly Random random;
-    bool neverLoses;
+
+    public bool NeverLoses { get; init; }
 
     public static PlayerRecord.ContestData Contests => Global.Player!.Contests;
     public DateTime Now { get => world.Now; set => world.Now = value; }
@@ -114,7 +115,7 @@ sealed class Contestant : IDisposable
     public static int PlayRace(double usualPace, double part, Random random, bool neverLoses)
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
-        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random) { neverLoses = neverLoses };
+        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random) { NeverLoses = neverLoses };
         var race = Global.ContestManager.PonyRace;
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
@@ -152,7 +153,7 @@ sealed class Contestant : IDisposable
         {
             var difficulty = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType;
             var chance = difficulty switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
-            while (!neverLoses && random.NextDouble() > chance) End(false);
+            while (!NeverLoses && random.NextDouble() > chance) End(false);
             Now = Now.AddMinutes(4);
             End(true);
         }

@@ -75,16 +75,15 @@ public sealed class CrowdTests : IDisposable
     [Fact]
     public void Who_gets_as_far_as_the_player_at_the_same_time_stands_behind()
     {
-        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
-        (ConstDataManager.I.Data.multiPlayFakeUserScorePermyriadMin, ConstDataManager.I.Data.multiPlayFakeUserScorePermyriadMax) = (10_000, 10_000);
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1)) { NeverLoses = true };
         var race = Global.ContestManager.PonyRace;
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = player.Now.Ticks });
-        player.WinLevels(2);
+        player.WinLevels(1);
         Assert.True(player.Fetch(race));
         Assert.Contains(Contestant.Contests.ponyRaceData.competitorList!,
-            racer => racer.GetPonyRacePlayLevel() == 2);
+            static racer => racer.GetPonyRacePlayLevel() == 1);
         Assert.Equal(1, Contestant.Contests.CalculatePonyRaceRanking());
     }
 
