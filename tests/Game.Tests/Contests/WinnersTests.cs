@@ -128,11 +128,11 @@ public class WinnersTests
         }
     }
 
-    /// Two of three are won at any pace, also with nights between the levels.
+    /// Won at any pace, but not always, also with nights between the levels.
     [Theory]
     [InlineData(0.5, 0.3, 0.95, 0.9, 1)]
     [InlineData(1, 0.3, 0.95, 0.9, 1)]
-    [InlineData(double.PositiveInfinity, 0.3, 0.95, 0.9, 1)]
+    [InlineData(double.PositiveInfinity, 0.4, 1, 0.95, 1)]
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 

@@ -21,10 +21,11 @@ public sealed partial class PonyRaceMatching
     const int LeastForLevel = 1, Pause = 45;
 
     /// Whoever loses a level gives the others time for one more, now and then.
-    const float CatchesUp = 0.25f;
+    const float CatchesUp = 0.3f;
 
     /// In the time of a level that the player wins, each of them tries one as well, and wins it as often as they do. They wait one step before the
-    /// finish: only who stands there when the player does may arrive first, and nobody is beaten who has lost no level on the way.
+    /// finish: only who stands there when the player does may arrive first, a prize stays for the player, and nobody is beaten who has lost no
+    /// level on the way.
     static void UpdatePonyRaceFakeUserData(List<Competitor> racers)
     {
         var (steps, goal, now, random) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount, GameTimeManager.UtcNow,
@@ -32,19 +33,21 @@ public sealed partial class PonyRaceMatching
         foreach (var (i, racer) in racers.Index())
         {
             var minutes = (now.Ticks - racer.lastUpdateTicks) / TimeSpan.TicksPerMinute;
-            if (!racer.IsFakeUser() || racer.lockUpdate || minutes < LeastForLevel) continue;
-            var (run, isPlaying) = (racer.GetPonyRacePlayLevel(), minutes < Pause);
-            var canArrive = steps >= goal || isPlaying && steps == goal - 1 && run == goal - 1 && HasLostOnTheWay;
-            var next = !isPlaying ? steps + random.Range(-MostBehind, MostAhead + 1)
+            var (hasPaused, hasWon) = (minutes >= Pause, racer.fakeTargetLevel != steps);
+            if (!racer.IsFakeUser() || racer.lockUpdate || minutes < LeastForLevel || !hasPaused && !hasWon) continue;
+            var run = racer.GetPonyRacePlayLevel();
+            var canArrive = steps >= goal || !hasPaused && steps == goal - 1 && run == goal - 1 && HasLostOnTheWay
+                && racers.Count(static other => other.IsOverLevelPonyRace()) < Constants.ponyRaceTargetRanking - 1;
+            var next = hasPaused ? steps + random.Range(-MostBehind, MostAhead + 1)
                 : run + (random.Value < SkillOf(racer) ? 1 : 0) + (HasLostOnTheWay && random.Value < CatchesUp ? 1 : 0);
             next = Math.Min(next, Math.Min(steps + MostAhead, canArrive ? goal : goal - 1));
-            racer.currentLevel = racer.startLevel + Math.Max(run, next);
+            (racer.currentLevel, racer.fakeTargetLevel) = (racer.startLevel + Math.Max(run, next), steps);
             racer.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
         }
     }
 
     /// The part of all levels that they win.
-    static float SkillOf(Competitor racer) => 0.5f + Portraits.HashOf(racer.nickName) % 5 * 0.1f;
+    static float SkillOf(Competitor racer) => 0.4f + Portraits.HashOf(racer.nickName) % 5 * 0.1f;
 
     static bool HasLostOnTheWay =>
         Player.GetUserPlayData(LevelCategory.MAIN).winStreakCount < Contests.ponyRaceData.currentLevel - Contests.ponyRaceData.startLevel;
