@@ -37,6 +37,25 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
+    /// Those who move on now: once for each step of the player. Who gets as far as the player at the same time stands behind.
+    static IEnumerable<Competitor> Advance(List<Competitor> competitors, int playerStep)
+    {
+        var now = GameTimeManager.UtcNow;
+        for (var i = 0; i < competitors.Count; i++)
+        {
+            var competitor = competitors[i];
+            if (!competitor.IsFakeUser() || competitor.lockUpdate) continue;
+            competitor.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
+            if (competitor.fakeTargetLevel == playerStep) continue;
+            competitor.fakeTargetLevel = playerStep;
+            yield return competitor;
+        }
+    }
+
+    /// Of what the player has won.
+    static int DrawShareOf(int won) => (int)MathF.Round((float)won * World.Current.Random.Range(
+        Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax) / 10000);
+
     static int PointsOf(int level)
     {
         var sequence = DataManager.I.GetReleaseLevelData(Constants.releaseLevelGroupID, level) is { } row

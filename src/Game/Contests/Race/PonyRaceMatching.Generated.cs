@@ -8,10 +8,7 @@ public sealed partial class PonyRaceMatching
     {
         var names = DataManager.I.GetMultiPlayFakeUserDataList();
         var missing = Math.Min(Constants.ponyRaceParticipationMin - 1 - racers.Count, names.Count);
-        for (var i = 1; i <= missing; i++)
-        {
-            racers.Add(MakeFakeUser(names.PopRandom(), Player.Level, i));
-        }
+        for (var i = 1; i <= missing; i++) racers.Add(MakeFakeUser(names.PopRandom(), Player.Level, i));
     }
 
     /// Nobody runs out of sight of the player, and who comes back after a pause finds nobody far behind.

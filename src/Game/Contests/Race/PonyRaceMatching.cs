@@ -10,7 +10,7 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
 
     /// The cloud's invented players go by the clock, and would arrive while the player sleeps: they only take places that are free later.
-    /// Those that fill the field at the start go by the player's own steps.
+    /// Those that fill the field at the start run while the player plays.
     protected override PlayerSearch MakeSearch(bool moreUser) =>
         new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
             moreUser ? Room : 0) { SeenIn = ContestManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy
