@@ -76,6 +76,16 @@ public sealed class ParadeVisitTests
         visitor.Tap("button");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal(GoodsIDType.Shop, Visitor.Player.Record.GetCurrentWagon()?.goodsIDType);
+
+        // Another computer, which knows the parade only from the record, calls nobody to it.
+        Visitor.Player.Record.paradeMission = new();
+        Global.ChangeNotes(static notes => (notes.lastShowAppearParadeTicks, notes.lastOpenedParadeTicks) = (0, 0));
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.DoesNotContain(PopupID.NeverEndingParade, opened);
+        Assert.False(visitor.Find("parade")!.Find("alert")!.IsActive);
         Assert.Empty(visitor.Errors);
     }
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed class ParadeProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
-        ParadeRules.IsNeverEndingParadeOn(player) && player.Record.paradeMission is { } mission ? State.Of(mission) : null;
+        ParadeRules.IsNeverEndingParadeOn(player) && player.Record.paradeMission is { ID: not 0 } mission ? State.Of(mission) : null;
 
     public override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 }

@@ -87,6 +87,9 @@ public static class ParadeRules
         record.GetCurrentWagon() is { missionID: not 0 } wagon && IsWagonOpen(record, wagon);
     public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
 
+    /// Whether a wagon is left that asks for something else than money.
+    public static bool HasWagonToPlayFor(PlayerView player) => player.Record.GetCurrentWagon() is { missionID: not 0 };
+
     /// What is for sale comes beside them.
     public static int CountWagonsToPlayFor(NeverEndingParadeData wagon) => GetWagonsWith(wagon).Count(static row => row.missionID != 0);
 

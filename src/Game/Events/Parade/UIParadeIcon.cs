@@ -8,7 +8,7 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
 
     /// It has not come by itself yet, and there is something left to play for: the player may have seen it on another computer.
     public static bool IsParadeNew(PlayerView player) =>
-        player.Record.paradeMission is not null && Global.Notes!.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
+        ParadeRules.HasWagonToPlayFor(player) && Global.Notes!.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
     protected override float GetProgress(PlayerView player) =>
@@ -19,7 +19,7 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     protected override int GetAlertCount(PlayerView player)
     {
         if (ParadeRules.HasEarnedWagon(player)) return 1;
-        if (player.Record.paradeMission is null) return 0;
+        if (!ParadeRules.HasWagonToPlayFor(player)) return 0;
         var (opened, pause) = (Global.Notes!.lastOpenedParadeTicks,
             ConstDataManager.I.Data.neverEndingLobbyTimeBasedIconBadgeCooltime * TimeSpan.TicksPerMinute);
         return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
