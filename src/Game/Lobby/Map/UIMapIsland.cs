@@ -48,7 +48,9 @@ public sealed class UIMapIsland : Component
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
         if (_status == PuzzleStatus.InProgress) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
         else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
-        else if (_status == PuzzleStatus.Lock)
-            UIMsgModeless.Show(Episodes.GetWayToEpisode(_episodeID), _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
+        else
+            UIMsgModeless.Show(_status == PuzzleStatus.Lock
+                ? Episodes.GetWayToEpisode(_episodeID) : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.4"),
+                _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
     }
 }
