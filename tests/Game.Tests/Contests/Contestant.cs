@@ -115,7 +115,10 @@ sealed class Contestant : IDisposable
     public static int PlayRace(double usualPace, double part, Random random, bool neverLoses)
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
-        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random) { NeverLoses = neverLoses };
+        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random)
+        {
+            NeverLoses = neverLoses,
+        };
         var race = Global.ContestManager.PonyRace;
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,

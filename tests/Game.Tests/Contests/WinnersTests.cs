@@ -141,7 +141,8 @@ public class WinnersTests
     public void Who_loses_no_level_wins_the_race()
     {
         var random = new Random(1);
-        Assert.All(Enumerable.Range(0, Malice.Times(20)), _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
+        Assert.All(Enumerable.Range(0, Malice.Times(20)),
+            _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
     }
 
     [Fact]

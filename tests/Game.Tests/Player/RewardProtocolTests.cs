@@ -250,7 +250,8 @@ public sealed class RewardProtocolTests : IDisposable
         var old = Array.ConvertAll(Enum.GetValues<PrePlayBoosterType>(), Record.GetPrePlayBoosterCount);
         Record.ApplyRewardData(new() { energy = given }, false);
         Assert.Equal((energy, 0), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
-        Assert.Equal(Enum.GetValues<PrePlayBoosterType>().Select((type, i) => old[i] + (type == powerUp && powerUp != PrePlayBoosterType.None ? 1 : 0)),
+        Assert.Equal(Enum.GetValues<PrePlayBoosterType>()
+                .Select((type, i) => old[i] + (type == powerUp && powerUp != PrePlayBoosterType.None ? 1 : 0)),
             Enum.GetValues<PrePlayBoosterType>().Select(Record.GetPrePlayBoosterCount));
     }
 

@@ -42,8 +42,8 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
         return NearestOf(goals.Where(goal => goal.TextID != told.LastOrDefault()), told) ?? NearestOf(goals);
     }
 
-    /// What is half done is near: first what would be over tomorrow, then what was not told lately, or longest ago. Of that it is what most is done of,
-    /// but last what can wait. A long way that has only begun is not near: then it is what lacks least.
+    /// What is half done is near: first what would be over tomorrow, then what was not told lately, or longest ago. Of that it is what most is done
+    /// of, but last what can wait. A long way that has only begun is not near: then it is what lacks least.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.TextID))
