@@ -13,7 +13,7 @@ public sealed class BasicMissionStep : ALobbyStep
         if (BasicMissionChain.IsOver(BasicMissionChain.Current)) yield return BasicMissionChain.MakeRoom();
 
         // A prize that was left there would keep the next missions away.
-        if (BasicMissionChain.HasPrize && Global.Notes!.isShownBasicMissionOnGoingPopup)
+        if (BasicMissionChain.HasPrize && (Global.Notes!.isShownBasicMissionOnGoingPopup || IsCrowded))
         {
             HandOver(static () => BasicMissionChain.Claim(static () => { }));
             yield break;
