@@ -146,6 +146,12 @@ public sealed partial class UIMergeSystem : Component
 
     void OnBtnNewEpisodeConfirm() => PopupManager.I.Push(PopupID.NewEpisodeConfirm);
 
+    void OnBtnNextIsland()
+    {
+        if (_newEpisodeBtn.IsReady) OnBtnNewEpisodeConfirm();
+        else OnBtnUnableNewEpisode();
+    }
+
     void OnBtnUnableNewEpisode()
     {
         if (MergeInfo.currentEpisodeID < Episodes.GetLastEpisodeID()) PrePlay.ShowPrePlay();
