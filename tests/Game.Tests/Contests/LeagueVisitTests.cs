@@ -52,12 +52,7 @@ public class LeagueVisitTests
     public void The_sign_tells_the_place_of_today()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
-        visitor.Meet(PopupID.ForestLeagueStart);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
-        visitor.TakeReward();
-        visitor.Meet(PopupID.ForestLeaguePlay);
-        visitor.Tap("close");
+        JoinFirst(visitor);
         visitor.WinLevels(3);
         visitor.Meet(PopupID.ForestLeagueLeaderBoard);
         visitor.Tap("close");
@@ -82,12 +77,7 @@ public class LeagueVisitTests
         visitor.Tap("inbox");
         visitor.Wait(1);
         visitor.Tap("sender");
-        visitor.Meet(PopupID.ForestLeagueStart);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
-        visitor.TakeReward();
-        visitor.Meet(PopupID.ForestLeaguePlay);
-        visitor.Tap("close");
+        JoinFirst(visitor);
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Single(Visitor.Player.SurplusLifeDataList);
         Assert.Empty(visitor.Errors);
@@ -265,4 +255,12 @@ public class LeagueVisitTests
     }
 
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
+
+    static void JoinFirst(ContestVisitor visitor)
+    {
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
+        visitor.Tap("close");
+    }
 }

@@ -248,7 +248,9 @@ public sealed class RewardProtocolTests : IDisposable
         Record.mergeData.currentEpisodeID = 1;
         var (oldEnergy, oldCoins) = (Record.GetEnergy(), Record.GetCoin());
         var old = Array.ConvertAll(Enum.GetValues<PrePlayBoosterType>(), Record.GetPrePlayBoosterCount);
-        Record.ApplyRewardData(new() { energy = given }, false);
+        world.With(new GameRewardData { ID = 1, energy = given });
+        // What is told of it can be added to other rewards.
+        Assert.Equal(energy, Record.PayReward(1)!.energy);
         Assert.Equal((energy, 0), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
         Assert.Equal(Enum.GetValues<PrePlayBoosterType>()
                 .Select((type, i) => old[i] + (type == powerUp && powerUp != PrePlayBoosterType.None ? 1 : 0)),

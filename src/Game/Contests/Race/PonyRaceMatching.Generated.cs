@@ -25,18 +25,19 @@ public sealed partial class PonyRaceMatching
     /// level on the way.
     static void UpdatePonyRaceFakeUserData(List<Competitor> racers)
     {
-        var (steps, goal, now, random) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount, GameTimeManager.UtcNow,
-            World.Current.Random);
+        var (steps, goal, race) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount, Contests.ponyRaceData);
+        var hasLost = Player.GetUserPlayData(LevelCategory.MAIN).winStreakCount < race.currentLevel - race.startLevel;
+        var (now, random) = (GameTimeManager.UtcNow, World.Current.Random);
         foreach (var (i, racer) in racers.Index())
         {
             var minutes = (now.Ticks - racer.lastUpdateTicks) / TimeSpan.TicksPerMinute;
             var (hasPaused, hasWon) = (minutes >= Pause, racer.fakeTargetLevel != steps);
             if (!racer.IsFakeUser() || racer.lockUpdate || minutes < LeastForLevel || !hasPaused && !hasWon) continue;
             var run = racer.GetPonyRacePlayLevel();
-            var canArrive = steps >= goal || !hasPaused && steps == goal - 1 && run == goal - 1 && HasLostOnTheWay
+            var canArrive = steps >= goal || !hasPaused && steps == goal - 1 && run == goal - 1 && hasLost
                 && racers.Count(static other => other.IsOverLevelPonyRace()) < Constants.ponyRaceTargetRanking - 1;
             var next = hasPaused ? steps + random.Range(-MostBehind, MostAhead + 1)
-                : run + (random.Value < SkillOf(racer) ? 1 : 0) + (HasLostOnTheWay && random.Value < CatchesUp ? 1 : 0);
+                : run + (random.Value < SkillOf(racer) ? 1 : 0) + (hasLost && random.Value < CatchesUp ? 1 : 0);
             next = Math.Min(next, Math.Min(steps + MostAhead, canArrive ? goal : goal - 1));
             (racer.currentLevel, racer.fakeTargetLevel) = (racer.startLevel + Math.Max(run, next), steps);
             racer.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
@@ -45,7 +46,4 @@ public sealed partial class PonyRaceMatching
 
     /// The part of all levels that they win.
     static float SkillOf(Competitor racer) => 0.4f + Portraits.HashOf(racer.nickName) % 5 * 0.1f;
-
-    static bool HasLostOnTheWay =>
-        Player.GetUserPlayData(LevelCategory.MAIN).winStreakCount < Contests.ponyRaceData.currentLevel - Contests.ponyRaceData.startLevel;
 }

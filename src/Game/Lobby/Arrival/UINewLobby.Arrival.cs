@@ -180,7 +180,6 @@ public sealed partial class UINewLobby
         _opened.Choices++;
         if (_opening != ContentsOpenType.None) Global.ChangeNotes(notes => notes.toldContents.Add(_opening));
         _opening = ContentsOpenType.None;
-        if (!IsOnTheWay) _touched = null;
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)

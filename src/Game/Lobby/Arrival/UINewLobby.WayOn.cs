@@ -6,7 +6,7 @@ public sealed partial class UINewLobby
     /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
     const int LessonFrames = 20;
 
-    /// Touched while something was still coming in, unless something else has opened since.
+    /// Touched while something was still coming in.
     UIButton? _touched;
 
     /// To the merge board; to the next level, for who has asked for it behind the last one.
@@ -33,7 +33,7 @@ public sealed partial class UINewLobby
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
         if (touched is null || IsFading && _mainPanel.IsWayToLevel(touched)) return;
         _touched = touched;
-        if (IsOnTheWay) _patient?.Hurry();
+        _patient?.Hurry();
     }
 
     /// What the last screen has left about it.

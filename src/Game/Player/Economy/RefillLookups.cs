@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// Lives and tickets for which there is no room become time without limit.
+/// Rewards as a player gets them: lives and tickets for which there is no room become time without limit.
 public static class RefillLookups
 {
-    /// The reward as this player gets it.
+    /// Several of them can be shown as one sum.
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
-        if (dataManager.GetRewardData(id) is not { } reward) return null;
+        if (dataManager.GetRewardData(id) is not { } row) return null;
+        var reward = record.WithoutUselessEnergy(row);
         foreach (var fare in LevelFare.All)
         {
             var count = fare.SurplusIn(reward);
