@@ -4,6 +4,8 @@ namespace Game.Tests;
 
 public class MergeJourneyTests
 {
+    const int MostMovesForAnIsland = 10_000;
+
     /// One who never slips, one who does so all the time, and with more malice others.
     public static IEnumerable<object[]> Players =>
         Enumerable.Range(0, Malice.Times(2)).Select(static i => new object[] { (ulong)i + 1, i % 3 == 2 ? 0.3f : i % 3 });
@@ -14,7 +16,7 @@ public class MergeJourneyTests
     {
         using var errors = new Errors();
         using var player = new HeadlessMerge(seed, slips);
-        var moves = 0;
+        var (moves, islands) = (0, DataManager.I.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).Length);
         for (var waits = 0; waits < 2; moves++)
         {
             var deed = player.Play();
@@ -25,9 +27,9 @@ public class MergeJourneyTests
                 player.Record.AddEnergy_Rewarded(20);
             }
             AssertSound(player.MergeData);
-            Assert.InRange(moves, 0, 100_000);
+            Assert.InRange(moves, 0, MostMovesForAnIsland * islands);
         }
-        Assert.Equal(DataManager.I.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).Length, player.MergeData.currentEpisodeID);
+        Assert.Equal(islands, player.MergeData.currentEpisodeID);
         Assert.True(Episodes.CheckComplete(player.MergeData));
         Assert.Equal(0,
             player.Record.GetEpisodePuzzleData(player.MergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell.Count(static piece => piece < 0));
