@@ -21,6 +21,8 @@ sealed class Lawn(int episodeID)
         launcher.EpisodeID = episodeID;
         while (!launcher.IsReady)
         {
+            // It has said why.
+            if (world.App.HasFailed) Environment.Exit(1);
             world.Step(Frame);
             Thread.Sleep(1);
         }
