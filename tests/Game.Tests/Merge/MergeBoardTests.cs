@@ -272,4 +272,17 @@ public class MergeBoardTests
         var things = board.FindAll<AMergeElementView>(false).SelectMany(static view => view.Node.FindAll<Sprite>(false)).Except(signs);
         Assert.True(signs.Min(static sign => sign.SortingOrder) > things.Max(static thing => thing.SortingOrder));
     }
+
+    /// A building that has just come to stand is in front of all others for a while.
+    [Fact]
+    public void The_fireworks_of_a_building_stay_behind_the_lawn()
+    {
+        using var visit = new Visit();
+        var view = Template.Get("Merge/ElementView/Base/Episode_10/mergeElementView_211006001").Instantiate(World.Current).Require<MergeElementView>();
+        var sky = view.Node.FindAll<Emitter>().FindAll(static emitter => emitter.SortingLayer < SortingLayers.BE);
+        Assert.NotEmpty(sky);
+        view.SetSortingLayer(SortingLayers.BEACTION);
+        view.SetSortingLayer(SortingLayers.BE);
+        Assert.All(sky, static emitter => Assert.True(emitter.SortingLayer < SortingLayers.BE));
+    }
 }

@@ -42,9 +42,11 @@ public abstract class AMergeElementView : Component
             info.SpriteRenderer.SortingOrder = ((board.GetCell(Coord + info.Offset) ?? board.GetCell(Coord))?.SortingOrder ?? 0) + info.SortingOrder;
     }
 
+    /// What a building shows in the sky stays behind the lawn.
     public void SetSortingLayer(int layer)
     {
-        foreach (var info in _spriteRendererInfos) info.SpriteRenderer.SortingLayer = layer;
+        foreach (var info in _spriteRendererInfos)
+            if (info.SpriteRenderer.SortingLayer >= SortingLayers.BE) info.SpriteRenderer.SortingLayer = layer;
     }
 
     /// Which cameras see it.
