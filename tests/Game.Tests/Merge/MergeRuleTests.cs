@@ -121,6 +121,29 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Comb, On(b));
     }
 
+    /// In things of the first stage: the mill wants two cells and two combs, which are twelve.
+    [Fact]
+    public void What_lies_there_counts_once_for_the_wish_that_it_fulfils_first()
+    {
+        Put(SwingTree, new(9, 5));
+        Put(Drop, a);
+        Cover(201, a);
+        Put(Cell, b);
+        Cover(202, b);
+        Put(Dipper, c);
+        for (var i = 0; i < 2; i++)
+        {
+            var stored = Put(Drop, d);
+            MergeRules.TakeOffBoard(Board, stored);
+            Board.mergeElementInventoryData.AddMergeElementDataUIDList(stored.UID);
+        }
+        Assert.Equal([(Cell, 2), (Cell, 1), (Comb, 0), (Comb, 0)],
+            MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.There)));
+        Put(Comb, d);
+        Tap(d);
+        Assert.Equal((7, 12), MergeWish.CountFor(Board, Board.GetMergeBaseElementData(Mill)!));
+    }
+
     // ---- things that are opened
 
     [Fact]

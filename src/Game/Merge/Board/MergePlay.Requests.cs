@@ -22,8 +22,21 @@ public sealed partial class MergePlay
         void Answer(ProtocolErrorCode errorCode, TResponse? response)
         {
             onAnswer(errorCode, response);
-            Manager.CompareLater();
+            EndMove();
         }
+    }
+
+    static void EndMove()
+    {
+        ShowSharesOfWishes();
+        Manager.CompareLater();
+    }
+
+    /// On the signs of all sites.
+    static void ShowSharesOfWishes()
+    {
+        var wishes = MergeWish.FindAll(Global.MergePlay.MergeInfo);
+        foreach (var cell in SiteCells()) (cell.MergeBaseElement!.View as MergeSiteView)?.ShowShares(wishes);
     }
 
     // ---- a tap
@@ -192,7 +205,7 @@ public sealed partial class MergePlay
                 DoActions(response.actionList, MergeInfo);
             }
             callback?.Invoke(answer?.errorCode ?? ProtocolErrorCode.Fail, response?.needCoin ?? 0);
-            Manager.CompareLater();
+            EndMove();
         });
     }
 

@@ -139,6 +139,10 @@ public sealed partial class MergeRules(MergeHost host)
     public static bool IsUnderThinCover(MergeData mergeData, MergeBaseElementData element) =>
         CoverOn(mergeData, element.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged };
 
+    /// Thick fog and parcels keep what they hide to themselves.
+    public static bool IsInReach(MergeData mergeData, MergeBaseElementData element) =>
+        mergeData.GetMergeCoverElementData(element.coord) is null || IsUnderThinCover(mergeData, element);
+
     /// Under fog rather than free, farther up rather than below, near rather than far.
     public MergeBaseElementData? FindPairElement(MergeData mergeData, MergeBaseElementData touched)
     {

@@ -11,6 +11,7 @@ public sealed class UIMergeElementInfo : Component
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
+    UICountGauge _share = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
@@ -44,12 +45,16 @@ public sealed class UIMergeElementInfo : Component
         _discardObject.Active = _disposeType == MergeElementDisposeType.Discard;
         _exchangeObject.Active = _disposeType == MergeElementDisposeType.Exchange;
         _priceObject.Active = _disposeType is MergeElementDisposeType.Sell or MergeElementDisposeType.SkipCooltime;
-        var width = _discardObject.Active || _priceObject.Active ? TextWidth : WideTextWidth;
-        foreach (var text in (ReadOnlySpan<Text>)[_titleText, _descriptionText]) text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
+        ShowShare();
+        var hasButton = _discardObject.Active || _priceObject.Active;
+        SetWidth(_titleText, hasButton || _share.Node.Active ? TextWidth : WideTextWidth);
+        SetWidth(_descriptionText, hasButton ? TextWidth : WideTextWidth);
         _shownPrice = -1;
         ShowPrice();
         Node.Active = true;
     }
+
+    static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
 
     void ShowElement(MergeBaseElementData element)
     {
@@ -71,6 +76,15 @@ public sealed class UIMergeElementInfo : Component
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
+
+    /// How much of a building was brought, or lies there for it.
+    void ShowShare()
+    {
+        _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
+        if (!_share.Node.Active) return;
+        var (there, all) = MergeWish.CountFor(MergeInfo, Element!);
+        _share.Show(there, all, StringDataManager.I.GetString("common.ui_percent", all > 0 ? there * 100 / all : 0));
+    }
 
     /// What one gets for it, or as coins.
     void ShowExchange(MergeBaseElementData element)
