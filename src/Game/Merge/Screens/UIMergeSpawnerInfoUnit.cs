@@ -9,6 +9,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     const int RestSteps = 120;
 
     const int CellsToMoveIn = 2;
+    const string NearlyFull = "merge_board.nearly_full";
 
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
     UIMergeElementIcon _iconSpawner = null!;
@@ -21,6 +22,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     int _slotIndex, _openEpisodeID;
     long _shownSeconds = -1;
     double _gaugeOffTime, _quietUntil;
+    string _lastToastID = "";
+
+    /// It has brought something, and wasn't held.
+    public event Action? Tapped;
 
     static MergeData MergeInfo => Global.MergePlay.MergeInfo;
     static MergeChains Tables => Global.MergeHost.MergeChains;
@@ -129,9 +134,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
+                if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
-                LeaveRoom();
+                if (IsHeld) LeaveRoom();
+                else Tapped?.Invoke();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Refuse("");
@@ -146,19 +152,20 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         }
     }
 
+    bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
+
     /// Holding it on fills the lawn only so far that things can still be moved. Taps fill the rest.
     void LeaveRoom()
     {
-        var free = MergeInfo.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
-        if (free <= CellsToMoveIn) _unlockObject.Require<UIButton>().LetGo();
+        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() <= CellsToMoveIn) Refuse(NearlyFull);
     }
 
     /// Whoever taps on has read why.
     void Refuse(string toastID)
     {
         GetStuck();
-        if (toastID == "" || World.Clock.Now < _quietUntil) return;
-        _quietUntil = World.Clock.Now + SecondsBetweenWords;
+        if (toastID == "" || toastID == _lastToastID && World.Clock.Now < _quietUntil) return;
+        (_lastToastID, _quietUntil) = (toastID, World.Clock.Now + SecondsBetweenWords);
         MergePlay.ShowToast(toastID);
     }
 
