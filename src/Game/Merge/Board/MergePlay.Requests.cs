@@ -248,6 +248,22 @@ public sealed partial class MergePlay
         Animations.PlayStartNextEpisode(MergeInfo, Manager.MergeInputController.StartCheckInputRecommend);
     }
 
+    /// When its last building stands, or at the next visit: the lawn is cleared as on any other island, but no ship leaves.
+    public void TidyLastIsland(Action onEnd)
+    {
+        var left = MergeInfo;
+        if (!EpisodeRules.HasThingsLeft(Global.Player!.Record)) onEnd();
+        else Request<AResponseParam>(ProtocolID.TidyLastIsland, new Protocol_TidyLastIsland.RequestParam(), (_, response) =>
+        {
+            if (response is null) onEnd();
+            else Animations.PlayTidyLastIsland(left, () =>
+            {
+                ShowNewEpisodeButton?.Invoke();
+                onEnd();
+            });
+        });
+    }
+
     // ---- the frame round what the player asks about
 
     public void SelectCell(MergeData mergeInfo, uint elementUID)

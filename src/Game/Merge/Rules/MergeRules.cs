@@ -110,6 +110,18 @@ public sealed partial class MergeRules(MergeHost host)
         return MakeElement(mergeData, reward.ID, coord);
     }
 
+    /// With all lids, from the bag too, and from beside the board.
+    internal static void RemoveAllButLandmarks(MergeData mergeData)
+    {
+        foreach (var cover in mergeData.mergeCoverElementDataList.ToArray()) RemoveCoverElementData(mergeData, cover);
+        foreach (var element in mergeData.mergeBaseElementDataList.FindAll(static element => !MergeIDs.IsLandmark(element.ID)))
+        {
+            mergeData.mergeElementInventoryData.ResetSlotData(element.UID);
+            RemoveElementData(mergeData, element);
+        }
+        mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Clear();
+    }
+
     // ---- where something new can lie, and what goes with what
 
     /// One of the nearest, by chance.
