@@ -9,7 +9,6 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     const int RestSteps = 120;
 
     const int CellsToMoveIn = 2;
-    const string NearlyFull = "merge_board.nearly_full";
 
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
     UIMergeElementIcon _iconSpawner = null!;
@@ -22,7 +21,6 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     int _slotIndex, _openEpisodeID;
     long _shownSeconds = -1;
     double _gaugeOffTime, _quietUntil;
-    string _lastToastID = "";
 
     /// It has brought something, and wasn't held.
     public event Action? Tapped;
@@ -157,15 +155,17 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// Holding it on fills the lawn only so far that things can still be moved. Taps fill the rest.
     void LeaveRoom()
     {
-        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() <= CellsToMoveIn) Refuse(NearlyFull);
+        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return;
+        GetStuck();
+        UIRisingWords.Show(StringDataManager.I.GetString("merge_board.nearly_full"), Node.WorldPosition);
     }
 
     /// Whoever taps on has read why.
     void Refuse(string toastID)
     {
         GetStuck();
-        if (toastID == "" || toastID == _lastToastID && World.Clock.Now < _quietUntil) return;
-        (_lastToastID, _quietUntil) = (toastID, World.Clock.Now + SecondsBetweenWords);
+        if (toastID == "" || World.Clock.Now < _quietUntil) return;
+        _quietUntil = World.Clock.Now + SecondsBetweenWords;
         MergePlay.ShowToast(toastID);
     }
 
