@@ -144,6 +144,20 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal((7, 12), MergeWish.CountFor(Board, Board.GetMergeBaseElementData(Mill)!));
     }
 
+    [Fact]
+    public void What_no_building_waits_for_may_still_lead_to_something()
+    {
+        const int HoneyShop = 310105001;
+        Assert.Equal((true, false), (Rules.IsOfUse(Board, Drop), Rules.IsOfUse(Board, Dipper)));
+        // Such merges leave the sweets that it asks for.
+        Put(HoneyShop, new(9, 5));
+        Assert.True(Rules.IsOfUse(Board, Dipper));
+        MergeRules.SetElementOnBoard(Board, 0, new(9, 5));
+        Put(100001006, a);
+        Cover(202, a);
+        Assert.True(Rules.IsOfUse(Board, Dipper));
+    }
+
     // ---- things that are opened
 
     [Fact]

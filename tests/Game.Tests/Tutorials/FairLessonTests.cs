@@ -55,7 +55,8 @@ public sealed class FairLessonTests : IDisposable
         using var visitor = Come();
         Visitor.ChangeRecord(static record =>
         {
-            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Select(static row => row.ID).Except([Hold])];
+            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+                .Select(static lesson => lesson.ID).Where(static id => id != Hold)];
             EpisodeRules.RefreshEpisode(record, 1, 9, true);
             MergeRepair.FixMerge(record);
         });

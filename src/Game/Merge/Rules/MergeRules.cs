@@ -183,6 +183,18 @@ public sealed partial class MergeRules(MergeHost host)
         return found;
     }
 
+    /// Whether a building, or something in fog, still waits for it, for what it can become, or for what its merges leave behind.
+    public bool IsOfUse(MergeData mergeData, int elementID)
+    {
+        var ways = (Tables.GetCanMergeElementDataListOf(MergeIDs.GetGroupID(elementID)) ?? []).Where(row => row.ID >= elementID)
+            .SelectMany(static row => row.randomGenerateElementIDs).Where(MergeIDs.CanMergeElementID).Append(elementID).ToList();
+        return mergeData.mergeBaseElementDataList.Exists(other => MergeIDs.IsSite(other.ID)
+            ? other.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(LeadsTo) is true
+            : mergeData.GetMergeCoverElementData(other.coord) is not null && LeadsTo(other.ID));
+
+        bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
+    }
+
     /// Whether a building site waits for it.
     public static bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, elementID) is not null;
 }

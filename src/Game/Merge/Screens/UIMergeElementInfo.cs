@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The box about what the player touched last: what it is, and what can be done with it.
 public sealed class UIMergeElementInfo : Component
 {
-    const string Texts = "merge_board_element_info.popup.main.0.0.";
+    const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
 
     /// How wide its texts are, with a button beside them and without.
     const float TextWidth = 298, WideTextWidth = 466;
@@ -23,6 +23,7 @@ public sealed class UIMergeElementInfo : Component
 
     static MergePlay MergePlay => Global.MergePlay;
     static MergeData MergeInfo => MergePlay.MergeInfo;
+    static MergeRules Rules => Global.MergeHost.MergeRules;
     static long Now => GameTimeManager.UtcNow.Ticks;
 
     MergeBaseElementData? Element => _elementUID == 0 ? null : MergeInfo.GetMergeBaseElementData(_elementUID);
@@ -58,7 +59,7 @@ public sealed class UIMergeElementInfo : Component
 
     void ShowElement(MergeBaseElementData element)
     {
-        _disposeType = Global.MergeHost.MergeRules.GetElementDisposeType(MergeInfo, element, Now);
+        _disposeType = Rules.GetElementDisposeType(MergeInfo, element, Now);
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
@@ -69,7 +70,8 @@ public sealed class UIMergeElementInfo : Component
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
-            MergeElementDisposeType.Exchange => "merge_board.exchange_hint",
+            MergeElementDisposeType.Exchange => NotNeeded,
+            MergeElementDisposeType.Sell or MergeElementDisposeType.Discard when !Rules.IsOfUse(MergeInfo, element.ID) => NotNeeded,
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
