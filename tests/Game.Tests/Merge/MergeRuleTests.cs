@@ -389,6 +389,16 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal((0, Present), (player.Record.GetCoin(), On(a)));
     }
 
+    /// The player has gone on there with a newer version, on another computer.
+    [Fact]
+    public void An_island_that_is_yet_to_come_is_not_cleared()
+    {
+        Put(Present, a);
+        Board.currentEpisodeID = Episodes.GetLastEpisodeID() + 1;
+        Assert.False(EpisodeRules.TidyLastIsland(player.Record));
+        Assert.Equal(Present, On(a));
+    }
+
     [Fact]
     public void A_damaged_board_is_sound_again_and_keeps_its_things()
     {

@@ -43,9 +43,11 @@ public static class EpisodeRules
         return true;
     }
 
-    public static bool HasThingsLeft(PlayerRecord record) => !record.NeedsEnergy && (record.mergeData.mergeCoverElementDataList.Count > 0
-        || record.mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not null
-        || record.mergeData.mergeBaseElementDataList.Exists(static element => !MergeIDs.IsLandmark(element.ID)));
+    /// An island that a newer version has begun is unknown here, and never complete.
+    public static bool HasThingsLeft(PlayerRecord record) => !record.NeedsEnergy && Episodes.CheckComplete(record.mergeData)
+        && (record.mergeData.mergeCoverElementDataList.Count > 0
+            || record.mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not null
+            || record.mergeData.mergeBaseElementDataList.Exists(static element => !MergeIDs.IsLandmark(element.ID)));
 
     static void PayForThingsLeft(PlayerRecord record)
     {
