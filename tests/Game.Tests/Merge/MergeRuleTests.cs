@@ -130,6 +130,8 @@ public sealed class MergeRuleTests : IDisposable
         Cover(201, a);
         Put(Cell, b);
         Cover(202, b);
+        Put(Comb, new(6, 4));
+        Cover(201, new(6, 4));
         Put(Dipper, c);
         for (var i = 0; i < 2; i++)
         {

@@ -9,7 +9,7 @@ public sealed class MergeWish
     public required int Worth { get; init; }
     public int There { get; private set; }
 
-    public static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
+    static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
 
     /// Of all sites that take something. Each thing on the lawn or in the bag counts once, for the wish that is nearest.
     public static List<MergeWish> FindAll(MergeData island)
@@ -23,8 +23,12 @@ public sealed class MergeWish
 
         // The largest come first: no wish is left with room for half a thing.
         foreach (var thing in island.mergeBaseElementDataList.OrderByDescending(static thing => thing.ID))
-            if (MergeIDs.CanMergeElementID(thing.ID) && MergeRules.IsInReach(island, thing)
-                && wishes.Find(wish => wish.CanUse(thing.ID)) is { } nearest) nearest.There += WorthOf(thing.ID);
+        {
+            if (!MergeIDs.CanMergeElementID(thing.ID) || !MergeRules.IsInReach(island, thing)) continue;
+            // What lies in fog has to merge before it can be brought.
+            var least = island.GetMergeCoverElementData(thing.coord) is null ? thing.ID : thing.ID + 1;
+            if (wishes.Find(wish => wish.CanUse(least)) is { } nearest) nearest.There += WorthOf(thing.ID);
+        }
         return wishes;
     }
 
@@ -35,5 +39,6 @@ public sealed class MergeWish
         return (all - FindAll(island).Where(wish => wish.SiteUID == site.UID).Sum(static wish => wish.Worth - wish.There), all);
     }
 
-    bool CanUse(int thingID) => There < Worth && thingID <= ElementID && MergeIDs.GetGroupID(thingID) == MergeIDs.GetGroupID(ElementID);
+    /// least: the least thing that it can be brought as.
+    bool CanUse(int least) => There < Worth && least <= ElementID && MergeIDs.GetGroupID(least) == MergeIDs.GetGroupID(ElementID);
 }
