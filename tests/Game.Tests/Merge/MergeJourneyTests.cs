@@ -31,6 +31,11 @@ public class MergeJourneyTests
         }
         Assert.Equal(islands, player.MergeData.currentEpisodeID);
         Assert.True(Episodes.CheckComplete(player.MergeData));
+        var coins = player.Record.GetCoin();
+        Assert.Equal([true, false], new[] { EpisodeRules.TidyLastIsland(player.Record), EpisodeRules.TidyLastIsland(player.Record) });
+        Assert.True(player.Record.GetCoin() > coins);
+        Assert.All(player.MergeData.mergeBaseElementDataList, static element => Assert.True(MergeIDs.IsLandmark(element.ID)));
+        AssertSound(player.MergeData);
         Assert.Equal(0,
             player.Record.GetEpisodePuzzleData(player.MergeData.currentEpisodeID)!.PuzzlePieceIndexListInCell.Count(static piece => piece < 0));
         Assert.Empty(errors.Messages);

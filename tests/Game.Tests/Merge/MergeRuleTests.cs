@@ -121,6 +121,45 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Comb, On(b));
     }
 
+    /// In things of the first stage: the mill wants two cells and two combs, which are twelve.
+    [Fact]
+    public void What_lies_there_counts_once_for_the_wish_that_it_fulfils_first()
+    {
+        Put(SwingTree, new(9, 5));
+        Put(Drop, a);
+        Cover(201, a);
+        Put(Cell, b);
+        Cover(202, b);
+        Put(Comb, new(6, 4));
+        Cover(201, new(6, 4));
+        Put(Dipper, c);
+        for (var i = 0; i < 2; i++)
+        {
+            var stored = Put(Drop, d);
+            MergeRules.TakeOffBoard(Board, stored);
+            Board.mergeElementInventoryData.AddMergeElementDataUIDList(stored.UID);
+        }
+        Assert.Equal([(Cell, 2), (Cell, 1), (Comb, 0), (Comb, 0)],
+            MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.There)));
+        Put(Comb, d);
+        Tap(d);
+        Assert.Equal((7, 12), MergeWish.CountFor(Board, Board.GetMergeBaseElementData(Mill)!));
+    }
+
+    [Fact]
+    public void What_no_building_waits_for_may_still_lead_to_something()
+    {
+        const int HoneyShop = 310105001;
+        Assert.Equal((true, false), (Rules.IsOfUse(Board, Drop), Rules.IsOfUse(Board, Dipper)));
+        // Such merges leave the sweets that it asks for.
+        Put(HoneyShop, new(9, 5));
+        Assert.True(Rules.IsOfUse(Board, Dipper));
+        MergeRules.SetElementOnBoard(Board, 0, new(9, 5));
+        Put(100001006, a);
+        Cover(202, a);
+        Assert.True(Rules.IsOfUse(Board, Dipper));
+    }
+
     // ---- things that are opened
 
     [Fact]
@@ -350,6 +389,16 @@ public sealed class MergeRuleTests : IDisposable
         Board.currentEpisodeID = Episodes.GetLastEpisodeID();
         Assert.False(EpisodeRules.StartNextEpisode(player.Record));
         Assert.Equal((0, Present), (player.Record.GetCoin(), On(a)));
+    }
+
+    /// The player has gone on there with a newer version, on another computer.
+    [Fact]
+    public void An_island_that_is_yet_to_come_is_not_cleared()
+    {
+        Put(Present, a);
+        Board.currentEpisodeID = Episodes.GetLastEpisodeID() + 1;
+        Assert.False(EpisodeRules.TidyLastIsland(player.Record));
+        Assert.Equal(Present, On(a));
     }
 
     [Fact]

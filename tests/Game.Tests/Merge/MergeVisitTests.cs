@@ -430,7 +430,7 @@ public sealed class MergeVisitTests : IDisposable
         static int CountFree() => Board.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
     }
 
-    /// The island after theirs was still being made when they finished it.
+    /// The island after theirs was still being made when they finished it, and is clean when they come back to it.
     [Fact]
     public void Who_waited_on_the_last_island_goes_on_when_there_is_another()
     {
@@ -448,6 +448,14 @@ public sealed class MergeVisitTests : IDisposable
             AlmostFinishTheIsland();
             visitor.Wait(1);
             Assert.Null(visitor.Find("ready"));
+            Assert.Contains(Board.mergeBaseElementDataList, static element => !MergeIDs.IsLandmark(element.ID));
+            visitor.Tap("home");
+            visitor.Until(static () => LobbyState.I.Mode == LobbyState.Main);
+            visitor.LookAround();
+            visitor.Tap("build");
+            visitor.Until(static () => Board.mergeBaseElementDataList.TrueForAll(static element => MergeIDs.IsLandmark(element.ID)));
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            Assert.Equal("", Global.MergePlay.ShowRecord());
             visitor.SkipLevel();
         }
         using (var visitor = new Visitor(folder))

@@ -48,6 +48,41 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_taps_a_stall_on_and_on_learns_that_it_can_be_held()
+    {
+        const int Hold = 3014;
+        using var visitor = Come();
+        Visitor.ChangeRecord(static record =>
+        {
+            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+                .Select(static lesson => lesson.ID).Where(static id => id != Hold)];
+            EpisodeRules.RefreshEpisode(record, 1, 9, true);
+            MergeRepair.FixMerge(record);
+        });
+        visitor.GoTo(21);
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
+        for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
+        {
+            Assert.True(taps < 12);
+            visitor.Tap(stall);
+            visitor.Wait(0.2f);
+        }
+        var things = Count();
+        visitor.World.Input.PressPointer(stall);
+        visitor.Wait(1.5f);
+        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.InRange(Count() - things, 4, 8);
+        visitor.World.Input.ReleasePointer(stall);
+        visitor.Until(static () => IsOver(Hold));
+        Assert.Empty(visitor.Errors);
+
+        static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
+    }
+
     /// Two drops lie there that could merge, but the lesson is about the beehive.
     [Fact]
     public void A_hint_glows_after_each_rest_but_not_beside_a_lesson_of_the_island()

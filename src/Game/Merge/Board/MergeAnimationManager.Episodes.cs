@@ -10,6 +10,8 @@ public sealed partial class MergeAnimationManager
 
     public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) =>
         PlayAlone(ProcessPlayClearEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayClearEpisode", onEnd);
+    public void PlayTidyLastIsland(MergeData mergeInfo, Action onEnd) =>
+        PlayAlone(ProcessTidy(mergeInfo), "MergeAnimationManager.ProcessTidy", onEnd);
     public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) =>
         PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
 
@@ -45,10 +47,23 @@ public sealed partial class MergeAnimationManager
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         MergePlay.MoveNewEpisodeButtonOut?.Invoke();
+        yield return Wait.For(ProcessTidy(mergeInfo));
+        yield return Wait.Seconds(Pause);
+
+        yield return Wait.For(WaitFor(MergePlay.ShowUIClearEpisode, mergeInfo));
+        MergePlay.MoveUIOut?.Invoke();
+        Board.PlayShipAnim_Disappear();
+        yield return Wait.Seconds(ShipAhead);
+        MergePlay.MoveChangeEpisodeCloudIn?.Invoke();
+        yield return Wait.Seconds(CloudSeconds);
+    }
+
+    IEnumerator<Wait> ProcessTidy(MergeData mergeInfo)
+    {
         try
         {
             HasThingsLeft = true;
-            ExpectAll(EpisodeRules.GetClearingReward(mergeInfo));
+            ExpectAll([.. EpisodeRules.GetClearingRewards(mergeInfo).Select(static reward => Global.Player!.ToGet(reward))]);
             foreach (var cell in Board.Cells) if (cell.MergeCoverElement is { } cover) MergePlay.DestroyMergeCoverElement(cover.Coord);
             foreach (var cell in Board.Cells) cell.MergeBaseElement?.MergeElementView?.Uncover();
             yield return Wait.Seconds(Pause);
@@ -62,19 +77,12 @@ public sealed partial class MergeAnimationManager
             foreach (var rest in _leftOnIsland.Values) rest.Dispose();
             _leftOnIsland.Clear();
         }
-        yield return Wait.Seconds(Pause);
-
-        yield return Wait.For(WaitFor(MergePlay.ShowUIClearEpisode, mergeInfo));
-        MergePlay.MoveUIOut?.Invoke();
-        Board.PlayShipAnim_Disappear();
-        yield return Wait.Seconds(ShipAhead);
-        MergePlay.MoveChangeEpisodeCloudIn?.Invoke();
-        yield return Wait.Seconds(CloudSeconds);
     }
 
-    void ExpectAll(GameRewardData reward)
+    void ExpectAll(List<GameRewardData> rewards)
     {
-        foreach (var (currency, count) in new[] { (CurrencyType.Coin, reward.gold), (CurrencyType.Energy, reward.energy) })
+        foreach (var (currency, count) in new[] { (CurrencyType.Coin, rewards.Sum(static reward => reward.gold)),
+            (CurrencyType.Energy, rewards.Sum(static reward => reward.energy)) })
             if (TopBar.I?.UITopBar?.GetItem(currency) is { } item) _leftOnIsland[currency] = item.Expect(count);
     }
 

@@ -129,7 +129,7 @@ public sealed partial class MergePlay
     void ShowLeastUseful()
     {
         var least = Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row }
-            && (row.sellCoinCost > 0 || row.ableToDiscard)).MinBy(static cell => cell.MergeBaseElement!.TableData!.Stage_Cooked);
+            && row.CanLeave).MinBy(cell => (Rules.IsOfUse(MergeInfo, cell.MergeBaseElement!.ID), cell.MergeBaseElement.TableData!.Stage_Cooked));
         if (least is null) return;
         least.MergeBaseElement!.RecommendMerge();
         _lastRecommendCell = least;

@@ -276,6 +276,6 @@ public sealed partial class MergePlay
         ShowNewEpisodeButton?.Invoke();
         PopupManager.I.Push(PopupID.NoneReward);
         while (PopupManager.I.Contains(PopupID.NoneReward)) yield return Wait.NextFrame;
-        onEnd();
+        TidyLastIsland(onEnd);
     }
 }

@@ -22,8 +22,21 @@ public sealed partial class MergePlay
         void Answer(ProtocolErrorCode errorCode, TResponse? response)
         {
             onAnswer(errorCode, response);
-            Manager.CompareLater();
+            EndMove();
         }
+    }
+
+    static void EndMove()
+    {
+        ShowSharesOfWishes();
+        Manager.CompareLater();
+    }
+
+    /// On the signs of all sites.
+    static void ShowSharesOfWishes()
+    {
+        var wishes = MergeWish.FindAll(Global.MergePlay.MergeInfo);
+        foreach (var cell in SiteCells()) (cell.MergeBaseElement!.View as MergeSiteView)?.ShowShares(wishes);
     }
 
     // ---- a tap
@@ -192,7 +205,7 @@ public sealed partial class MergePlay
                 DoActions(response.actionList, MergeInfo);
             }
             callback?.Invoke(answer?.errorCode ?? ProtocolErrorCode.Fail, response?.needCoin ?? 0);
-            Manager.CompareLater();
+            EndMove();
         });
     }
 
@@ -233,6 +246,22 @@ public sealed partial class MergePlay
     {
         RestartMergeSystem();
         Animations.PlayStartNextEpisode(MergeInfo, Manager.MergeInputController.StartCheckInputRecommend);
+    }
+
+    /// When its last building stands, or at the next visit: the lawn is cleared as on any other island, but no ship leaves.
+    public void TidyLastIsland(Action onEnd)
+    {
+        var left = MergeInfo;
+        if (!EpisodeRules.HasThingsLeft(Global.Player!.Record)) onEnd();
+        else Request<AResponseParam>(ProtocolID.TidyLastIsland, new Protocol_TidyLastIsland.RequestParam(), (_, response) =>
+        {
+            if (response is null) onEnd();
+            else Animations.PlayTidyLastIsland(left, () =>
+            {
+                ShowNewEpisodeButton?.Invoke();
+                onEnd();
+            });
+        });
     }
 
     // ---- the frame round what the player asks about

@@ -28,25 +28,40 @@ public static class EpisodeRules
     {
         var old = record.mergeData;
         if (old.currentEpisodeID >= Episodes.GetLastEpisodeID()) return false;
-        record.ApplyRewardData(GetClearingReward(old), false);
-        while (PuzzleRules.WinEpisodePuzzlePiece(record)) { }
+        PayForThingsLeft(record);
         RefreshEpisode(record, old.currentEpisodeID, old.currentEpisodeID + 1, false);
         return true;
     }
 
-    /// For all that lies on the board, in the bag and beside them.
-    internal static GameRewardData GetClearingReward(MergeData old)
+    /// No ship comes for whoever has built the last island: what is left over is paid all the same, and only its buildings stay.
+    /// False when nothing else is there.
+    public static bool TidyLastIsland(PlayerRecord record)
     {
-        var reward = new GameRewardData();
-        var waiting = old.mergeElementRewardInventoryData.mergeElementRewardDataList;
-        foreach (var id in old.mergeBaseElementDataList.Select(static element => element.ID).Concat(waiting.Select(static reward => reward.ID)))
-        {
-            if (DataManager.I.GetMergeElementData(id) is not { } row) continue;
-            if (row.clearExchangeCoinCost > 0) reward.gold += row.clearExchangeCoinCost;
-            else if (DataManager.I.GetRewardData(row.rewardID) is { } own) reward.Combine(own);
-        }
-        return reward;
+        if (!HasThingsLeft(record)) return false;
+        PayForThingsLeft(record);
+        MergeRules.RemoveAllButLandmarks(record.mergeData);
+        return true;
     }
+
+    /// An island that a newer version has begun is unknown here, and never complete.
+    public static bool HasThingsLeft(PlayerRecord record) => !record.NeedsEnergy && Episodes.CheckComplete(record.mergeData)
+        && (record.mergeData.mergeCoverElementDataList.Count > 0
+            || record.mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not null
+            || record.mergeData.mergeBaseElementDataList.Exists(static element => !MergeIDs.IsLandmark(element.ID)));
+
+    static void PayForThingsLeft(PlayerRecord record)
+    {
+        foreach (var reward in GetClearingRewards(record.mergeData)) record.ApplyRewardData(reward, false);
+        while (PuzzleRules.WinEpisodePuzzlePiece(record)) { }
+    }
+
+    /// For all that lies on the board, in the bag and beside them.
+    internal static IEnumerable<GameRewardData> GetClearingRewards(MergeData old) =>
+        old.mergeBaseElementDataList.Select(static element => element.ID)
+            .Concat(old.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID))
+            .Select(static id => DataManager.I.GetMergeElementData(id) is { clearExchangeCoinCost: > 0 and var coins }
+                ? new() { gold = coins } : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
+            .OfType<GameRewardData>();
 
     /// The next board, a puzzle to it, and how its pieces will be found.
     public static void RefreshEpisode(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)

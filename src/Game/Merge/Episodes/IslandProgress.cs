@@ -14,17 +14,11 @@ public sealed class IslandProgress : ALevelProgress
     public static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
         && CountEnergyFor(site, player.Record.mergeData) <= Refillable.Energy.CountNow(player) + TimeSpan.TicksPerDay / Refillable.Energy.Period;
 
-    /// About so much brings what it still wants: each stage is two of the one before. Smaller ones that are there already are taken off.
+    /// A thing of the first stage costs about one.
     static int CountEnergyFor(int siteID, MergeData island)
     {
-        var wishes = island.GetMergeBaseElementData(siteID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
-        return wishes.GroupBy(MergeIDs.GetGroupID).Sum(group =>
-        {
-            var there = island.mergeBaseElementDataList.Where(thing => MergeIDs.GetGroupID(thing.ID) == group.Key && thing.ID <= group.Max());
-            return Math.Max(0, group.Sum(WorthOf) - there.Sum(static thing => WorthOf(thing.ID)));
-        });
-
-        static int WorthOf(int id) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(id)?.Stage_Cooked ?? 1) - 1);
+        var (there, all) = MergeWish.CountFor(island, island.GetMergeBaseElementData(siteID)!);
+        return all - there;
     }
 
     /// "Honey mill: 2 more things!"

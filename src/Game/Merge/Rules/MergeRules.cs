@@ -110,6 +110,18 @@ public sealed partial class MergeRules(MergeHost host)
         return MakeElement(mergeData, reward.ID, coord);
     }
 
+    /// With all lids, from the bag too, and from beside the board.
+    internal static void RemoveAllButLandmarks(MergeData mergeData)
+    {
+        foreach (var cover in mergeData.mergeCoverElementDataList.ToArray()) RemoveCoverElementData(mergeData, cover);
+        foreach (var element in mergeData.mergeBaseElementDataList.FindAll(static element => !MergeIDs.IsLandmark(element.ID)))
+        {
+            mergeData.mergeElementInventoryData.ResetSlotData(element.UID);
+            RemoveElementData(mergeData, element);
+        }
+        mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Clear();
+    }
+
     // ---- where something new can lie, and what goes with what
 
     /// One of the nearest, by chance.
@@ -139,6 +151,10 @@ public sealed partial class MergeRules(MergeHost host)
     public static bool IsUnderThinCover(MergeData mergeData, MergeBaseElementData element) =>
         CoverOn(mergeData, element.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged };
 
+    /// Thick fog and parcels keep what they hide to themselves.
+    public static bool IsInReach(MergeData mergeData, MergeBaseElementData element) =>
+        mergeData.GetMergeCoverElementData(element.coord) is null || IsUnderThinCover(mergeData, element);
+
     /// Under fog rather than free, farther up rather than below, near rather than far.
     public MergeBaseElementData? FindPairElement(MergeData mergeData, MergeBaseElementData touched)
     {
@@ -165,6 +181,18 @@ public sealed partial class MergeRules(MergeHost host)
             if (rank.CompareTo(best) < 0) (found, best) = (site, rank);
         }
         return found;
+    }
+
+    /// Whether a building, or something in fog, still waits for it, for what it can become, or for what its merges leave behind.
+    public bool IsOfUse(MergeData mergeData, int elementID)
+    {
+        var ways = (Tables.GetCanMergeElementDataListOf(MergeIDs.GetGroupID(elementID)) ?? []).Where(row => row.ID >= elementID)
+            .SelectMany(static row => row.randomGenerateElementIDs).Where(MergeIDs.CanMergeElementID).Append(elementID).ToList();
+        return mergeData.mergeBaseElementDataList.Exists(other => MergeIDs.IsSite(other.ID)
+            ? other.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(LeadsTo) is true
+            : mergeData.GetMergeCoverElementData(other.coord) is not null && LeadsTo(other.ID));
+
+        bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
     }
 
     /// Whether a building site waits for it.

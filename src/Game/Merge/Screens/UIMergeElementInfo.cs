@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The box about what the player touched last: what it is, and what can be done with it.
 public sealed class UIMergeElementInfo : Component
 {
-    const string Texts = "merge_board_element_info.popup.main.0.0.";
+    const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
 
     /// How wide its texts are, with a button beside them and without.
     const float TextWidth = 298, WideTextWidth = 466;
@@ -11,6 +11,7 @@ public sealed class UIMergeElementInfo : Component
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
+    UICountGauge _share = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
@@ -22,6 +23,7 @@ public sealed class UIMergeElementInfo : Component
 
     static MergePlay MergePlay => Global.MergePlay;
     static MergeData MergeInfo => MergePlay.MergeInfo;
+    static MergeRules Rules => Global.MergeHost.MergeRules;
     static long Now => GameTimeManager.UtcNow.Ticks;
 
     MergeBaseElementData? Element => _elementUID == 0 ? null : MergeInfo.GetMergeBaseElementData(_elementUID);
@@ -44,16 +46,20 @@ public sealed class UIMergeElementInfo : Component
         _discardObject.Active = _disposeType == MergeElementDisposeType.Discard;
         _exchangeObject.Active = _disposeType == MergeElementDisposeType.Exchange;
         _priceObject.Active = _disposeType is MergeElementDisposeType.Sell or MergeElementDisposeType.SkipCooltime;
-        var width = _discardObject.Active || _priceObject.Active ? TextWidth : WideTextWidth;
-        foreach (var text in (ReadOnlySpan<Text>)[_titleText, _descriptionText]) text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
+        ShowShare();
+        var hasButton = _discardObject.Active || _priceObject.Active;
+        SetWidth(_titleText, hasButton || _share.Node.Active ? TextWidth : WideTextWidth);
+        SetWidth(_descriptionText, hasButton ? TextWidth : WideTextWidth);
         _shownPrice = -1;
         ShowPrice();
         Node.Active = true;
     }
 
+    static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
+
     void ShowElement(MergeBaseElementData element)
     {
-        _disposeType = Global.MergeHost.MergeRules.GetElementDisposeType(MergeInfo, element, Now);
+        _disposeType = Rules.GetElementDisposeType(MergeInfo, element, Now);
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
@@ -64,13 +70,23 @@ public sealed class UIMergeElementInfo : Component
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
-            MergeElementDisposeType.Exchange => "merge_board.exchange_hint",
+            MergeElementDisposeType.Exchange => NotNeeded,
+            MergeElementDisposeType.Sell or MergeElementDisposeType.Discard when !Rules.IsOfUse(MergeInfo, element.ID) => NotNeeded,
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
+
+    /// How much of a building was brought, or lies there for it.
+    void ShowShare()
+    {
+        _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
+        if (!_share.Node.Active) return;
+        var (there, all) = MergeWish.CountFor(MergeInfo, Element!);
+        _share.Show(there, all, StringDataManager.I.GetString("common.ui_percent", all > 0 ? there * 100 / all : 0));
+    }
 
     /// What one gets for it, or as coins.
     void ShowExchange(MergeBaseElementData element)

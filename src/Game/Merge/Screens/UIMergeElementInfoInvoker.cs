@@ -54,9 +54,7 @@ public sealed class UIMergeElementInfoInvoker : Component
     void BeforeTouch(Coord coord)
     {
         Deselect();
-        if (MergeInfo.GetMergeBaseElementData(coord) is { } element
-            && (MergeInfo.GetMergeCoverElementData(coord) is null || MergeRules.IsUnderThinCover(MergeInfo, element)))
-                _selectedElementUID = element.UID;
+        if (MergeInfo.GetMergeBaseElementData(coord) is { } element && MergeRules.IsInReach(MergeInfo, element)) _selectedElementUID = element.UID;
     }
 
     void AfterTouch(Coord coord) => ShowSelected();

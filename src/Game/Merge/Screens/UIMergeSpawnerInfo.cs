@@ -6,14 +6,29 @@ public sealed class UIMergeSpawnerInfo : Component
     /// Seconds between one spawner and the next on their way to the ship and back.
     const float ShipStep = 0.1f, PauseBeforeShip = 0.3f;
 
+    /// Who taps a spawner so often, no longer than so many seconds apart, and has so much energy left, would rather hold it.
+    const int ManyTaps = 8, MuchEnergy = 20;
+    const float SecondsBetweenTaps = 1;
+
     readonly List<UIMergeSpawnerInfoUnit> _spawnerInfoUnits = [];
     UIMergeElementInfo _mergeElementInfo = null!;
+    int _taps;
+    double _lastTap;
 
     static MergePlay MergePlay => Global.MergePlay;
 
     public void Init()
     {
         for (var i = 0; i < _spawnerInfoUnits.Count; i++) _spawnerInfoUnits[i].Init(i, _mergeElementInfo);
+        _spawnerInfoUnits.ForEach(unit => unit.Tapped += () => NoteTap(unit.Node));
+    }
+
+    void NoteTap(Node slot)
+    {
+        _taps = slot.Tag == NodeTags.TAPPED_SPAWNER && World.Clock.Now - _lastTap < SecondsBetweenTaps ? _taps + 1 : 1;
+        _lastTap = World.Clock.Now;
+        foreach (var unit in _spawnerInfoUnits) unit.Node.Tag = unit.Node == slot ? NodeTags.TAPPED_SPAWNER : "";
+        if (_taps == ManyTaps && Global.Player!.GetEnergy() >= MuchEnergy) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnSpawner);
     }
 
     public void SetInfo() => _spawnerInfoUnits.ForEach(static unit => unit.SetInfo());

@@ -22,6 +22,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     long _shownSeconds = -1;
     double _gaugeOffTime, _quietUntil;
 
+    /// It has brought something, and wasn't held.
+    public event Action? Tapped;
+
     static MergeData MergeInfo => Global.MergePlay.MergeInfo;
     static MergeChains Tables => Global.MergeHost.MergeChains;
 
@@ -129,9 +132,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
+                if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
-                LeaveRoom();
+                if (IsHeld) LeaveRoom();
+                else Tapped?.Invoke();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Refuse("");
@@ -146,11 +150,14 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         }
     }
 
+    bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
+
     /// Holding it on fills the lawn only so far that things can still be moved. Taps fill the rest.
     void LeaveRoom()
     {
-        var free = MergeInfo.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
-        if (free <= CellsToMoveIn) _unlockObject.Require<UIButton>().LetGo();
+        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return;
+        GetStuck();
+        UIRisingWords.Show(StringDataManager.I.GetString("merge_board.nearly_full"), Node.WorldPosition);
     }
 
     /// Whoever taps on has read why.

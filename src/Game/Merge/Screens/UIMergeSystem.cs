@@ -62,7 +62,7 @@ public sealed partial class UIMergeSystem : Component
         yield return _parts.Slide(true);
         yield return camera;
         MergeManager.I.EnableMergeInputController(true);
-        if (Global.Player is { HasBuiltAllIslands: true }) Animations.StartRoutine(Animations.ProcessHello());
+        if (Global.Player is { HasBuiltAllIslands: true }) MergePlay.TidyLastIsland(static () => Animations.StartRoutine(Animations.ProcessHello()));
     }
 
     public IEnumerator<Wait> ProcessDisable()

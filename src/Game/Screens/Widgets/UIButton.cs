@@ -16,7 +16,8 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     public float RepeatSeconds { get; set; } = 0.1f;
     const float DelayBeforeRepeat = 0.4f;
 
-    bool _hasRepeated;
+    /// Its clicks come of that, until it is let go.
+    public bool IsHeld { get; private set; }
 
     /// Only one of them is seen: what shows that it answers, and what shows that it does not.
     public Node? ObjectIfEnabled { get; set; }
@@ -74,7 +75,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         _isStartInArea = _isInArea = true;
         UpdateScale();
         PopupManager.I?.UpdateModeless();
-        _hasRepeated = false;
+        IsHeld = false;
         if (Repeats) StartRoutine(Repeat());
     }
 
@@ -85,7 +86,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
             yield return Wait.Seconds(delay);
             if (!_isStartInArea || !Interactable || IsBlocked) yield break;
             if (!_isInArea) continue;
-            _hasRepeated = true;
+            IsHeld = true;
             RaiseClick();
         }
     }
@@ -111,8 +112,9 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     public void OnPointerUp(PointerPress press)
     {
-        var isClick = _isStartInArea && _isInArea && Interactable && !press.IsDragging && !_hasRepeated;
+        var isClick = _isStartInArea && _isInArea && Interactable && !press.IsDragging && !IsHeld;
         if (Repeats) StopRoutines();
+        IsHeld = false;
         LetGo();
         if (isClick) RaiseClick();
     }

@@ -93,6 +93,33 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
+/// Until the player holds the button with this tag, or below it, so that it goes on by itself. Whoever has had time to read that and does
+/// something else knows it, too; taps on the button are still what he was doing before.
+public sealed class WaitHeldButton : ATreeTask
+{
+    SharedTaggedTransform _buttonTransform = null!;
+    UIButton? _button;
+
+    protected override void OnStart()
+    {
+        _button = _buttonTransform.GetTransform(Tree)?.Find<UIButton>();
+        Status = _button is null ? TreeStatus.Failure : TreeStatus.Running;
+    }
+
+    protected override TreeStatus OnUpdate()
+    {
+        var goesOn = World.Input.WentDown && TutorialManager.I.CanBeRead && !_button!.Node.AddRect().WorldBox.Contains(World.Input.PointerPosition);
+        return goesOn || _button!.IsHeld ? TreeStatus.Success : TreeStatus.Running;
+    }
+}
+
+/// The end of a lesson breaks off what is held.
+public sealed class WaitLiftedFinger : ATreeTask
+{
+    protected override void OnStart() => Status = TreeStatus.Running;
+    protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
+}
+
 /// Any touch, once the finger has left the screen. It also does whatever it does there. Where no hand points at something, the host says that any
 /// touch will do: it answers him as soon as that can be read, and then nothing but a button below it hears it, too.
 public sealed class WaitTouch : ATreeTask

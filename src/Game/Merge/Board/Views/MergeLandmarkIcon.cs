@@ -3,9 +3,12 @@ namespace Fernwick;
 /// What a building site wants for one of its cells: a sign with its picture, and then the thing itself.
 public sealed class MergeLandmarkIcon : Component
 {
+    /// So finely the rim fills: more can't be seen.
+    const int Steps = 48;
+
     readonly Coord _offset = default;
     readonly Node _sign = null!;
-    readonly Sprite _wanted = null!, _delivered = null!;
+    readonly Sprite _share = null!, _wanted = null!, _delivered = null!;
 
     /// The cell, as a step from the site's own.
     public Coord Offset => _offset;
@@ -27,6 +30,14 @@ public sealed class MergeLandmarkIcon : Component
         PlayIdleAnim();
         IsTaken = IsDelivered = _delivered.Node.Active = isDelivered;
         _sign.Active = !isDelivered;
+    }
+
+    /// How much of it lies there already goes round the rim of its sign.
+    public void ShowShare(MergeWish wish)
+    {
+        var steps = MathF.Ceiling((float)wish.There / wish.Worth * Steps);
+        _share.Node.Active = steps > 0;
+        _share.Material!.Set("_FillAmount", steps / Steps);
     }
 
     public void PlayArrival()

@@ -27,6 +27,7 @@ public sealed class MergeSiteView : MergeElementView
         var goalID = Global.MergeHost.MergeChains.GetGoalElementID(ID);
         _plan.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, goalID));
         UpdateConsumeViews(MergePlay.MergeInfo);
+        ShowShares(MergeWish.FindAll(MergePlay.MergeInfo));
     }
 
     /// What the record still asks for stands on signs; everything else has been brought.
@@ -35,6 +36,18 @@ public sealed class MergeSiteView : MergeElementView
         var remaining = mergeData.GetMergeBaseElementData(UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
         for (var i = _landmarkIcons.Length - 1; i >= 0; i--) _landmarkIcons[i].ShowDelivered(!remaining.Remove(_landmarkIcons[i].ID));
         ShowStage();
+    }
+
+    /// Signs for the same thing fill one after the other.
+    public void ShowShares(List<MergeWish> wishes)
+    {
+        var own = wishes.FindAll(wish => wish.SiteUID == UID);
+        foreach (var icon in _landmarkIcons)
+            if (!icon.IsTaken && own.Find(wish => wish.ElementID == icon.ID) is { } wish)
+            {
+                own.Remove(wish);
+                icon.ShowShare(wish);
+            }
     }
 
     /// Nothing is built until the first thing comes.

@@ -1,0 +1,44 @@
+namespace Fernwick;
+
+/// A thing that a building site still wants, and how much of it lies there already: in things of the first stage, since each stage is two of
+/// the one before.
+public sealed class MergeWish
+{
+    public required uint SiteUID { get; init; }
+    public required int ElementID { get; init; }
+    public required int Worth { get; init; }
+    public int There { get; private set; }
+
+    static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
+
+    /// Of all sites that take something. Each thing on the lawn or in the bag counts once, for the wish that is nearest.
+    public static List<MergeWish> FindAll(MergeData island)
+    {
+        var wishes = island.mergeBaseElementDataList
+            .Where(site => MergeIDs.IsSite(site.ID) && island.GetMergeCoverElementData(site.coord) is null)
+            .Select(static site => (Site: site, IDs: site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? []))
+            .OrderBy(static site => (site.IDs.Count, site.Site.coord.x, site.Site.coord.y))
+            .SelectMany(static site => site.IDs.Select(id => new MergeWish { SiteUID = site.Site.UID, ElementID = id, Worth = WorthOf(id) }))
+            .OrderBy(static wish => wish.Worth).ToList();
+
+        // The largest come first: no wish is left with room for half a thing.
+        foreach (var thing in island.mergeBaseElementDataList.OrderByDescending(static thing => thing.ID))
+        {
+            if (!MergeIDs.CanMergeElementID(thing.ID) || !MergeRules.IsInReach(island, thing)) continue;
+            // What lies in fog has to merge before it can be brought.
+            var least = island.GetMergeCoverElementData(thing.coord) is null ? thing.ID : thing.ID + 1;
+            if (wishes.Find(wish => wish.CanUse(least)) is { } nearest) nearest.There += WorthOf(thing.ID);
+        }
+        return wishes;
+    }
+
+    /// Of all that a site has asked for: what it has got is there, too.
+    public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site)
+    {
+        var all = MergeRules.GetWishes(island, site.ID).Sum(WorthOf);
+        return (all - FindAll(island).Where(wish => wish.SiteUID == site.UID).Sum(static wish => wish.Worth - wish.There), all);
+    }
+
+    /// least: the least thing that it can be brought as.
+    bool CanUse(int least) => There < Worth && least <= ElementID && MergeIDs.GetGroupID(least) == MergeIDs.GetGroupID(ElementID);
+}
