@@ -96,6 +96,7 @@ public sealed partial class MainThreadHelper
     /// An error of one is not the business of the others.
     static void Tell(PingCallback ping, bool isReached)
     {
+        if (isReached) Log.Info("Cloud", $"[Ping]FireCallbacks:{ping.PingID}");
         try
         {
             ping.Callback(isReached);

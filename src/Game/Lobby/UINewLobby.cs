@@ -21,6 +21,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
 
     protected override void OnUIEnable()
     {
+        Global.PrintUserUID();
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
         (_isArriving, _hasMore, _touched) = (true, false, null);

@@ -22,12 +22,13 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     {
         var theme = I ?? new();
         theme.ResourceThemeID = DevSettings.I is { ResourceThemeID: > 0 and var chosen }
-            ? chosen : FindEvent()?.resourceThemeID ?? THEMEID_DEFAULT;
+            ? chosen : FindResourceThemeEventData()?.resourceThemeID ?? THEMEID_DEFAULT;
         World.Current.Resources = ResourcesOf(theme.ResourceThemeID);
     }
 
     /// What the calendar says now.
-    public static ResourceThemeEventData? FindEvent() => Array.Find(calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
+    public static ResourceThemeEventData? FindResourceThemeEventData() =>
+        Array.Find(calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
 
     /// The title tells of damaged tables.
     static ResourceThemeEventData[] ReadCalendar()

@@ -14,7 +14,7 @@ public sealed class ResourceThemeStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        var season = ThemeResManager.FindEvent();
+        var season = ThemeResManager.FindResourceThemeEventData();
         if ((season?.resourceThemeID ?? ThemeResManager.THEMEID_DEFAULT) != ThemeResManager.I.ResourceThemeID)
         {
             Global.I.RestartApplication();

@@ -22,7 +22,7 @@ public sealed class UIIntro : APage
     {
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
         // A new season first greets in the fair.
-        _dress.Active = ThemeResManager.FindEvent() is { } season && ResourceThemeStep.HasGreeted(season);
+        _dress.Active = ThemeResManager.FindResourceThemeEventData() is { } season && ResourceThemeStep.HasGreeted(season);
         StartRoutine(Process());
         StartRoutine(CheckStuck());
     }

@@ -9,6 +9,8 @@ public static class LevelLookups
         dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
     public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) =>
         dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
+    public static RandomLevelListData? GetRandomLevelListData(this DataManager dataManager, int id) =>
+        dataManager.GetData<RandomLevelListData>(Key.RandomLevelListData, id);
     public static VersionData? GetVersionData(this DataManager dataManager, string version) =>
         dataManager.GetData<VersionData>(Key.VersionData, version);
 
@@ -75,6 +77,14 @@ public static class LevelLookups
         dataManager.GetData<AccessTimeDiffData>(Key.AccessTimeDiffData, id);
     public static LoseDegreeWeightData? GetLoseDegreeWeightData(this DataManager dataManager, int id) =>
         dataManager.GetData<LoseDegreeWeightData>(Key.LoseDegreeWeightData, id);
+    public static WinDegreeWeightData? GetWinDegreeWeightData(this DataManager dataManager, int id) =>
+        dataManager.GetData<WinDegreeWeightData>(Key.WinDegreeWeightData, id);
+    public static LoseStreakThresholdData? GetLoseStreakThresholdData(this DataManager dataManager, int id) =>
+        dataManager.GetData<LoseStreakThresholdData>(Key.LoseStreakThresholdData, id);
+    public static WinStreakThresholdData? GetWinStreakThresholdData(this DataManager dataManager, int id) =>
+        dataManager.GetData<WinStreakThresholdData>(Key.WinStreakThresholdData, id);
+    public static HardWinStreakThresholdData? GetHardWinStreakThresholdData(this DataManager dataManager, int id) =>
+        dataManager.GetData<HardWinStreakThresholdData>(Key.HardWinStreakThresholdData, id);
 
     /// The row of the longest absence that was reached.
     public static AccessTimeDiffData? FindAccessTimeDiffData(this DataManager dataManager, float hours) =>
@@ -82,6 +92,8 @@ public static class LevelLookups
 
     public static LoseStreakThresholdData? FindLoseStreakThresholdDataByLoseStreakScore(this DataManager dataManager, int score) =>
         dataManager.FindReached<LoseStreakThresholdData>(Key.LoseStreakThresholdData, score);
+    public static WinStreakThresholdData? FindWinStreakThresholdDataByWinStreakScore(this DataManager dataManager, int score) =>
+        dataManager.FindReached<WinStreakThresholdData>(Key.WinStreakThresholdData, score);
     public static HardWinStreakThresholdData? FindHardWinStreakThresholdDataByScore(this DataManager dataManager, int score) =>
         dataManager.FindReached<HardWinStreakThresholdData>(Key.HardWinStreakThresholdData, score);
 

@@ -25,6 +25,7 @@ public sealed class PieceInitRateData : APieceCountData
     public int initRate1, initRate2, initRate3, initRate4, initRate5, initRate6;
 
     public int GetInitRateAt(int index) => At(index, initRate1, initRate2, initRate3, initRate4, initRate5, initRate6);
+    public int GetInitRate(int pieceID) => GetInitRateAt(pieceID - 1);
 
     public override string CustomValidation(DataManager dataManager) =>
         AreChancesOfColors(initRate1, initRate2, initRate3, initRate4, initRate5, initRate6)
@@ -38,6 +39,7 @@ public sealed class PieceEarlySpawnChanceData : APieceCountData
 
     public int GetEarlySpawnChanceAt(int index) =>
         At(index, earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6);
+    public int GetEarlySpawnChance(int pieceID) => GetEarlySpawnChanceAt(pieceID - 1);
 
     public override string CustomValidation(DataManager dataManager) =>
         AreChancesOfColors(earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6)
@@ -50,6 +52,7 @@ public sealed class PieceSpawnChanceData : APieceCountData
     public int spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6;
 
     public int GetSpawnChanceAt(int index) => At(index, spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6);
+    public int GetSpawnChance(int pieceID) => GetSpawnChanceAt(pieceID - 1);
 
     public override string CustomValidation(DataManager dataManager) =>
         AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)
@@ -64,8 +67,10 @@ public sealed class StartDifficultyData : APieceCountData
     public int earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6;
 
     public int GetInitRateAt(int index) => At(index, initRate1, initRate2, initRate3, initRate4, initRate5, initRate6);
+    public int GetInitRate(int pieceID) => GetInitRateAt(pieceID - 1);
     public int GetEarlySpawnChanceAt(int index) =>
         At(index, earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6);
+    public int GetEarlySpawnChance(int pieceID) => GetEarlySpawnChanceAt(pieceID - 1);
 
     public override string CustomValidation(DataManager dataManager) =>
         AreChancesOfColors(initRate1, initRate2, initRate3, initRate4, initRate5, initRate6)
@@ -80,6 +85,7 @@ public sealed class GeneralDifficultyData : APieceCountData
     public int spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6;
 
     public int GetSpawnChanceAt(int index) => At(index, spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6);
+    public int GetSpawnChance(int pieceID) => GetSpawnChanceAt(pieceID - 1);
 
     public override string CustomValidation(DataManager dataManager) =>
         AreChancesOfColors(spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6)

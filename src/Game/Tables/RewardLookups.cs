@@ -15,11 +15,16 @@ public static class RewardLookups
 
     public static SkillData? GetSkillData(this DataManager dataManager, int id) => dataManager.GetData<SkillData>(Key.SkillData, id);
 
+    public static SkillGroupData? GetSkillGroupData(this DataManager dataManager, int id) =>
+        dataManager.GetData<SkillGroupData>(Key.SkillGroupData, id);
+
     public static ElementPropertyForSkillData? GetElementPropertyForSkillData(this DataManager dataManager, int elementID) =>
         dataManager.GetData<ElementPropertyForSkillData>(Key.ElementPropertyForSkillData, elementID);
 
     public static ElementGoalData? GetElementGoalData(this DataManager dataManager, int elementID) =>
         dataManager.GetData<ElementGoalData>(Key.ElementGoalData, elementID);
+
+    public static ContinueData? GetContinueData(this DataManager dataManager, int id) => dataManager.GetData<ContinueData>(Key.ContinueData, id);
 
     public static ContinueData? FindContinueData(this DataManager dataManager, int continueCountID, int videoCountID) =>
         dataManager.FindData<ContinueData>(Key.ContinueData, row => row.continueCountID == continueCountID && row.videoCountID == videoCountID);

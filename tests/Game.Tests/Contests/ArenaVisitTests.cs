@@ -35,6 +35,24 @@ public class ArenaVisitTests
         Assert.Equal((PageID.InGame, PopupID.None), (Visitor.Page, Visitor.Popup));
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void A_round_is_played_with_its_skill_by_those_who_have_won_that(bool hasWon, int skillID)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var record = Visitor.Player.Record;
+        record.allStarArenaPlayData = new()
+        {
+            currRound = 1, currStage = 1, currLevel = 1,
+            stageDataList = [new() { stage = 1, levelDataList = [new() { stageLevel = 1, releaseLevel = 3, skillID = 1 }] }],
+        };
+        if (hasWon) record.UnlockSkill(1);
+        PrePlay.ShowAllStarArenaPrePlay();
+        Assert.Equal(skillID, ((PrePlayParam)PopupManager.I.GetPopupData(PopupID.AllStarArenaPrePlay)!.Param!).skillID);
+    }
+
     [Fact]
     public void Two_arenas_open_are_played_and_paid_in_the_fair()
     {

@@ -136,6 +136,21 @@ public sealed class CourseTests : IDisposable
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
+    /// It lent them to everybody once.
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(12, true)]
+    public void Who_has_played_in_the_arena_with_its_skills_keeps_them(int trophies, bool keeps)
+    {
+        world.With(new SkillGroupData { ID = 1, skillIDs = [8] })
+            .With(new LevelCategoryStageLevelData { levelCategoryID = LevelCategory.ALLSTARARENA, stage = 1, level = 1, skillID = 8 });
+        Record.contests.allStarData.arenaAccumulatedTrophy = trophies;
+        ArenaRules.KeepLentSkills(Record);
+        Record.contests.allStarData.arenaAccumulatedTrophy = 12;
+        ArenaRules.KeepLentSkills(Record);
+        Assert.Equal(keeps, Record.userSkillData!.HasSkill(8));
+    }
+
     [Fact]
     public void An_arena_welcomes_once_and_counts_each_round_once_until_it_ends()
     {

@@ -116,7 +116,7 @@ public sealed class TableTests : IDisposable
             var (bonuses, skills) = (manager.GetAllDailyBonusDataList(), manager.GetDatas<SkillData>(DataManager.Key.SkillData));
             manager.ReadTablesOfGroup(folder.FullName);
             Assert.Equal(70, Assert.Single(manager.GetAllDailyBonusDataList()).rewardID);
-            Assert.NotNull(manager.GetData<DailyBonusData>(DataManager.Key.DailyBonusData, 7));
+            Assert.NotNull(manager.GetDailyBonusData(7));
             Assert.Same(skills, manager.GetDatas<SkillData>(DataManager.Key.SkillData));
 
             File.WriteAllText(Path.Combine(folder.FullName, "DailyBonusData.json"), "[{");

@@ -313,10 +313,12 @@ public class BlockerTests
         var action = Template.Get($"InGameElementThrownAction/{way}").Instantiate(level.Manager.World).Get<ThrownAction>()!;
         action.Throw(level.Manager, pie, level.Board.GetWorldPos(new(0, 0)), new(0, 0), pie.Coord);
         Assert.True(pie.LockedForPowerUp);
+        Assert.Same(action, level.Manager.ThrownActionManager.FindThrownAction(pie.UID));
         for (; action.IsPlaying; frames++) level.Step();
         Assert.InRange(frames, least, most);
         AssertLies(level, pie);
         Assert.False(pie.LockedForPowerUp);
+        Assert.Null(level.Manager.ThrownActionManager.FindThrownAction(pie.UID));
     }
 
     [Fact]

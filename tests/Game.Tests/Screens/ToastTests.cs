@@ -29,6 +29,24 @@ public sealed class ToastTests : IDisposable
     }
 
     [Fact]
+    public void Where_none_waits_a_new_toast_pushes_out_the_oldest()
+    {
+        var folder = Directory.CreateTempSubdirectory("toasts").FullName;
+        File.WriteAllText(Path.Combine(folder, "toasts.xml"), """<Node rect="stretch"><ToastManager useWaitingQueue="false" /></Node>""");
+        stage.World.Resources = stage.World.Resources.With(folder);
+        Template.Get("toasts").Instantiate(stage.World, ToastManager.I.Node);
+        Patience.Delete(folder);
+        foreach (var name in "ABCD")
+        {
+            ToastManager.I.Show($"{name}");
+            stage.Wait(0.55f);
+        }
+        Assert.Equal("B C D", Shown);
+        ToastManager.I.ShowTweeningToastMessage("E");
+        Assert.Equal("B C D E", Shown);
+    }
+
+    [Fact]
     public void Toasts_never_lie_on_each_other_however_long_they_are()
     {
         foreach (var text in new[] { "short", string.Join(' ', Enumerable.Repeat("long", 40)), "last" })

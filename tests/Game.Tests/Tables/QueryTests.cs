@@ -62,6 +62,25 @@ public sealed class QueryTests : IDisposable
         Assert.Equal(expected, new[] { "first", "unknown", "rest" }[Tables.GetCountryTierData(code)!.tier - 1]);
     }
 
+    [Theory]
+    [InlineData(9, 0)]
+    [InlineData(10, 10)]
+    [InlineData(29, 10)]
+    [InlineData(70, 30)]
+    public void A_streak_counts_as_the_highest_threshold_it_reaches(int score, int expected)
+    {
+        world.With(new WinStreakThresholdData { ID = 1, threshold = 30 }, new() { ID = 2, threshold = 10 });
+        Assert.Equal(expected, Tables.FindWinStreakThresholdDataByWinStreakScore(score)?.threshold ?? 0);
+    }
+
+    [Fact]
+    public void Colours_have_the_weights_of_their_columns_and_others_none()
+    {
+        var row = new PieceSpawnChanceData { spawnChance1 = 10, spawnChance6 = 60 };
+        Assert.Equal([0, 10, 60, 0], new[] { 0, 1, 6, 7 }.Select(row.GetSpawnChance));
+        Assert.Equal([0, 10, 60, 0], new[] { -1, 0, 5, 6 }.Select(row.GetSpawnChanceAt));
+    }
+
     // ---- rewards
 
     static GameRewardData Lives(int count) =>
@@ -138,6 +157,17 @@ public sealed class QueryTests : IDisposable
     }
 
     // ---- events
+
+    [Theory]
+    [InlineData(1, 4, false, false)]
+    [InlineData(1, 5, false, true)]
+    [InlineData(1, 5, true, false)]
+    [InlineData(2, 5, false, false)]
+    public void A_mission_gives_its_prize_once_when_its_goal_is_reached(int id, int progress, bool isRewarded, bool expected)
+    {
+        world.With(new MissionData { ID = 1, missionGoalCount = 5 });
+        Assert.Equal(expected, Tables.IsReadyToRewardedMission(id, progress, isRewarded));
+    }
 
     [Theory]
     [InlineData(1, 5, 5, 9, false)]

@@ -35,6 +35,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
     {
         if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } run) KeepRewards(run);
         if (moment is EndedLevel) return;
+        ArenaRules.KeepLentSkills(record);
         // One that has paid is over.
         var contest = record.contests.allStarData;
         if (contest.isRewarded) contest.ResetArena();

@@ -86,6 +86,16 @@ public static class ArenaRules
 
     // ---- what it takes and what it brings
 
+    /// Skills are won at the carnival. Nobody loses those that the arena had lent them.
+    internal static void KeepLentSkills(PlayerRecord record)
+    {
+        var skills = record.userSkillData ??= new();
+        if (skills.hasKeptLentSkills) return;
+        skills.hasKeptLentSkills = true;
+        if (record.contests.allStarData.arenaAccumulatedTrophy == 0) return;
+        foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(LevelCategory.ALLSTARARENA)) record.UnlockSkill(place.skillID);
+    }
+
     /// How many main levels it takes to enter the arena, for a player who stood at this level when it began.
     public static int GetAllStarArenaRequiredClearCount(int mainCategoryLevelAtRefresh)
     {

@@ -11,7 +11,7 @@ public static class ParadeRules
     public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int paradeID)
     {
         if (paradeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
-        if (Array.Find(Rows, row => row.ID == paradeID) is not { goodsIDType: GoodsIDType.Reward or GoodsIDType.Shop } wagon)
+        if (DataManager.I.GetNeverEndingParadeData(paradeID) is not { goodsIDType: GoodsIDType.Reward or GoodsIDType.Shop } wagon)
         {
             Log.Error("Protocol", $"ObtainNeverEndingParade failed. ID: {paradeID}");
             return ProtocolErrorCode.Fail;
@@ -59,7 +59,7 @@ public static class ParadeRules
 
     /// None behind the last one.
     public static NeverEndingParadeData[] GetWagons(PlayerRecord record) =>
-        Array.Find(Rows, row => row.ID == record.paradeID) is { } next ? GetWagonsWith(next) : [];
+        DataManager.I.GetNeverEndingParadeData(record.paradeID) is { } next ? GetWagonsWith(next) : [];
 
     static NeverEndingParadeData[] GetWagonsWith(NeverEndingParadeData wagon) => Array.FindAll(Rows, row => row.parade == wagon.parade);
 

@@ -13,6 +13,8 @@ public sealed class InGameElementThrownActionManager : Component
 
     public void Remove(ThrownAction action) => _thrownActionList.Remove(action);
 
+    public ThrownAction? FindThrownAction(uint elementUID) => _thrownActionList.Find(action => action.ThrownElement?.UID == elementUID);
+
     public void Reset()
     {
         foreach (var action in _thrownActionList) action.Node.Destroy();

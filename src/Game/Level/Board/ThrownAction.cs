@@ -11,9 +11,13 @@ public abstract class ThrownAction : Component
     string _landingAudioName = "";
 
     public bool IsPlaying { get; private set; }
+    public AElement? ThrownElement { get; private set; }
 
-    public void Throw(InGameManager manager, AElement element, Vector2 fromPos, Coord fromCoord, Coord toCoord) =>
+    public void Throw(InGameManager manager, AElement element, Vector2 fromPos, Coord fromCoord, Coord toCoord)
+    {
+        ThrownElement = element;
         StartRoutine(Process(manager, element, fromPos, fromCoord, toCoord));
+    }
 
     IEnumerator<Wait> Process(InGameManager manager, AElement element, Vector2 fromPos, Coord fromCoord, Coord toCoord)
     {

@@ -16,7 +16,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
     {
         Node.Active = info.levelCategoryID == LevelCategory.ALLSTARARENA;
         _smallTrophyInfo.Node.Active = false;
-        _skillLocked.Node.Active = info.inGameSkillID == 0;
+        _skillLocked.Node.Active = info.inGameSkillID == 0 && Global.Player?.HasSkill(UIInGameAllStarArenaSkillLocked.SkillID) is not true;
     }
 
     /// The level waits for it.

@@ -1,8 +1,11 @@
 namespace Fernwick;
 
-/// In place of the skill in the first rounds of an arena. It says by itself how the skill is won, but not too often.
+/// In the arena, for those who have no skill to play with yet. It says by itself how one is won, but not too often.
 public sealed class UIInGameAllStarArenaSkillLocked : Component
 {
+    /// The one that it shows.
+    public const int SkillID = 1;
+
     const string CallID = "UIInGameAllStarArenaSkillLocked.OnBtnLocked";
 
     Node _alertBadge = null!;

@@ -22,6 +22,7 @@ public static class PlayerCalls
             var player = new PlayerView();
             player.SetInfo(response.newRecord!);
             Global.SetPlayer(player);
+            Global.PrintUserUID();
             Global.TemporaryInfoManager.changedMaxLevel = response.changedMaxLevel;
             Global.TemporaryInfoManager.energyBack = energyBack;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;

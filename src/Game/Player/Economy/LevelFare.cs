@@ -1,7 +1,5 @@
 namespace Fernwick;
 
-using Key = DataManager.Key;
-
 /// What a level costs: lives, or tickets for the carnival. Coins buy them, too. Those that have no room wait in an inbox, and what has
 /// no room there either becomes time without limit.
 public abstract class LevelFare : Refillable
@@ -140,7 +138,7 @@ public abstract class LevelFare : Refillable
         protected override string Name => "life";
         protected override ref int In(PlayerRecord.UserAssetData balance) => ref balance.life;
         protected override ref bool WasBought(PlayerRecord record) => ref record.lastConsumeLifeIsPurchased;
-        public override int? FindPrice(int count) => FindPrice<HeartRefillData>(Key.HeartRefillData, count);
+        public override int? FindPrice(int count) => DataManager.I.GetHeartRefillData(count)?.price;
         public override int InboxMax => Constants.surplusHeartMax;
         public override int MinutesForSurplus => Constants.surplusHeartEquivalentTimeMinute;
         protected override string SourceID => Constants.surplusHeartSourceRewardStringID;
@@ -166,7 +164,7 @@ public abstract class LevelFare : Refillable
         protected override string Name => "ticket";
         protected override ref int In(PlayerRecord.UserAssetData balance) => ref balance.ticket;
         protected override ref bool WasBought(PlayerRecord record) => ref record.lastConsumeTicketIsPurchased;
-        public override int? FindPrice(int count) => FindPrice<TicketRefillData>(Key.TicketRefillData, count);
+        public override int? FindPrice(int count) => DataManager.I.GetTicketRefillData(count)?.price;
         public override int InboxMax => Constants.surplusTicketMax;
         public override int MinutesForSurplus => Constants.surplusTicketEquivalentTimeMinute;
         protected override string SourceID => Constants.surplusTicketSourceRewardStringID;
@@ -176,7 +174,4 @@ public abstract class LevelFare : Refillable
     }
 
     static ConstData Constants => ConstDataManager.I.Data;
-
-    static int? FindPrice<T>(Key key, int count) where T : ARefillData =>
-        DataManager.I.FindData<T>(key, row => row.refillCount == count)?.price;
 }

@@ -1,8 +1,16 @@
 namespace Fernwick;
 
-/// Rewards as a player gets them: lives and tickets for which there is no room become time without limit.
+using Key = DataManager.Key;
+
+/// What lives and tickets cost, and rewards as a player gets them: those for which there is no room become time without limit.
 public static class RefillLookups
 {
+    public static HeartRefillData? GetHeartRefillData(this DataManager dataManager, int refillCount) =>
+        dataManager.FindData<HeartRefillData>(Key.HeartRefillData, row => row.refillCount == refillCount);
+
+    public static TicketRefillData? GetTicketRefillData(this DataManager dataManager, int refillCount) =>
+        dataManager.FindData<TicketRefillData>(Key.TicketRefillData, row => row.refillCount == refillCount);
+
     /// Several of them can be shown as one sum.
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {

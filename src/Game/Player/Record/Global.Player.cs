@@ -17,6 +17,12 @@ public partial class Global
         Player!.SetInfo(record);
     }
 
+    /// The log tells whose it is by the account ID that players see and send along when they ask for help.
+    public static void PrintUserUID()
+    {
+        if (Player is { } player) Log.Info("System", $"encryptedUserUID : {Cipher.Encrypt(player.UserUID ?? "")}");
+    }
+
     public static PlayerNotes? Notes => NotesKeeper.I?.GetNotes();
 
     /// Changes what this device remembers of the player, and keeps it. What a rule notes is kept with the record that it works on, or not at all.

@@ -49,6 +49,7 @@ public sealed partial class PlayerRecord
 
     public void AddCoin_Purchased(int count) => AddCoin(purchasedUserAssetData, count);
     public void AddCoin_Rewarded(int count) => AddCoin(rewardedUserAssetData, count);
+    public void AddEnergy_Purchased(int count) => AddEnergy(purchasedUserAssetData, count);
     public void AddEnergy_Rewarded(int count) => AddEnergy(rewardedUserAssetData, count);
 
     static void AddCoin(UserAssetData balance, long count) => balance.coin = Stocks.Sum(balance.coin, count);

@@ -10,6 +10,21 @@ public sealed partial class PlayerView
     public int GetTicket() => Record.GetTicket();
     public int GetEnergy() => Record.GetEnergy();
 
+    public int GetCurrencyValue(CurrencyType type)
+    {
+        switch (type)
+        {
+            case CurrencyType.Coin: return GetCoin();
+            case CurrencyType.Star: return Star;
+            case CurrencyType.Life: return GetLife();
+            case CurrencyType.Ticket: return GetTicket();
+            case CurrencyType.Energy: return GetEnergy();
+            default:
+                Log.Error("Record", $"Not defined CurrencyType : {type}");
+                return 0;
+        }
+    }
+
     /// A reward as it would be paid now; with what has waited for any reward, for the one that comes next.
     public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.WithoutUselessEnergy(reward), withOlder);
 

@@ -11,6 +11,7 @@ public sealed partial class PlayerView
 
     // ---- contents
 
+    public bool HasSkill(int skillID) => Record.userSkillData?.HasSkill(skillID) is true;
     public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
 

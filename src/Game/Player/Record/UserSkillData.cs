@@ -4,6 +4,10 @@ namespace Fernwick;
 public sealed class UserSkillData
 {
     [Field(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
+
+    /// The arena once lent its skills to everybody. Who had played there by then has been given them.
+    [Field(1)] public bool hasKeptLentSkills;
+
     public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));
     public UserSkillGroupData? GetUserSkillGroupData(int groupID) => userSkillGroupDataList.Find(group => group.ID == groupID);
 

@@ -57,14 +57,14 @@ public static class PrePlay
         });
     }
 
-    /// Offers the next round of the arena, if there is one.
+    /// Offers the next round of the arena, if there is one. It is played with its skill by those who have won that.
     public static void ShowAllStarArenaPrePlay()
     {
-        if (Global.Player is not { AllStarArenaPlayData: { } run } || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
+        if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
-            skillID = level.skillID,
+            skillID = player.HasSkill(level.skillID) ? level.skillID : 0,
             levelCategoryID = LevelCategory.ALLSTARARENA, impatientInput = Global.Notes?.impatientInput ?? true,
         });
     }

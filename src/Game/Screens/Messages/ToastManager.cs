@@ -16,6 +16,9 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     /// Game seconds from one to the next, at least.
     readonly float _termMin = 0.5f;
 
+    /// Without it, a new one pushes out the oldest of a full screen.
+    readonly bool _useWaitingQueue = true;
+
     /// The oldest first, both.
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
     readonly Queue<ToastInfo> _waitingToastQueue = [];
@@ -24,7 +27,8 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     TweeningToastMessage? _tweeningToastMessage;
     double _lastShowTime = double.NegativeInfinity;
 
-    bool HasRoom => _toastUnitQueue.Count < _maxCount && World.Clock.Now - _lastShowTime >= _termMin;
+    bool IsFull => _toastUnitQueue.Count >= _maxCount;
+    bool IsTooEarly => World.Clock.Now - _lastShowTime < _termMin;
 
     protected override void OnCreate()
     {
@@ -38,19 +42,28 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         if (_toastUnitQueue.Exists(toast => toast.Message == message) || _waitingToastQueue.Any(toast => toast.Contents == message)) return;
         Enabled = true;
         var toast = new ToastInfo(message, type);
-        if (HasRoom) Start(toast);
-        else _waitingToastQueue.Enqueue(toast);
+        if (IsTooEarly || IsFull && _useWaitingQueue)
+        {
+            _waitingToastQueue.Enqueue(toast);
+            return;
+        }
+        if (IsFull) RemoveOldest();
+        Start(toast);
     }
 
     /// What can't be done just now.
     public void Warn(string message) => Show(message, ToastType.Warning);
 
     /// Above something on the screen, at once. The next one takes its place.
-    public void ShowTweeningToastMessageToWorldPos(string message, Vector2 worldPos, ToastType type = ToastType.Message)
+    public void ShowTweeningToastMessageToWorldPos(string message, Vector2 worldPos, ToastType type = ToastType.Message) =>
+        ShowTweeningToastMessage(message, Node.ToLocal(worldPos), type);
+
+    /// From the middle of the screen, unless a place is given.
+    public void ShowTweeningToastMessage(string message, Vector2 localPos = default, ToastType type = ToastType.Message)
     {
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
         _tweeningToastMessage = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
-        _tweeningToastMessage.ShowAt(message, type, Node.ToLocal(worldPos));
+        _tweeningToastMessage.ShowAt(message, type, localPos);
     }
 
     /// Above what the player has touched last.
@@ -74,14 +87,16 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         _lastShowTime = World.Clock.Now;
     }
 
+    void RemoveOldest()
+    {
+        _toastUnitQueue[0].Node.Destroy();
+        _toastUnitQueue.RemoveAt(0);
+    }
+
     protected override void OnUpdate()
     {
-        while (_toastUnitQueue.Count > 0 && !_toastUnitQueue[0].IsRunning)
-        {
-            _toastUnitQueue[0].Node.Destroy();
-            _toastUnitQueue.RemoveAt(0);
-        }
-        if (HasRoom && _waitingToastQueue.TryDequeue(out var next)) Start(next);
+        while (_toastUnitQueue.Count > 0 && !_toastUnitQueue[0].IsRunning) RemoveOldest();
+        if (!IsTooEarly && !IsFull && _waitingToastQueue.TryDequeue(out var next)) Start(next);
         Enabled = _toastUnitQueue.Count + _waitingToastQueue.Count > 0;
     }
 }

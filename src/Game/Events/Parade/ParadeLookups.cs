@@ -1,0 +1,9 @@
+namespace Fernwick;
+
+using Key = DataManager.Key;
+
+public static class ParadeLookups
+{
+    public static NeverEndingParadeData? GetNeverEndingParadeData(this DataManager dataManager, int id) =>
+        dataManager.GetData<NeverEndingParadeData>(Key.NeverEndingParadeData, id);
+}
