@@ -65,9 +65,10 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     static string NameForLog(TutorialData lesson) => $"Tutorial_{lesson.GetReleaseLevelInfo(DataManager.I).level}";
 
-    /// One tree serves many rows.
+    /// One tree serves many rows. A lesson that ends with an error would do so at every visit.
     void OnLoadedTutorialData(BehaviorTree tree)
     {
+        tree.Broke += () => SaveCurrTutorial(null);
         if (_tutorialData is not { commonType: TutorialCommonType.SimpleButtonTextBox_MultiElement } lesson) return;
         tree.SetVariable("HighlightElementIDList", new List<int>(lesson.highlightElementIDList));
         tree.SetVariable("ButtonTextBoxContentsID", lesson.buttonTextBoxContentsID);

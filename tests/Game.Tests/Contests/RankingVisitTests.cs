@@ -183,6 +183,23 @@ public class RankingVisitTests
     }
 
     [Fact]
+    public async Task Nobody_is_reported_for_presents_of_the_season()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var season = DataManager.I.GetAllContentEventDatas().First(static row => row.IsFrameDeal);
+        player.Ask(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = season.ID });
+        RuleWorld.Record.GetContentEventData(season.ID)!.currentObjectiveCount = 100;
+        foreach (var part in DataManager.I.GetContentEventFrameDealData(season.frameDealID))
+            player.Ask(ProtocolID.PurchaseContentEvent, new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, order = part.order });
+        Assert.NotEqual(0, Visitor.Player.GetBoosterCount(1));
+
+        Global.ContestManager.CheckAssetAbuser();
+        var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
+        player.Until(() => read.IsCompleted);
+        Assert.Empty(await read);
+    }
+
+    [Fact]
     public void What_was_heard_of_others_counts_for_a_few_minutes()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));

@@ -81,8 +81,8 @@ public sealed class SeasonProtocolTests : IDisposable
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { 1, 1, 2, 4 }.Select(Take));
-        // What belongs to a bought picture counts as bought.
-        Assert.Equal(3, Record.purchasedUserAssetData.coin);
+        // Nobody has paid for it.
+        Assert.Equal((0, 3), (Record.purchasedUserAssetData.coin, Record.rewardedUserAssetData.coin));
 
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(3));
         Global.SeasonManager.RunningIDs.Add(20);

@@ -350,4 +350,23 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Until(static () => IsOver(1001));
         AssertFree(visitor);
     }
+
+    public sealed class Break : ATreeTask
+    {
+        protected override void OnStart() => throw new InvalidOperationException("Broken.");
+    }
+
+    [Fact]
+    public void A_lesson_with_an_error_does_not_come_again()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "Tutorial/Tree"));
+        File.WriteAllText(Path.Combine(folder, "Tutorial/Tree/Join.xml"), "<Node><BehaviorTree><Break /></BehaviorTree></Node>");
+        using var visitor = Come(1);
+        visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.StartLevel(4);
+        visitor.Until(static () => IsOver(1004) && !IsLessonRunning);
+        Assert.Contains("Broken.", Assert.Single(visitor.Errors));
+        visitor.TapBoard();
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
 }

@@ -27,8 +27,8 @@ public abstract class ASeasonProtocol : AProtocol
 
     protected abstract ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now);
 
-    protected static void Pay(PlayerRecord record, int rewardID, ResponseParam response, bool isPurchased = false) =>
-        record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), isPurchased);
+    protected static void Pay(PlayerRecord record, int rewardID, ResponseParam response) =>
+        record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), false);
 }
 
 /// Begins an event, or a new run of it. Frames stay.
@@ -144,7 +144,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         seasonData.frameOrderList.Add(order);
         response.isFreeItem = true;
-        Pay(record, frame.rewardID, response, isPurchased: true);
+        Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;
     }
 }

@@ -14,6 +14,9 @@ public sealed class BehaviorTree : Component
     /// Running until the last step is done, or one of them has failed.
     public TreeStatus Status { get; private set; }
 
+    /// A step went wrong in a way that it will again.
+    public event Action? Broke;
+
     /// Begins inside this call. Its variables are set before.
     public void Begin()
     {
@@ -34,6 +37,7 @@ public sealed class BehaviorTree : Component
         {
             Log.Error("Tutorial", $"{Node.Name} ended with an error.", e);
             _root.Abort();
+            Broke?.Invoke();
             status = TreeStatus.Failure;
         }
         if (status != TreeStatus.Running) End(status);
