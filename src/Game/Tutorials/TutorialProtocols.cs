@@ -14,8 +14,7 @@ public sealed class Protocol_SaveTutorial : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var id = ((RequestParam)request).tutorialID;
-        if (!record!.IsEndedTutorialID(id)) record.AddEndedTutorialID(id);
+        record!.AddEndedTutorialID(((RequestParam)request).tutorialID);
         return new ResponseParam { record = record };
     }
 }

@@ -107,6 +107,28 @@ public class LeagueVisitTests
     }
 
     [Fact]
+    public void The_result_of_a_level_tells_that_the_league_has_ended_meanwhile()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        var news = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        var over = StringDataManager.I.GetString("league.over");
+        Assert.NotEqual(over, news.Find<Text>()!.Value);
+        visitor.LeaveResult();
+        visitor.StartLevel();
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
+        visitor.WinLevel(0);
+        news = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        Assert.Equal((true, over), (news.IsActive, news.Find<Text>()!.Value));
+    }
+
+    [Fact]
     public void Who_would_rather_not_tell_a_name_goes_back_to_the_invitation()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);

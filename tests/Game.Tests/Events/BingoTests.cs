@@ -106,6 +106,19 @@ public sealed class BingoTests : IDisposable
                 new Protocol_RefreshBingoMission.RequestParam()).errorCode;
     }
 
+    /// Whatever stood there instead.
+    [Fact]
+    public void A_cell_pays_for_how_hard_its_mission_is()
+    {
+        world.With([.. Enumerable.Range(1, 16).Select(static i => new MissionData
+        {
+            ID = i, missionTypeID = i, missionContentsType = MissionContentsType.Bingo, difficulty = MissionDifficultyType.Easy,
+        })]);
+        var rewards = DataManager.I.GetBingoMissionRewardData(MissionDifficultyType.Easy)!.rewardIDs;
+        Assert.All(BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!,
+            cell => Assert.Contains(cell.rewardID, rewards));
+    }
+
     [Fact]
     public void No_two_cells_of_a_board_ask_for_the_same()
     {

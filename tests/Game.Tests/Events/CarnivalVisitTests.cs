@@ -127,13 +127,21 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// They fly to the counter, which stands above them; then the carnival has its own back.
     [Fact]
     public void Full_tickets_lead_to_those_without_room()
     {
         using var visitor = VisitAt(60);
         visitor.Tap("ticket");
         visitor.Until(static () => Visitor.Popup == PopupID.TicketsInbox);
+        Assert.Equal((true, false), Counters());
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
+        Assert.Equal((true, true), Counters());
         Assert.Empty(visitor.Errors);
+
+        static (bool Tickets, bool Coins) Counters() => (TopBar.I.UITopBar!.GetItem(CurrencyType.Ticket) is not null,
+            TopBar.I.UITopBar.GetItem(CurrencyType.Coin) is not null);
     }
 
     [Fact]

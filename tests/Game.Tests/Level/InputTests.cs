@@ -122,6 +122,20 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
+    /// Also where there is no finger.
+    [Theory]
+    [InlineData(BoosterIDs.DART, true)]
+    [InlineData(BoosterIDs.FORTUNE, false)]
+    public void A_touch_aims_the_booster_that_is_ready_and_makes_no_move(int boosterID, bool isUsed)
+    {
+        using var level = new TestBoard(Small);
+        var (used, input) = (0, level.Manager.InputController);
+        input.OnUsedBooster += id => used = id;
+        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(boosterID)!));
+        Assert.Equal(isUsed, input.TouchWorld(level.Board.GetWorldPos(new(0, 1))));
+        Assert.Equal((isUsed ? boosterID : 0, 0), (used, Moves(level)));
+    }
+
     [Fact]
     public void Nothing_is_tapped_while_the_controller_is_off()
     {

@@ -59,4 +59,29 @@ public sealed class PrePlayVisitTests
         Assert.InRange(visitor.World.Clock.Now - landed, 0, 0.4);
         Assert.Empty(visitor.Errors);
     }
+
+    /// For whoever has lost the level before.
+    [Theory]
+    [InlineData(true, 2, 1)]
+    [InlineData(false, 1, 0)]
+    public void What_a_film_brings_goes_along_beside_what_was_chosen(bool takesOwn, int taken, int takenOfOwn)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(30, ContentsOpenType.AdsButtons);
+        Visitor.ChangeRecord(static record => record.GetUserPlayData(LevelCategory.MAIN).loseStreakCount = 1);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Wait(1);
+        var line = visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Line);
+        var owned = Global.Player!.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
+        if (takesOwn) visitor.Tap(line.Node);
+        visitor.Tap(visitor.World.Root.FindAll<UIVideoChance>().First(static chance => chance.Node.IsActive).Node);
+        visitor.Until(static () => Visitor.Page == PageID.InGame);
+        Assert.Equal((taken, owned - takenOfOwn), (visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Line),
+            Global.Player!.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
+        Assert.Equal(PrePlayBoosterType.Line, Global.TemporaryInfoManager.videoRewardedPrePlayBoosterType);
+        Assert.Empty(visitor.Errors);
+    }
 }

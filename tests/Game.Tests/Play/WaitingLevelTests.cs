@@ -67,7 +67,9 @@ public sealed class WaitingLevelTests
             before = Owned();
             visitor.Tap("play");
             visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-            visitor.Find("boosters")!.Require<UIPrePlayBoosterList>().Select([PrePlayBoosterType.Line, PrePlayBoosterType.Color]);
+            visitor.Wait(1);
+            foreach (var booster in visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().Where(static unit => unit.Node.IsActive))
+                if (booster.PrePlayBoosterType != PrePlayBoosterType.Area) visitor.Tap(booster.Node);
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == state);
             Assert.NotEqual(before, Owned());

@@ -189,6 +189,33 @@ public class PopupTests : IDisposable
         Assert.Equal(expected, string.Concat(new[] { "tipTop", "tipBottom" }.Where(name => Top.Node.Find(name)!.Active)));
     }
 
+    /// Its margin comes on top.
+    [Fact]
+    public void A_bubble_is_as_wide_as_it_is_told()
+    {
+        float WidthOf(float textWidth)
+        {
+            var param = new UIMsgModeless.Param { Contents = string.Join(' ', Enumerable.Repeat("word", 20)), textWidth = textWidth };
+            stage.Popups.PushModeless(PopupID.UnlockLevelTooltip, param, AddPivot(0, 0), DirectionFlag.Top);
+            return Top.RectTransform.Size.X - 88;
+        }
+        Assert.Equal(300, WidthOf(300));
+        Assert.InRange(WidthOf(0), 400, 620);
+    }
+
+    [Fact]
+    public void A_question_without_words_or_consequence_says_so()
+    {
+        string Ask(UIMsgConfirm.Param param)
+        {
+            stage.Popups.Push(PopupID.MsgConfirm, param);
+            return Top.Node.Find("contents")!.Require<Text>().Value;
+        }
+        Assert.Contains("Need Action !!!", Ask(new() { Contents = "Sure?" }));
+        Assert.Contains("Need Contents !!!", Ask(new() { OnConfirmAction = static _ => { } }));
+        Assert.Equal("Sure?", Ask(new() { Contents = "Sure?", OnConfirmAction = static _ => { } }));
+    }
+
     [Fact]
     public void A_bubble_speaks_only_of_the_screen_on_top_and_goes_with_it()
     {

@@ -282,6 +282,29 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Also for the first time, and each time is kept.
+    [Fact]
+    public void The_ladder_is_seen_in_the_shop_as_well()
+    {
+        var clock = new MovedClock(new(2027, 3, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.StepUpPackage);
+        visitor.LookAround();
+        Assert.Null(Visitor.Player.GetStepUpInfo(ContentsOpenType.StepUpPackage));
+        for (var i = 0; i < 2; i++)
+        {
+            clock.Now += TimeSpan.FromMinutes(5);
+            PopupManager.I.Push(PopupID.Shop);
+            visitor.Wait(1);
+            Assert.True(visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>()!.Node.IsActive);
+            Assert.Equal(clock.Now.Ticks, Visitor.Player.GetStepUpInfo(ContentsOpenType.StepUpPackage)!.lastCheckTicks);
+            PopupManager.I.Pop(PopupID.Shop);
+            visitor.Wait(1);
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void What_counts_twice_says_so()
     {

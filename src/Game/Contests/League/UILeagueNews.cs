@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// What a won level has changed in the league: who was passed or has passed, and whom to catch next, or who follows.
+/// What a won level has changed in the league: who was passed or has passed, and whom to catch next, or who follows. It may also have ended
+/// meanwhile.
 public sealed class UILeagueNews : Component
 {
     Image _portrait = null!;
@@ -9,8 +10,14 @@ public sealed class UILeagueNews : Component
     /// Nothing without a league for which the level counted.
     public void SetInfo(PlayerView? before, PlayerView? after)
     {
-        Node.Active = before is not null && after is not null && IsRunning(before) && IsRunning(after);
+        var hasEnded = before is not null && after is not null && HasEnded(before, after);
+        Node.Active = hasEnded || before is not null && after is not null && IsRunning(before) && IsRunning(after);
         if (!Node.Active) return;
+        if (hasEnded)
+        {
+            (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after!.UserUID), StringDataManager.I.GetString("league.over"));
+            return;
+        }
         var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before!), ForestLeagueStandings.GetForestLeagueStandings(after!));
         var rival = FindRival(old, now);
         var (who, text) = Describe(now, rival);
@@ -18,6 +25,10 @@ public sealed class UILeagueNews : Component
         _txtNews.Value = rival is null ? text
             : StringDataManager.I.GetString(PlaceIn(now) < PlaceIn(old) ? "league.passed" : "league.passed_by", rival.NickName) + "\n" + text;
     }
+
+    /// When the level began, it still ran. It has a result.
+    static bool HasEnded(PlayerView before, PlayerView after) => before.Contests.forestLeagueData.lastLeaguePlayState
+        && ForestLeagueStandings.GetForestLeagueStage(after) == ForestLeagueStage.Over;
 
     static bool IsRunning(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running;
     static int PlaceIn(List<RankingRow> standings) => standings.FindIndex(static row => row.IsMe);

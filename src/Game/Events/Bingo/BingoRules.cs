@@ -104,7 +104,7 @@ public static class BingoRules
             var candidates = pool.FindAll(row => row.difficulty == difficulty);
             if (candidates.Count == 0) candidates = pool;
             var mission = candidates.GetRandom();
-            AddCell(record, bingo, mission.ID, difficulty);
+            AddCell(record, bingo, mission.ID, mission.difficulty);
             pool.RemoveAll(row => row.missionTypeID == mission.missionTypeID);
         }
     }

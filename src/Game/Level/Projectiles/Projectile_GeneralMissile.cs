@@ -3,7 +3,10 @@ namespace Fernwick;
 /// Homes in on its target, faster and faster.
 public sealed class Projectile_GeneralMissile : AGeneralMissile
 {
-    public sealed record Param(Coord targetCoord, float startAngle);
+    public sealed record Param(Coord targetCoord, float startAngle, int priority = 0);
+
+    /// For developers: why it flies there, as a number of the skill's.
+    readonly Text? _devInfoText = null;
 
     readonly float _scaleTime = 3;
 
@@ -19,8 +22,13 @@ public sealed class Projectile_GeneralMissile : AGeneralMissile
 
     public override void Run(object? param)
     {
-        if (param is Param { targetCoord: var target, startAngle: var angle }) StartRoutine(Fly(target, angle));
-        else Destroy();
+        if (param is not Param own)
+        {
+            Destroy();
+            return;
+        }
+        _devInfoText?.SetNumber(own.priority);
+        StartRoutine(Fly(own.targetCoord, own.startAngle));
     }
 
     IEnumerator<Wait> Fly(Coord targetCoord, float startAngle)

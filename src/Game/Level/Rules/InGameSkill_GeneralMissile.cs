@@ -41,7 +41,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         Log.Info("Level", $"InGameSkill_GeneralMissile target coord list\n{string.Join('\n', targets)}");
         foreach (var target in targets)
         {
-            Shoot(target.coord);
+            Shoot(target);
             if (isFast) continue;
             World.Sounds.Play(_shootAudioName);
             if (_shootEffect != "") manager.ShowEffect(_shootEffect, manager.SkillManager.SkillGaugeEndWorldPos);
@@ -52,14 +52,14 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         yield return Wait.Seconds(isFast ? 0 : _delayBeforeUnlockTargetCell);
     }
 
-    void Shoot(Coord target)
+    void Shoot(CoordInfo target)
     {
         var node = _projectile.Instantiate(World, Manager.ProjectileParent);
         var projectile = node.Require<AProjectile>();
         Manager.ProjectileManager.AddProjectile(projectile);
         node.WorldPosition = Manager.SkillManager.SkillGaugeEndWorldPos;
-        projectile.Run(projectile is Projectile_GeneralMissile2 ? new Projectile_GeneralMissile2.Param(target, MakePath(target))
-            : new Projectile_GeneralMissile.Param(target, World.Random.Range(_startAngleRange.start, _startAngleRange.end)));
+        projectile.Run(projectile is Projectile_GeneralMissile2 ? new Projectile_GeneralMissile2.Param(target.coord, MakePath(target.coord))
+            : new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end), target.priority));
     }
 
     /// From the gauge to a cell: its start, two points that bend it, and its end.
@@ -79,7 +79,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
 
     // ---- for those who tune its flight
 
-    public void TestShoot(Coord target) => Shoot(target);
+    public void TestShoot(Coord target) => Shoot(new(target, 0));
 
     /// As many as usual, at anything that can be hit.
     public void TestMultiShoot() => StartRoutine(ProcessTestMultiShoot());
@@ -89,7 +89,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         var infos = MakeCoordInfoList();
         for (var i = 0; i < _missileCount && infos.Count > 0; i++)
         {
-            Shoot(infos.PopRandom().coord);
+            Shoot(infos.PopRandom());
             yield return Wait.Seconds(_shootTerm);
         }
     }

@@ -143,8 +143,15 @@ public sealed class InputController : Component
 
     // ---- taps, also by players that have no finger
 
-    public bool TouchWorld(Vector2 worldPos) =>
-        Enabled && CanPlay && IsAllowed(_manager.Board.GetCoord(worldPos)) && _manager.Logic.InputTouch(worldPos);
+    /// As the mode wants it. A booster that chooses for itself is aimed at no cell.
+    public bool TouchWorld(Vector2 worldPos)
+    {
+        if (!Enabled || !CanPlay || !IsAllowed(_manager.Board.GetCoord(worldPos))) return false;
+        if (InputMode == InGameInputMode.Normal) return _manager.Logic.InputTouch(worldPos);
+        return InputMode == InGameInputMode.Booster && _manager.Logic.Boosters.ReadyBoosterData is { highlightBoard: true }
+            && Touch_ReadyBoosterMode(_manager.Board.GetCoord(worldPos));
+    }
+
     public bool Touch_NormalMode(Coord coord) => Enabled && CanPlay && _manager.Logic.InputTouch(coord);
 
     public bool Touch_ReadyBoosterMode(Coord coord)

@@ -81,7 +81,9 @@ public class UIPrePlay : APopup
     {
         if (LevelStarts.GetBriefData(FileGroup, FileLevel) is null)
         {
-            PopupManager.I.ShowMsgBox($"This level does not exist ({FileGroup}, {FileLevel})");
+            var message = $"This level does not exist ({FileGroup}, {FileLevel})";
+            Log.Error("Level", message);
+            PopupManager.I.ShowMsgBox(message);
             return;
         }
         CallStartInGame(MakeStartInfo(), OnFailStartGame);

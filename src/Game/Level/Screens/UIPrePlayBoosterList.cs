@@ -8,18 +8,18 @@ public sealed class UIPrePlayBoosterList : Component
     /// Everything that ends with time is judged by this moment.
     public long UtcTicks { get; private set; }
 
+    /// A film has brought something for the next level. It goes along beside what was chosen.
+    bool _takesFromFilm;
+
     /// The choice may outlast a visit to the shop, as far as there is still something to take.
     public void SetInfo(bool keepSelected)
     {
+        _takesFromFilm &= keepSelected;
         UtcTicks = GameTimeManager.UtcNow.Ticks;
         foreach (var unit in _units) unit.SetInfo(UtcTicks, keepSelected, UpdateInfo);
     }
 
-    /// Chosen by the game, if there is one of it.
-    public void Select(PrePlayBoosterType[] types)
-    {
-        foreach (var unit in _units) if (types.Contains(unit.PrePlayBoosterType)) unit.SelectIfOwned();
-    }
+    public void TakeFromFilm() => _takesFromFilm = true;
 
     void UpdateInfo()
     {
@@ -30,6 +30,10 @@ public sealed class UIPrePlayBoosterList : Component
     public void PressRandom() => _units[World.Random.Range(0, _units.Count)].OnBtn();
 
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>
-        [.. _units.Where(static unit => unit.IsSelected)
-            .Select(static unit => new PrePlayBoosterInfo { boosterType = unit.PrePlayBoosterType, count = 1 })];
+        [.. _units.Select(unit => new PrePlayBoosterInfo
+        {
+            boosterType = unit.PrePlayBoosterType, count = (unit.IsSelected ? 1 : 0) + CountFromFilm(unit.PrePlayBoosterType),
+        }).Where(static info => info.count > 0)];
+
+    int CountFromFilm(PrePlayBoosterType type) => _takesFromFilm ? Global.Player!.Record.GetVideoRewardedPrePlayBoosterCount(type) : 0;
 }

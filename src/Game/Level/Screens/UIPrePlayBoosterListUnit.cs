@@ -51,8 +51,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
         Select(IsGiven || keepSelected && IsSelected && Count > 0);
     }
 
-    public void SelectIfOwned() => Select(IsGiven || Count > 0);
-
     void Select(bool selected)
     {
         IsSelected = selected && !_isLocked;

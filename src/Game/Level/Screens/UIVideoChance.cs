@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who has lost the level before can watch a film for a booster, and takes it along.
+/// Who has lost the level before can watch a film for a booster, and begins at once with it.
 public sealed class UIVideoChance : Component
 {
     UIPrePlayBoosterList _boosters = null!;
@@ -14,11 +14,11 @@ public sealed class UIVideoChance : Component
             && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && Videos.CanWatchVideo(ADManager.SUFFIX_G2);
     }
 
-    void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SUFFIX_G2, reward =>
+    void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SUFFIX_G2, _ =>
     {
         Node.Active = false;
         _boosters.SetInfo(keepSelected: true);
-        _boosters.Select(reward.prePlayBoosterTypes);
+        _boosters.TakeFromFilm();
         _onReady();
     });
 }

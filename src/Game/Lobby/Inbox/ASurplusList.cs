@@ -47,7 +47,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("inbox.keeps"));
+    void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
 }
 
 public sealed class UISurplusLifeList : ASurplusList

@@ -8,4 +8,6 @@ public sealed class UITicketsInbox : APopup
     public override PopupID PopupID => PopupID.TicketsInbox;
 
     protected override void OnUISetInfo() => _ticketsInboxList.SetInfo();
+    protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Ticket);
+    protected override void OnUIPop() => TopBar.I?.UpdateByCurrentPage();
 }

@@ -18,6 +18,7 @@ public sealed class MergeCoverElementObjectData
 
     List<Coord> MakeCoordOffsetList()
     {
+        if (size.x < 1 || size.y < 1) Log.Error("Merge", $"Invalid element size. size: {size}, changeElementID: {changeElementID}");
         var list = new List<Coord>();
         for (var y = 0; y < size.y; y++)
             for (var x = 0; x < size.x; x++) list.Add(new(x, y));

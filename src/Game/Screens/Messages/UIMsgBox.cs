@@ -12,6 +12,9 @@ public class UIMsgBox : APopup
         public Action? OnCloseAction;
     }
 
+    /// For who has forgotten it.
+    internal const string NoContents = "<color=red>Need Contents !!!</color>";
+
     Text _titleText = null!, _contentsText = null!, _okText = null!;
 
     public override PopupID PopupID => PopupID.MsgBox;
@@ -19,7 +22,7 @@ public class UIMsgBox : APopup
     protected override void OnUISetInfo()
     {
         var param = (Param)GetParam()!;
-        _contentsText.Value = param.Contents;
+        _contentsText.Value = param.Contents == "" ? NoContents : param.Contents;
         _titleText.Value = param.Title == "" ? StringDataManager.I.GetString("common.msgbox_notice") : param.Title;
         _okText.Value = param.OKButton == "" ? StringDataManager.I.GetString("common.button_ok") : param.OKButton;
     }

@@ -40,7 +40,12 @@ public sealed class UIMsgConfirm : APopup
     protected override void OnUISetInfo()
     {
         _param = (Param)GetParam()!;
-        _contentsText.Value = _param.Contents;
+        _contentsText.Value = _param switch
+        {
+            { OnConfirmAction: null } => "<color=red>Need Action !!!</color>",
+            { Contents: "" } => UIMsgBox.NoContents,
+            _ => _param.Contents,
+        };
         _titleText.Value = Or(_param.Title, "common.msgbox_notice");
         _yesText.Value = _lossText.Value = Or(_param.YesButton, "common.button_yes");
         (_yes.Active, _loss.Active) = (!_param.IsLoss, _param.IsLoss);

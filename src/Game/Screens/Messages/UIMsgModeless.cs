@@ -7,6 +7,9 @@ public class UIMsgModeless : ATip
     {
         public string Contents = "";
 
+        /// Of the words. Above 0, they are exactly that wide.
+        public float textWidth = -1;
+
         /// Beside the words, where the bubble has a place for it.
         public Picture? Icon;
         public Action? onCloseAction;
@@ -26,8 +29,8 @@ public class UIMsgModeless : ATip
     {
         var param = (Param)GetParam()!;
         _contentsText.Value = param.Contents;
-        var size = _contentsText.Measure(_largestWidth);
-        size.X = Math.Clamp(size.X, SmallestWidth, _largestWidth);
+        var size = _contentsText.Measure(param.textWidth > 0 ? param.textWidth : _largestWidth);
+        size.X = param.textWidth > 0 ? param.textWidth : Math.Clamp(size.X, SmallestWidth, _largestWidth);
         if (_icon is not null)
         {
             _icon.Picture = param.Icon;

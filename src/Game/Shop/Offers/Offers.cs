@@ -66,4 +66,8 @@ public static class Offers
             maxStyleCount = constants.stepUpPackageStyleCount,
         });
     }
+
+    /// The player has seen the ladder, wherever it stands.
+    public static void NoteStepUpSeen() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
+        new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
 }

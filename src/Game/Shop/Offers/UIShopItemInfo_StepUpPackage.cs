@@ -8,12 +8,21 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
     UICountdown _countdown = null!;
     UISaleBadge _saleBadge = null!;
 
+    /// The ladder may be put away while the shop is open.
     protected override void OnSetInfo()
     {
+        Node.Active = StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end);
+        if (!Node.Active)
+        {
+            Log.Error("Shop", $"SetUpPackage is not in time. ShopItemIDList : {string.Join(", ", Data.Items.Select(static item => item.ID))}");
+            return;
+        }
         _titleText.Key = Item.titleID;
         Purchases.ShowPrice(_priceText, Item);
-        _contents.SetInfo(PackageContents.Of(Item).All);
+        var contents = PackageContents.Of(Item);
+        _contents.SetInfo([.. contents.Main, .. contents.InOrder(ConstDataManager.I.Data.stepUpPackageRewardIconPosOrder)]);
         _saleBadge.SetInfo(Item);
-        _countdown.SetEnd(StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0);
+        _countdown.SetEnd(GameTimeManager.ToUtc(end.Ticks));
+        Offers.NoteStepUpSeen();
     }
 }

@@ -37,6 +37,9 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         var units = new List<UIShopListUnitData>();
         var player = Global.Player!;
         var grouped = new List<ShopItemData>();
+        // The ladder may stand there for the first time.
+        if (!Offers.IsActiveLobbyDealPackage(player, out _) && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null)
+            Offers.UpdateStepUpInfo_StepUpPackage();
         foreach (var item in player.CloneShopDataListBySortOrder(player.GetCurrentShopItemSortOrder(IsFolded)))
         {
             if (!item.isGroupItem || grouped.Count == MostInRow) AddGrouped();

@@ -44,7 +44,6 @@ public sealed class UIStepUpPackage : AOfferPopup
         _main.SetInfo(contents.Main);
         _others.SetInfo(contents.InOrder(ConstDataManager.I.Data.stepUpPackageRewardIconPosOrder));
         _countdown.SetEnd(GameTimeManager.ToUtc(end.Ticks));
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
-            new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
+        Offers.NoteStepUpSeen();
     }
 }
