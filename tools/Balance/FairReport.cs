@@ -75,10 +75,10 @@ static class FairReport
     static string ShowEvent(EventDays[] all)
     {
         var count = all.Sum(static one => one.Count);
-        return count == 0 ? "-" : string.Create(CultureInfo.InvariantCulture, $"{Mean(static one => one.PlayedDays):F1} / {Mean(static one => one.Days):F1}")
-            + string.Create(CultureInfo.InvariantCulture, $" / {Mean(static one => one.Done) * 100:F0} % / {Mean(static one => one.Parts):F1}");
+        return count == 0 ? "-" : string.Join(" / ", Mean(static one => one.PlayedDays, "F1"), Mean(static one => one.Days, "F1"),
+            Mean(static one => one.Done, "P0"), Mean(static one => one.Parts, "F1"));
 
-        double Mean(Func<EventDays, double> of) => all.Sum(of) / count;
+        string Mean(Func<EventDays, double> of, string format) => (all.Sum(of) / count).ToString(format, CultureInfo.InvariantCulture);
     }
 
     static string Show(double value, string format)
