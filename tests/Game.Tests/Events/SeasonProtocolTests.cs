@@ -67,7 +67,8 @@ public sealed class SeasonProtocolTests : IDisposable
     {
         world.Constants.seasonEventLightWinCount = 10;
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
-            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1, lightMissionID = 5 }, new() { ID = 1, sequence = 2, missionID = 3 });
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1, lightMissionID = 5 },
+                new() { ID = 1, sequence = 2, missionID = 3 });
         Record.seasonDataList = [new() { ID = 19, startTicks = 2, currentObjectiveCount = wins }, new() { ID = 18, startTicks = 1 }];
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = 3 });
         var season = Record.GetContentEventData(20)!;
