@@ -7,19 +7,19 @@ sealed class EventDays
     {
         public readonly long Start = start;
         public readonly int FirstDay = firstDay;
-        public int LastDay, DoneDay = -1;
+        public int LastDay, DoneDay = -1, Parts;
         public int Days => LastDay - FirstDay + 1;
         public int PlayedDays => DoneDay < 0 ? Days : DoneDay - FirstDay + 1;
     }
 
     readonly List<Run> runs = [];
 
-    /// At the end of a day. One without a start is not there.
-    public void Note(int day, long start, bool isDone)
+    /// At the end of a day, with the parts that were won by then. One without a start is not there.
+    public void Note(int day, long start, bool isDone, int parts)
     {
         if (start == 0) return;
         if (runs.Count == 0 || runs[^1].Start != start) runs.Add(new(start, day));
-        runs[^1].LastDay = day;
+        (runs[^1].LastDay, runs[^1].Parts) = (day, parts);
         if (isDone && runs[^1].DoneDay < 0) runs[^1].DoneDay = day;
     }
 
@@ -30,4 +30,5 @@ sealed class EventDays
     public double Done => Whole.Count(static run => run.DoneDay >= 0);
     public double Days => Whole.Sum(static run => run.Days);
     public double PlayedDays => Whole.Sum(static run => run.PlayedDays);
+    public double Parts => Whole.Sum(static run => run.Parts);
 }

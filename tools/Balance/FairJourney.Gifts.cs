@@ -106,22 +106,29 @@ sealed partial class FairJourney
     void NoteEvents(int day)
     {
         foreach (var season in Global.SeasonManager.Activated.Where(static season => season.IsStarted && season.IsInTime(GameTimeManager.Now)))
-            Note(season is SeasonPicture ? "Picture" : "Decoration", season.StartTicks, season.IsWhole);
+            if (season is SeasonPicture) Note("Picture", season.StartTicks, season.IsWhole, season.Info!.frameOrderList.Count);
+            else Note("Decoration", season.StartTicks, season.IsWhole, season.Info!.missionDataList.Count(static mission => mission.isRewarded));
+        if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.wish is { } wish)
+            Note("Wish of the day", wish.addedTicks, wish.IsAchieved(), wish.IsAchieved() ? 1 : 0);
         if (Record.IsOpenContents(ContentsOpenType.BasicMission) && Record.basicMissionData is { ID: not 0 } missions)
-            Note("Tasks of the week", missions.UID, missions.currentMissionData is not { isRewarded: false });
+            Note("Tasks of the week", missions.UID, !missions.IsPlaying(), missions.currentSequence + (missions.IsPlaying() ? 0 : 1));
         if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
-            Note("Parade", Record.paradeStartTicks, Record.paradeMission is null);
+            Note("Parade", Record.paradeStartTicks, Record.paradeMission is null, CountTakenWagons());
         if (Record.IsOpenContents(ContentsOpenType.Bingo) && Record.bingoMissionData is { } bingo)
-            Note("Bingo", bingo.UID, bingo.IsBingoMissionRewardedMax());
+            Note("Bingo", bingo.UID, bingo.IsBingoMissionRewardedMax(), bingo.rewardedLineList!.Count);
         if (Record.IsOpenContents(ContentsOpenType.GrandCarnival) && Record.grandCarnivalPlayData is { UID: > 0 } carnival)
-            Note("Carnival", carnival.UID, carnival.IsFinished());
+            Note("Carnival", carnival.UID, carnival.IsFinished(), carnival.IsFinished() ? carnival.stageDataList.Count : carnival.currStage - 1);
 
-        void Note(string name, long start, bool isDone)
+        void Note(string name, long start, bool isDone, int parts)
         {
             if (!Events.TryGetValue(name, out var days)) Events[name] = days = new();
-            days.Note(day, start, isDone);
+            days.Note(day, start, isDone, parts);
         }
     }
+
+    /// What is for sale stands behind them.
+    static int CountTakenWagons() =>
+        ParadeRules.GetWagons(Record).TakeWhile(static wagon => wagon.missionID != 0 && wagon.ID != Record.paradeID).Count();
 
     // ---- contests with the crowd
 

@@ -38,7 +38,7 @@ static class FairReport
         foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.LateLedger.Names).Distinct())
             PrintRow(name, "F0", one => one.LateCoins(name));
 
-        PrintHead("Days with something to do / days until the next one / finished");
+        PrintHead("Days with something to do / days until the next one / finished / parts won");
         foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.Events.Keys).Distinct())
             Console.WriteLine($"| {name} | {string.Join(" | ", all.Select(group => ShowEvent(
                 [.. group.Select(one => one.Events.GetValueOrDefault(name)).OfType<EventDays>()])))} |");
@@ -75,8 +75,10 @@ static class FairReport
     static string ShowEvent(EventDays[] all)
     {
         var count = all.Sum(static one => one.Count);
-        return count == 0 ? "-" : string.Create(CultureInfo.InvariantCulture,
-            $"{all.Sum(static one => one.PlayedDays) / count:F1} / {all.Sum(static one => one.Days) / count:F1} / {all.Sum(static one => one.Done) / count * 100:F0} %");
+        return count == 0 ? "-" : string.Join(" / ", Mean(static one => one.PlayedDays, "F1"), Mean(static one => one.Days, "F1"),
+            Mean(static one => one.Done, "P0"), Mean(static one => one.Parts, "F1"));
+
+        string Mean(Func<EventDays, double> of, string format) => (all.Sum(of) / count).ToString(format, CultureInfo.InvariantCulture);
     }
 
     static string Show(double value, string format)

@@ -164,6 +164,22 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(x, y), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
+    /// The nearest square of a line may otherwise be the one that nobody gets done for days.
+    [Fact]
+    public void Who_follows_the_proposals_needs_no_hard_cell()
+    {
+        for (var i = 0; i < 50; i++)
+        {
+            BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None);
+            while (BingoRules.GetCompletedBingoLineCount(Bingo) < 3)
+            {
+                var cell = BingoCells.FindRecommendedCell(Bingo, new Rng((ulong)i))!;
+                Assert.NotEqual(MissionDifficultyType.Hard, DataManager.I.GetMissionData(cell.ID)!.difficulty);
+                cell.isAchieved = true;
+            }
+        }
+    }
+
     /// But never longer than until midnight.
     [Theory]
     [InlineData(RefreshMissionType.Paid, 12, 0, 30)]

@@ -33,7 +33,7 @@ public sealed class CarnivalVisitTests
         visitor.Press(Key.Return);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         Assert.False(PageManager.I.GetCurrPageData()!.Popups[0].IsHidden, "The level is offered in front of its wagons.");
-        for (var i = 0; i < 4; i++) Play(visitor, ResultID.Clear);
+        for (var left = Run.stageDataList[0].levelDataList.Count; left > 0; left--) Play(visitor, ResultID.Clear);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(1.5f);
         visitor.Press(Key.Escape);
@@ -63,7 +63,7 @@ public sealed class CarnivalVisitTests
         visitor.Tap("ok");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         visitor.Tap("levels");
-        for (var level = 1; level <= 4; level++)
+        for (var left = Run.stageDataList[0].levelDataList.Count; left > 0; left--)
         {
             Assert.DoesNotContain(opened, IsOther);
             Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);

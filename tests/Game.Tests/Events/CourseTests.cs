@@ -118,6 +118,19 @@ public sealed class CourseTests : IDisposable
                 new Protocol_ClearGrandCarnivalLevel.RequestParam());
     }
 
+    /// A newer game may have shorter ones.
+    [Fact]
+    public void Wagons_that_have_rolled_in_stay_as_they_are_shown()
+    {
+        using var errors = new Errors();
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        world.With(new LevelCategoryStageLevelData { levelCategoryID = 2, stage = 1, level = 1, targetTryCounts = [1], rewardID = 2 });
+        (Record.grandCarnivalPlayData!.currLevel, Record.grandCarnivalPlayData.remainObtainedStar) = (3, 1);
+        world.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+        Assert.Equal((10, 2, 1), (Record.GetCoin(), Record.grandCarnivalPlayData.currStage, Record.grandCarnivalPlayData.currLevel));
+        Assert.Empty(errors.Messages);
+    }
+
     [Fact]
     public void An_arena_has_a_level_for_each_round_and_new_ones_when_its_course_is_over()
     {

@@ -104,6 +104,24 @@ public sealed class ParadeTests : IDisposable
         }
     }
 
+    /// Those who have no wagon left to play for also count.
+    [Theory]
+    [InlineData(3, 1)]
+    [InlineData(4, 2)]
+    public void The_next_parade_asks_for_as_much_as_the_player_has_won_meanwhile(int wins, int next)
+    {
+        world.With(new NeverEndingParadeData { ID = 1, parade = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1 },
+            new() { ID = 2, parade = 2, winCount = 4, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
+        for (var i = 0; i < wins; i++) Win();
+        Assert.Equal(1, Record.paradeID);
+        Take(1);
+        PassDays(7);
+        Assert.Equal(next, Record.paradeID);
+        Take(next);
+        PassDays(7);
+        Assert.Equal(1, Record.paradeID);
+    }
+
     [Fact]
     public void What_was_earned_waits_until_it_is_taken()
     {

@@ -60,6 +60,24 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(1, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
+    [Theory]
+    [InlineData(9, 5)]
+    [InlineData(10, 1)]
+    public void An_event_asks_for_less_from_those_who_have_won_little_in_the_last_one_and_stays_so(int wins, int mission)
+    {
+        world.Constants.seasonEventLightWinCount = 10;
+        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1, lightMissionID = 5 },
+                new() { ID = 1, sequence = 2, missionID = 3 });
+        Record.seasonDataList = [new() { ID = 19, startTicks = 2, currentObjectiveCount = wins }, new() { ID = 18, startTicks = 1 }];
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = 3 });
+        var season = Record.GetContentEventData(20)!;
+        season.missionDataList[0].progress = 4;
+        Record.seasonDataList[0].currentObjectiveCount = 19 - wins;
+        SeasonRules.MendContentEventQuest(Record, season, world.Now);
+        Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
+    }
+
     [Fact]
     public void A_part_of_a_picture_that_was_bought_elsewhere_is_here_too()
     {

@@ -25,17 +25,19 @@ public static class BingoCells
 
     static bool IsOpen(BingoMissionData.MissionData cell) => !cell.isRewarded && !cell.IsAchieved();
 
-    /// What a player without a plan could try next: something easy, where a line lacks the fewest.
+    /// What a player without a plan could try next: something easy, where a line lacks the fewest. Of several, what leaves the easiest line to fill:
+    /// hard squares are for those who want them.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
         var nearest = cells.TrueForAll(IsOpen)
             ? cells : [.. open.Where(line => line.Length == open.Min(static other => other.Length)).SelectMany(static line => line)];
-        if (nearest.Count == 0) return null;
-        var easiest = nearest.Min(DifficultyOf);
-        var best = nearest.FindAll(cell => DifficultyOf(cell) == easiest);
-        return best[random.Range(0, best.Count)];
+        var best = nearest.GroupBy(cell => (DifficultyOf(cell), LeftOfLine(cell))).MinBy(static same => same.Key)?.ToArray();
+        return best?[random.Range(0, best.Length)];
+
+        int LeftOfLine(BingoMissionData.MissionData cell) =>
+            open.Where(line => line.Contains(cell)).Min(static line => line.Sum(static other => (int)DifficultyOf(other)));
 
         static MissionDifficultyType DifficultyOf(BingoMissionData.MissionData cell) =>
             DataManager.I.GetMissionData(cell.ID)?.difficulty ?? MissionDifficultyType.Hard;

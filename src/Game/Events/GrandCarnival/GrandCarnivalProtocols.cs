@@ -48,18 +48,18 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         return response;
     }
 
+    /// The wagons pay what they have shown since they rolled in, whatever the tables say by now.
     static void ClearLevel(PlayerRecord record, GrandCarnivalPlayData run, ResponseParam response, DateTime now)
     {
-        var place = DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel);
-        if (place is null)
+        if (run.GetCurrLevelData() is not { } won)
         {
             Log.Error("Protocol", $"LevelCategoryStageLevelData is null. currStage:{run.currStage}, currLevel:{run.currLevel}");
             (run.currStage, run.currLevel) = (1, 1);
-            place = DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, 1, 1);
+            won = run.GetCurrLevelData();
         }
-        if (place is not null && DataManager.I.GetRewardData(place.rewardID) is { } reward)
+        if (won is not null && DataManager.I.GetRewardData(won.rewardID) is { } reward)
             record.ApplyRewardData(response.rewardData = reward, false);
-        response.rewardBoxLevel = place?.rewardBoxLevel ?? RewardBoxLevel.None;
+        response.rewardBoxLevel = won?.rewardBoxLevel ?? RewardBoxLevel.None;
         run.remainObtainedStar = 0;
         if (run.GoNextLevel()) return;
 

@@ -7,7 +7,7 @@ public sealed class GrandCarnivalStep : ALobbyStep
 
     /// Nothing comes between the levels of a wagon. Its last one leaves time for the others.
     public override bool IsUnderWay => HasResult && Global.Player!.GrandCarnivalPlayData is { } run
-        && DataManager.I.GetLevelCategoryStageLevelData(LevelCategory.GRANDCARNIVAL, run.currStage, run.currLevel + 1) is not null;
+        && run.GetCurrStageData()?.GetLevelData(run.currLevel + 1) is not null;
 
     /// Whoever comes out of one of their levels is at the wagons again, and in the fair only after that.
     public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)

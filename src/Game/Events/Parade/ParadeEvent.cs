@@ -5,9 +5,9 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
     /// Behind the last wagon there is no mission, and a save has an empty one in its place.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        if (level.IsWon && !record.IsAbusingState() && record.paradeMission is { ID: not 0 } mission && !mission.IsAchieved()
-            && record.IsOpenContents(ContentsOpenType.NeverEndingParade)
-            && level.Now.Ticks < record.paradeStartTicks + ConstDataManager.I.Data.neverEndingParadeDuration * TimeSpan.TicksPerMinute)
+        if (!level.IsWon || record.IsAbusingState() || level.Now.Ticks >= ParadeRules.GetNeverEndingParadeEndTicks(record)) return;
+        record.paradeWinCount++;
+        if (record.paradeMission is { ID: not 0 } mission && !mission.IsAchieved() && record.IsOpenContents(ContentsOpenType.NeverEndingParade))
             MissionProgress.Of(level).Advance(mission);
     }
 

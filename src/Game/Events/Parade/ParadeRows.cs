@@ -4,6 +4,9 @@ public sealed class NeverEndingParadeData : ASingleIDData_Int
 {
     /// Those with the same number pass together.
     public int parade;
+
+    /// The first one leads them to those who have won so many levels while the last parade passed.
+    public int winCount;
     public GoodsIDType goodsIDType;
     [SubDependency(DataManager.Key.GameRewardData, nameof(goodsIDType), GoodsIDType.Reward)]
     [SubDependency(DataManager.Key.ShopItemData, nameof(goodsIDType), GoodsIDType.Shop)]

@@ -38,14 +38,16 @@ public static class ParadeRules
     {
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
             purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
-        (record.paradeID, record.paradeStartTicks) = (FindFirstWagon(utcNow)?.ID ?? 0, utcNow.Ticks);
+        (record.paradeID, record.paradeStartTicks) = (FindFirstWagon(record, utcNow)?.ID ?? 0, utcNow.Ticks);
+        record.paradeWinCount = 0;
         LayOutMission(record);
     }
 
-    /// Parades take turns. As many days lie between two of them as one lasts, at least, so the next one is never the same.
-    static NeverEndingParadeData? FindFirstWagon(DateTime utcNow)
+    /// Parades for the same pace take turns. As many days lie between two of them as one lasts, at least, so the next one is never the same.
+    static NeverEndingParadeData? FindFirstWagon(PlayerRecord record, DateTime utcNow)
     {
-        var first = Rows.DistinctBy(static row => row.parade).ToArray();
+        var first = Rows.DistinctBy(static row => row.parade).Where(row => row.winCount <= record.paradeWinCount)
+            .GroupBy(static row => row.winCount).MaxBy(static pace => pace.Key)?.ToArray() ?? [];
         return first.Length == 0 ? null : first[utcNow.Ticks / Math.Max(Period, 1) % first.Length];
     }
 
@@ -99,8 +101,9 @@ public static class ParadeRules
 
     // ---- its time
 
-    public static long GetNeverEndingParadeEndTicks(PlayerView player) =>
-        player.Record.paradeStartTicks + Constants.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
+    public static long GetNeverEndingParadeEndTicks(PlayerView player) => GetNeverEndingParadeEndTicks(player.Record);
+    public static long GetNeverEndingParadeEndTicks(PlayerRecord record) =>
+        record.paradeStartTicks + Constants.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
 
     /// It passes now, and has a wagon left; or it has passed, and what was earned waits.
     public static bool IsNeverEndingParadeOn(PlayerView player) =>

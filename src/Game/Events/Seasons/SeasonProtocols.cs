@@ -42,7 +42,7 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         var seasonData = record.CreateContentEventData(row.ID, row.contentsType, own.startTicks);
         seasonData.isFinalRewarded = false;
         if (row.IsFrameDeal) return ProtocolErrorCode.Success;
-        seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row.eventSequenceID);
+        seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row);
         seasonData.prevMissionData = seasonData.missionDataList.FirstOrDefault()?.Clone();
         return ProtocolErrorCode.Success;
     }

@@ -53,6 +53,9 @@ public sealed class ContentsEventSequenceData : AData
     public int sequence;
     public int uiOrder;
     [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
+
+    /// In its place for those who have won few levels while the last event was there; 0 for the same.
+    [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int lightMissionID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int finalRewardID;
 
     public override DataID GetID() => MakeID(ID, sequence);

@@ -125,6 +125,9 @@ public sealed class ConstData : AData
     public int[] stepUpPackageRewardIconPosOrder = [];
 
     public int seasonEventRewardThresholdDay;
+
+    /// Who has won fewer levels while an event was there has lighter missions in the next one.
+    public int seasonEventLightWinCount;
     public int ageMin;
     public int ageMax;
     public int minChildAge;
