@@ -29,8 +29,8 @@ sealed partial class FairJourney
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;
 
-    /// Who has so many power-ups of a kind waits for no loss.
-    const int Plenty = 5;
+    /// Who has so many power-ups of a kind waits for no loss before a hard level, and takes one along into any level when there are heaps.
+    const int Plenty = 5, Heaps = 15;
 
     /// People can't know what five more moves would bring: so often they buy them in a level that needs more than that, and then so often again.
     const double Hope = 0.35, MoreHope = 0.5;
@@ -197,13 +197,13 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Those that are free for a time, and into a hard level those of which there are plenty. After a loss one of each kind, and candy wheels that
+    /// Those that are free for a time, and those of which there are many. After a loss one of each kind, and candy wheels that
     /// coins buy if need be.
     PrePlayBoosterType[] ChoosePowerUps(int level, int lost)
     {
         if (lost == 0)
         {
-            var most = RulesOf(level).displayDifficultyType == DisplayDifficultyType.Normal ? int.MaxValue : Plenty;
+            var most = RulesOf(level).displayDifficultyType == DisplayDifficultyType.Normal ? Heaps : Plenty;
             return [.. powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) >= most)];
         }
         if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0 && !IsFree(PrePlayBoosterType.Color))
