@@ -238,6 +238,22 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
+    public void What_is_done_for_today_hangs_below_what_still_waits()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(20);
+        visitor.LookAround();
+        var (bonus, wish) = (visitor.World.Root.Find<UIDailyBonusIcon>()!.Node, visitor.World.Root.Find<UIWishIcon>()!.Node);
+        Assert.True(bonus.WorldPosition.Y > wish.WorldPosition.Y);
+        visitor.Tap("bonus");
+        visitor.Tap("claim");
+        visitor.LookAround();
+        Assert.True(wish.IsActive && bonus.WorldPosition.Y < wish.WorldPosition.Y);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Signs_tell_what_tomorrow_brings_and_what_opens_next()
     {
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));

@@ -6,15 +6,17 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     protected override bool IsOpen(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.Bingo) && player.BingoMissionData is not null && !player.IsAbusingState();
 
+    protected internal override bool IsDoneForToday(PlayerView player) => player.BingoMissionData!.IsBingoMissionRewardedMax();
+
     protected override long GetEndTicks(PlayerView player) =>
-        player.BingoMissionData!.IsBingoMissionRewardedMax() ? GetNextBoardTicks(player.BingoMissionData!) : 0;
+        IsDoneForToday(player) ? GetNextBoardTicks(player.BingoMissionData!) : 0;
 
     /// The midnight after a board has paid all.
     public static long GetNextBoardTicks(BingoMissionData bingo) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTicks))).Ticks;
 
     protected override float GetProgress(PlayerView player) =>
-        player.BingoMissionData!.IsBingoMissionRewardedMax() ? 1
+        IsDoneForToday(player) ? 1
             : player.BingoMissionData!.GetPlayingMissionData() is { } cell && DataManager.I.GetMissionData(cell.ID) is { } row
             ? (float)cell.progress / row.missionGoalCount : 0;
 
@@ -22,7 +24,7 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     protected override int GetAlertCount(PlayerView player)
     {
         var bingo = player.BingoMissionData!;
-        if (bingo.IsBingoMissionRewardedMax()) return 0;
+        if (IsDoneForToday(player)) return 0;
         return Math.Max(bingo.missionDataList!.Count(static cell => !cell.isRewarded && cell.IsAchieved()), bingo.HasPlayingMission() ? 0 : 1);
     }
 

@@ -62,12 +62,14 @@ public sealed class UISeasonDecoration : APopup
         while (Info.GetCurrentMissionData() is { isRewarded: false } mission)
         {
             ShowMission(mission, isHurried ? mission.progress : Info.prevMissionData?.progress ?? 0);
-            if (!isHurried && Info.IsDifferentProgress()) yield return Wait.For(ProcessShowProgress(mission));
+            if (Info.IsDifferentProgress()) yield return isHurried ? MarkSeen() : Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
             yield return Wait.For(ProcessGetReward());
             // A refusal is in the log, and the reward is still there when the player comes back.
             if (RewardedCount == rewarded) break;
+            // What was too much for it is there at once.
+            isHurried = true;
         }
         _season.MarkShown();
         // Its prize lies in a box with others. What comes next, its sign says.
@@ -148,8 +150,11 @@ public sealed class UISeasonDecoration : APopup
         yield return Wait.Seconds(0.35f);
         yield return Wait.For(_missionInfo.ShowInfo(DataManager.I.GetMissionData(mission.ID)!, mission.progress));
         _isCounting = false;
-        yield return _season.Ask(ProtocolID.UpdateContentEvent);
+        yield return MarkSeen();
     }
+
+    /// The next time, the gauge moves on from here.
+    Wait MarkSeen() => _season.Ask(ProtocolID.UpdateContentEvent);
 
     IEnumerator<Wait> ProcessGetReward()
     {

@@ -3,11 +3,10 @@ namespace Fernwick;
 /// The wish of the day: what it asks for, how far it is, and what it brings.
 public sealed class UIWish : APopup
 {
-    Text _titleText = null!, _prizeText = null!;
+    Text _titleText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
     Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
-    UIRewardRow _prize = null!;
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
     static MissionData Row => DataManager.I.GetMissionData(Wish.ID)!;
@@ -34,9 +33,6 @@ public sealed class UIWish : APopup
         _next.Active = GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
         _countdown.SetEnd(GetEndTicks(wish));
         _missionInfo.SetInfo(row, Seen);
-        // Who has fulfilled today's sees what the next one brings.
-        _prizeText.Key = wish.isRewarded ? "daily_bonus.tomorrow" : "daily_quest.prize";
-        if (wish.isRewarded) _prize.SetInfo(WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData());
         ShowState(wish);
     }
 

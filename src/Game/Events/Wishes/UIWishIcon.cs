@@ -1,22 +1,20 @@
 namespace Fernwick;
 
-/// The way to the wish of the day. When it has brought its reward, it tells when the next one comes.
+/// The way to the wish of the day. When that has brought its reward, the sign is gone until the next one comes.
 public sealed class UIWishIcon : AUILobbyIcon
 {
     UIMissionBubble _asks = null!;
 
     protected override bool IsOpen(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.SingleQuest) && player.Wish is not null && !player.IsAbusingState();
+        player.IsOpenContents(ContentsOpenType.SingleQuest) && player.Wish is { isRewarded: false } && !player.IsAbusingState();
 
     /// One that is done waits as long as the player likes.
     protected override long GetEndTicks(PlayerView player) =>
         IsWaiting(player.Wish!) ? 0 : UIWish.GetEndTicks(player.Wish!);
-    protected override string GetCaption(PlayerView player) =>
-        player.Wish!.isRewarded ? StringDataManager.I.GetString("daily_bonus.tomorrow") : "";
     protected override float GetProgress(PlayerView player) =>
         (float)player.Wish!.progress / DataManager.I.GetMissionData(player.Wish.ID)!.missionGoalCount;
     protected override int GetAlertCount(PlayerView player) => IsWaiting(player.Wish!) ? 1 : 0;
-    static bool IsWaiting(PlayerRecord.MissionData wish) => wish is { isRewarded: false } && wish.IsAchieved();
+    static bool IsWaiting(PlayerRecord.MissionData wish) => wish.IsAchieved();
     public override void OnBtn() => PopupManager.I.Push(PopupID.SingleQuest);
 
     /// Says in passing what is wanted.

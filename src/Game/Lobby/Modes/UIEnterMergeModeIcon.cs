@@ -37,7 +37,8 @@ public sealed class UIEnterMergeModeIcon : Component
         return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;
     }
 
+    /// Beside its name there is room between the buttons above and below.
     public void ShowModeless() =>
-        UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)), Node,
-            DirectionFlag.Top, "UIEnterMergeModeIcon.ShowModeless");
+        UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)),
+            _name.Node, DirectionFlag.Left, "UIEnterMergeModeIcon.ShowModeless");
 }
