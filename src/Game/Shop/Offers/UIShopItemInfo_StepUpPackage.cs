@@ -14,7 +14,7 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
         Node.Active = StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end);
         if (!Node.Active)
         {
-            Log.Error("Shop", $"SetUpPackage is not in time. ShopItemIDList : {string.Join(", ", Data.Items.Select(static item => item.ID))}");
+            Log.Warning("Shop", $"SetUpPackage is not in time. ShopItemIDList : {string.Join(", ", Data.Items.Select(static item => item.ID))}");
             return;
         }
         _titleText.Key = Item.titleID;
