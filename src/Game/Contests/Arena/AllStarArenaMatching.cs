@@ -67,6 +67,7 @@ public sealed class AllStarArenaMatching : AMatching
             (rival.nickName, rival.face) = (document.nickName, document.face);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
+        ArenaRivals.KeepUp(Contests.allStarData, Player.AllStarArenaPlayData, competitors);
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
     }
 }
