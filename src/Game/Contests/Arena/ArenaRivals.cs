@@ -13,35 +13,35 @@ static class ArenaRivals
     const float InCompany = 0.5f;
 
     public static void KeepUp(PlayerRecord record) =>
-        KeepUp(record.contests.allStarData, record.allStarArenaPlayData, record.contests.allStarData.GetCompetitorList() ?? []);
+        KeepUp(record.allStarArenaPlayData, record.contests.allStarData.lastUpdateTicks, record.contests.allStarData.GetCompetitorList() ?? []);
 
-    public static void KeepUp(PlayerRecord.AllStarArenaData arena, AllStarArenaPlayData? run, List<Competitor> competitors)
+    /// Also before the player has entered.
+    public static void KeepUp(AllStarArenaPlayData? run, long lastWin, List<Competitor> competitors)
     {
-        if (run is null || run.startTicks != arena.arenaStartTicks) return;
-        var now = Math.Min(ContestManager.SyncedUtcNow.Ticks, arena.arenaEndTicks);
+        if (run is null) return;
+        var now = ContestManager.SyncedUtcNow.Ticks;
         foreach (var rival in competitors.Where(static rival => rival.IsInvented() && !rival.lockUpdate))
         {
-            var (trophies, reached) = StandingOf(rival.GetID(), arena, run.currRound - 1, now);
+            var (trophies, reached) = StandingOf(rival.GetID(), run, lastWin, now);
             if (trophies > rival.currentTrophy) (rival.currentTrophy, rival.lastUpdateTicks) = (trophies, reached);
         }
     }
 
-    /// When the player has won so many rounds.
-    static (int Trophies, long Reached) StandingOf(string id, PlayerRecord.AllStarArenaData arena, int won, long now)
+    static (int Trophies, long Reached) StandingOf(string id, AllStarArenaPlayData run, long lastWin, long now)
     {
         var most = ConstDataManager.I.Data.allStarArenaRoundMax;
-        var luck = new Rng(Portraits.HashOf($"{id} {arena.arenaStartTicks}"));
+        var luck = new Rng(Portraits.HashOf($"{id} {run.startTicks}"));
         var (rounds, skill) = (most - missed[luck.Range(0, missed.Length)], luck.Range(LeastSkill, MostSkill));
-        var together = luck.Value < InCompany && won > 0 ? won + 1 : 0;
+        var together = luck.Value < InCompany && run.currRound > 1 ? run.currRound : 0;
         var (trophies, reached) = (0, 0L);
         for (var round = 0; round < rounds; round++)
         {
-            var played = arena.arenaStartTicks + (long)((round + luck.Value) / most * (arena.arenaEndTicks - arena.arenaStartTicks));
+            var played = run.startTicks + (long)((round + luck.Value) / most * (run.endTicks - run.startTicks));
             var brought = ArenaRules.GetAllStarArenaTrophyCount(luck.Value < skill ? 1 : luck.Value < AtSecondTry ? 2 : 3);
             if (played > now && round >= together) break;
             trophies += brought;
             // Of equals, the player was there first.
-            reached = played > now ? arena.lastUpdateTicks + TimeSpan.TicksPerSecond : played;
+            reached = played > now ? lastWin + TimeSpan.TicksPerSecond : played;
         }
         return (trophies, reached);
     }
