@@ -60,8 +60,7 @@ public sealed class ParadeVisitTests
     public void A_new_parade_comes_by_itself_unless_the_player_has_looked_at_it(bool hasLooked)
     {
         using var visitor = VisitTheParade();
-        Visitor.ChangeRecord(static record => record.paradeStartTicks = GameTimeManager.UtcNow.Ticks);
-        visitor.Wait(0.1f);
+        Global.ChangeNotes(static notes => (notes.lastShowAppearParadeTicks, notes.lastOpenedParadeTicks) = (0, 0));
         if (hasLooked)
         {
             visitor.Tap("parade");
