@@ -102,7 +102,8 @@ readonly struct Villager
     public static DateTime ArenaAt(DateTime time) =>
         Crowd.FirstArena.AddMinutes(Math.Floor((time - Crowd.FirstArena).TotalMinutes / ArenaLength) * ArenaLength);
 
-    /// Rounds played and trophies won until the time, in the arena that began then. They play one to five rounds, spread over its days.
+    /// Rounds played and trophies won until the time, in the arena that began then. They play one to five rounds, spread over its days: the first
+    /// one mostly in its first hours, so that whoever enters early has company.
     public (int Rounds, int Trophies, DateTime Entered) InArena(DateTime start, DateTime time)
     {
         var arena = (int)((start - Crowd.FirstArena).TotalMinutes / ArenaLength);
@@ -111,7 +112,8 @@ readonly struct Villager
         for (var round = 0; round < willPlay; round++)
         {
             var which = 20 * arena + 2 * round;
-            var played = start.AddMinutes((round + Luck(Chance.ArenaRound, which)) * ArenaLength / ArenaRounds);
+            var luck = Luck(Chance.ArenaRound, which);
+            var played = start.AddMinutes(MinutesForWin + (round == 0 ? luck * luck * luck : round + luck) * ArenaLength / ArenaRounds);
             if (played > time) break;
             if (played < Joined) continue;
             if (rounds++ == 0) entered = played;

@@ -94,6 +94,24 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Whoever goes on from round to round is not in the fair between them.
+    [Fact]
+    public void A_task_that_is_done_makes_room_for_the_next_one_inside_the_arena()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena, ContentsOpenType.BasicMission);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        var task = Visitor.Player.BasicMissionData.currentMissionData!;
+        Play(visitor, ResultID.Clear);
+        visitor.LookAround();
+        Assert.True(IsInside(visitor));
+        Assert.NotEqual(task.UID, Visitor.Player.BasicMissionData.currentMissionData!.UID);
+        Assert.False(Visitor.Player.BasicMissionData.currentMissionData.IsAchieved());
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void An_arena_that_ends_before_the_players_eyes_shows_its_result()
     {

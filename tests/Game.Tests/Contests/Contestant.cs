@@ -109,6 +109,42 @@ sealed class Contestant : IDisposable
         Assert.True(Prepare(Global.ContestManager.AllStarArena));
     }
 
+    /// The rank in an arena of somebody who enters it some hours after its beginning, plays so many rounds a day, and wins with this chance. Also how
+    /// many of the others have won something by then, and at its end.
+    public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random)
+    {
+        using var player = new Contestant(Crowd.FirstArena.AddDays(7 * random.Next(200, 400)).AddHours(hours), 8, 30, random);
+        var arena = Global.ContestManager.AllStarArena;
+        player.world.Until(static () => ContestManager.IsConnected);
+        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
+        player.EnterArena();
+        int[] atFirst = [];
+        for (var (day, left) = (0, ConstDataManager.I.Data.allStarArenaRoundMax); day < 7; day++)
+        {
+            if (day < 2) player.Prepare(arena, moreUser: true);
+            Look();
+            for (var round = 0; round < roundsADay && left > 0; round++, left--)
+            {
+                while (random.NextDouble() > chance) player.EndRound(false);
+                player.Now = player.Now.AddMinutes(3);
+                player.EndRound(true);
+            }
+            if (day == 0) atFirst = Trophies();
+            player.Now = player.Now.AddDays(1);
+        }
+        Look();
+        return (Global.Player!.CalculateAllStarArenaRanking(), atFirst, Trophies());
+
+        void Look() => Assert.True(player.Fetch(arena));
+        static int[] Trophies() => [.. Contests.allStarData.competitorList.Select(static rival => rival.currentTrophy).OrderDescending()];
+    }
+
+    void EndRound(bool success) => Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+    {
+        levelCategoryID = LevelCategory.ALLSTARARENA, releaseLevelGroupID = 1, releaseLevel = 20, fileLevelGroupID = 1, fileLevel = 20,
+        applyContents = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
+    });
+
     /// The same in a race. Who plays ten levels in a row says so with no end of parts.
     public static int PlayRace(double usualPace, double part, Random random) => PlayRace(usualPace, part, random, neverLoses: false);
 

@@ -145,6 +145,25 @@ public class WinnersTests
             _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
     }
 
+    /// Not even who wins each round at the first try is always first: somebody may have been faster. All others are caught up with until the end.
+    [Theory]
+    [InlineData(5, 1, 0.2, 0.8, 1, 3)]
+    [InlineData(1, 1, 0.1, 0.8, 1, 3.5)]
+    [InlineData(5, 0.7, 0, 0.4, 2.5, 8)]
+    public void An_arena_is_open_until_the_end(int roundsADay, double chance, double leastFirst, double mostFirst, double best, double worst)
+    {
+        var random = new Random(1);
+        var arenas = Enumerable.Range(0, Malice.Times(15)).Select(_ => Contestant.PlayArena(10, roundsADay, chance, random)).ToArray();
+        Assert.InRange(arenas.Count(static arena => arena.Rank == 1) / (double)arenas.Length, leastFirst, mostFirst);
+        Assert.InRange(arenas.Average(static arena => arena.Rank), best, worst);
+        Assert.All(arenas, arena =>
+        {
+            Assert.InRange(arena.AtEnd.Length, 5, 13);
+            Assert.InRange(arena.AtEnd[0], 18, 25);
+            Assert.True(arena.AtEnd.Sum() > 1.25 * arena.AtFirst.Sum(), "They get on after the first evening.");
+        });
+    }
+
     [Fact]
     public void A_contest_ends_as_it_was_however_late_the_player_looks()
     {

@@ -164,6 +164,15 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(x, y), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
+    /// A line that was paid leaves nothing chosen. The square that was half done by then is no nearer than others.
+    [Fact]
+    public void What_was_begun_is_proposed_first()
+    {
+        Play("xxx. .... .... ....");
+        Bingo.GetMissionData(new(1, 2))!.progress = 1;
+        Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
+    }
+
     /// The nearest square of a line may otherwise be the one that nobody gets done for days.
     [Fact]
     public void Who_follows_the_proposals_needs_no_hard_cell()

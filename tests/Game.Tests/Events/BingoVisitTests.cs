@@ -62,7 +62,8 @@ public sealed class BingoVisitTests
         visitor.Enter();
         visitor.GoTo(33, ContentsOpenType.Bingo);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-        Visitor.ChangeRecord(static record => record.bingoMissionData!.missionDataList![0].progress = 1);
+        Visitor.ChangeRecord(static record =>
+            (record.bingoMissionData!.missionDataList![0].progress, record.bingoMissionData.playingMissionCoord) = (1, new(0, 0)));
         var (board, coins) = (Json.ObjectToJson(Bingo), Visitor.Player.GetCoin());
         visitor.Tap("refresh");
         visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);

@@ -77,6 +77,47 @@ public sealed class CarnivalVisitTests
             popup is not (PopupID.GrandCarnival or PopupID.GrandCarnivalGuide or PopupID.GrandCarnivalPrePlay or PopupID.Reward);
     }
 
+    /// Whoever goes on from wagon to wagon never comes into the fair: what is done makes room there for what is next, and pays in one box.
+    [Fact]
+    public void Tasks_go_on_at_the_wagons()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(60);
+        visitor.LookAround();
+        visitor.Tap("carnival");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
+        visitor.Tap("ok");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        var tasks = Visitor.Player.BasicMissionData;
+        Visitor.ChangeRecord(static record => record.bingoMissionData!.playingMissionCoord = new(0, 0));
+        Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        Visitor.Fulfil(static record => record.wish!);
+        Assert.Equal(0, tasks.currentSequence);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap("levels");
+        Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.Equal([PopupID.GrandCarnivalPrePlay, PopupID.GrandCarnival, PopupID.Reward, PopupID.GrandCarnivalPrePlay], opened);
+        Assert.Equal((1, false), (Visitor.Player.BasicMissionData.currentSequence, Visitor.Player.BasicMissionData.currentMissionData!.IsAchieved()));
+        Assert.True(Visitor.Player.Wish!.isRewarded);
+
+        var bingo = Visitor.Player.BingoMissionData!;
+        Assert.True(bingo.HasPlayingMission());
+        Assert.False(bingo.GetMissionData(new(0, 0))!.isRewarded, "That is for the board to hand over.");
+        // The board pays, and leaves the choice as it is.
+        var chosen = bingo.playingMissionCoord;
+        PopupManager.I.Pop(PopupID.GrandCarnivalPrePlay);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        visitor.Tap("bingo");
+        visitor.Until(static () => Visitor.Player.BingoMissionData!.GetMissionData(new(0, 0))!.isRewarded);
+        Assert.Equal(chosen, Visitor.Player.BingoMissionData!.playingMissionCoord);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Coins_of_a_level_arrive_at_its_wagon()
     {

@@ -54,6 +54,27 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_parade_comes_by_itself_unless_the_player_has_looked_at_it(bool hasLooked)
+    {
+        using var visitor = VisitTheParade();
+        Global.ChangeNotes(static notes => (notes.lastShowAppearParadeTicks, notes.lastOpenedParadeTicks) = (0, 0));
+        if (hasLooked)
+        {
+            visitor.Tap("parade");
+            visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+            visitor.LookAround();
+        }
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal(!hasLooked, opened.Contains(PopupID.NeverEndingParade));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// What is for sale behind the last wagon stands aside.
     [Fact]
     public void Who_goes_on_touching_after_the_last_wagon_leaves_the_parade_and_buys_nothing()

@@ -32,6 +32,7 @@ public sealed class AllStarArenaMatching : AMatching
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
         var size = moreUser ? Room : DrawSize();
         var field = rivals.Take(size).Select(static other => other.ToCompetitor()).ToList();
+        ArenaRivals.KeepUp(Player.AllStarArenaPlayData, Contests.allStarData.lastUpdateTicks, field);
         if (!moreUser) Cheats.FillArena(field, size, Player.Level);
         return field;
     }
@@ -67,6 +68,7 @@ public sealed class AllStarArenaMatching : AMatching
             (rival.nickName, rival.face) = (document.nickName, document.face);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
+        ArenaRivals.KeepUp(Player.AllStarArenaPlayData, Contests.allStarData.lastUpdateTicks, competitors);
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
     }
 }

@@ -33,7 +33,11 @@ public sealed class AllStarArenaStep : AContestStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Player.AllStarArenaPlayData is { remainObtainedStar: > 0 }) yield return Wait.For(ProcessLevelReward());
+        if (Player.AllStarArenaPlayData is { remainObtainedStar: > 0 })
+        {
+            yield return Wait.For(ProcessLevelReward());
+            if (IsInside) yield return Wait.For(ProcessElsewhere());
+        }
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {

@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed class BasicMissionStep : ALobbyStep
 {
     public override bool HasPrize => Global.Player is { } player && BasicMissionChain.IsOn(player) && BasicMissionChain.HasPrize;
+    public override bool GoesOnAnywhere => HasPrize;
 
     public override IEnumerator<Wait> Process()
     {

@@ -25,11 +25,24 @@ public static class BingoCells
 
     static bool IsOpen(BingoMissionData.MissionData cell) => !cell.isRewarded && !cell.IsAchieved();
 
+    /// The player goes on with this one.
+    public static Wait Choose(Coord coord, Action? onDone = null)
+    {
+        var isFirst = Global.Player!.IsPureBingoState();
+        return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord,
+            new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord }, _ =>
+        {
+            if (isFirst) BingoLogs.SendStartBingoLog();
+            onDone?.Invoke();
+        });
+    }
+
     /// What a player without a plan could try next: something easy, where a line lacks the fewest. Of several, what leaves the easiest line to fill:
-    /// hard squares are for those who want them.
+    /// hard squares are for those who want them. What was begun before a line was paid goes on.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];
+        if (cells.Find(static cell => cell.progress > 0 && IsOpen(cell)) is { } begun) return begun;
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
         var nearest = cells.TrueForAll(IsOpen)
             ? cells : [.. open.Where(line => line.Length == open.Min(static other => other.Length)).SelectMany(static line => line)];

@@ -159,6 +159,14 @@ public static class BingoRules
     public static bool HasPlayingMission(this BingoMissionData bingo) =>
         bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
 
+    /// There is more to play for, and none was chosen for it.
+    public static bool LacksPlayingMission(this BingoMissionData bingo) => !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax()
+        && GetCompletedBingoLineCount(bingo) < ConstDataManager.I.Data.bingoMissionLineGoalCount;
+
+    /// Their prizes wait.
+    public static List<BingoMissionData.MissionData> FindDoneCells(this BingoMissionData bingo) =>
+        bingo.IsBingoMissionRewardedMax() ? [] : bingo.missionDataList?.FindAll(static cell => !cell.isRewarded && cell.IsAchieved()) ?? [];
+
     /// It has paid all that it pays.
     public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) =>
         bingo.rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;

@@ -1,15 +1,19 @@
 namespace Fernwick;
 
-/// Shows the bingo board when a cell or a line is done, or there is a new board.
+/// Shows the bingo board when a cell or a line is done, or there is a new board. Whoever goes on without a look at it plays for the square that it
+/// would propose.
 public sealed class BingoStep : ALobbyStep
 {
-    /// A prize comes up until it is taken: levels that are won before that would count for nothing.
-    public override bool HasPrize => Bingo is { } bingo
-        && (bingo.HasBingoMissionLineReward() || bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved());
+    /// It comes up until it is taken.
+    public override bool HasPrize => Bingo is { } bingo && (bingo.HasBingoMissionLineReward() || bingo.FindDoneCells().Count > 0);
+
+    /// The first board introduces itself before anybody plays for it.
+    public override bool GoesOnAnywhere => Bingo is { } bingo && bingo.LacksPlayingMission() && (!HasOpening || bingo.HasBegun());
 
     public override IEnumerator<Wait> Process()
     {
         if (HasPrize ? !IsCrowded : MayInvite && HasNewBoard) yield return Wait.For(Show(PopupID.BingoMission));
+        if (GoesOnAnywhere && BingoCells.FindRecommendedCell(Bingo!, World.Random) is { } cell) yield return BingoCells.Choose(cell.coord);
     }
 
     static bool HasNewBoard => Bingo is { } bingo && Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !Global.Player!.IsOverAllLevel();

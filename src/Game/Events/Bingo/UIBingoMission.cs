@@ -72,9 +72,18 @@ public sealed class UIBingoMission : APopup
         !BingoRules.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
 
     /// Of the mission in play, as the player has last seen it here.
-    static int SeenProgress(BingoMissionData bingo) =>
-        bingo.GetPlayingMissionData() is { } cell && Global.Notes!.showProgressBingoMissionCellUID == cell.UID
-            ? Math.Min(Global.Notes.showProgressBingoMissionCellProgress, cell.progress) : 0;
+    static int SeenProgress(BingoMissionData bingo) => SeenProgress(bingo.GetPlayingMissionData());
+
+    static int SeenProgress(BingoMissionData.MissionData? cell) => cell is not null && Global.Notes!.showProgressBingoMissionCellUID == cell.UID
+        ? Math.Min(Global.Notes.showProgressBingoMissionCellProgress, cell.progress) : 0;
+
+    /// What is counted up: what is done before what is in play now. Of several, that would take too long.
+    static BingoMissionData.MissionData? Forward => Bingo.FindDoneCells() switch
+    {
+        [var done] => done,
+        [] when Bingo.GetPlayingMissionData() is { isRewarded: false } cell => cell,
+        _ => null,
+    };
 
     /// What was half done for a mission is lost when another one is chosen.
     static bool LosesProgress => Bingo.HasPlayingMission() && Bingo.GetPlayingMissionData() is { progress: > 0 };
@@ -84,7 +93,7 @@ public sealed class UIBingoMission : APopup
     {
         if (cell is { isRewarded: false } && cell.IsAchieved()) Claim(cell);
         else if (cell is not null && cell.coord != Bingo.playingMissionCoord && !LosesProgress) Select(cell.coord);
-        else _detail.SetInfo(Bingo, cell, SeenProgress(Bingo));
+        else _detail.SetInfo(Bingo, cell, cell?.progress ?? SeenProgress(Bingo));
     }
 
     // ---- what is new
@@ -100,8 +109,7 @@ public sealed class UIBingoMission : APopup
                 Global.ChangeNotes(static notes => notes.ResetShowRefreshBingoMission());
                 yield return Wait.For(_board.ProcessShowNew());
             }
-            if (Bingo.GetPlayingMissionData() is { isRewarded: false } cell && SeenProgress(Bingo) < cell.progress)
-                yield return Wait.For(ProcessShowProgress(cell));
+            if (Forward is { } cell && SeenProgress(cell) < cell.progress) yield return Wait.For(ProcessShowProgress(cell));
             hasLine = Bingo.HasBingoMissionLineReward();
             if (hasLine)
             {
@@ -110,7 +118,7 @@ public sealed class UIBingoMission : APopup
             }
         }
         if (hasLine) ClaimLines();
-        else if (Bingo.GetPlayingMissionData() is { isRewarded: false } done && done.IsAchieved()) Claim(done);
+        else if (Bingo.FindDoneCells() is [.., var done]) Claim(done);
         else if (!Bingo.HasPlayingMission() && !Bingo.IsBingoMissionRewardedMax()) Recommend();
         if (isNew && !Bingo.HasBegun()) TellLastBox();
     }
@@ -120,7 +128,7 @@ public sealed class UIBingoMission : APopup
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
         _board.ShowRecommend(_proposed);
-        if (_proposed is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, _proposed, 0);
+        if (_proposed is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, _proposed, _proposed.progress);
     }
 
     void TellLastBox()
@@ -130,8 +138,8 @@ public sealed class UIBingoMission : APopup
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
     {
-        BingoLogs.SendBingoLog(Bingo, cell);
-        Global.ChangeNotes(notes => (notes.showProgressBingoMissionCellUID, notes.showProgressBingoMissionCellProgress) = (cell.UID, cell.progress));
+        _detail.SetInfo(Bingo, cell, SeenProgress(cell));
+        NoteSeen(cell);
         if (cell.IsAchieved()) _board.HideStamp(cell.coord);
         yield return Wait.Seconds(_delayBeforeProgress);
         yield return Wait.For(_detail.ProcessShowProgress(cell));
@@ -142,9 +150,18 @@ public sealed class UIBingoMission : APopup
         _detail.SetInfo(Bingo, cell, cell.progress);
     }
 
+    static void NoteSeen(BingoMissionData.MissionData cell)
+    {
+        BingoLogs.SendBingoLog(Bingo, cell);
+        Global.ChangeNotes(notes => (notes.showProgressBingoMissionCellUID, notes.showProgressBingoMissionCellProgress) = (cell.UID, cell.progress));
+    }
+
     // ---- what the player does
 
-    void Claim(BingoMissionData.MissionData cell) =>
+    void Claim(BingoMissionData.MissionData cell)
+    {
+        if (SeenProgress(cell) < cell.progress) NoteSeen(cell);
+        _detail.SetInfo(Bingo, cell, cell.progress);
         ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
             new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
             {
@@ -153,6 +170,7 @@ public sealed class UIBingoMission : APopup
                     UIReward.Show(StringDataManager.I.GetString("bingo.title"), reward, isClaimed: true);
                 else StartRoutine(ProcessPaid(cell.coord, reward));
             });
+    }
 
     /// A small prize needs no box.
     IEnumerator<Wait> ProcessPaid(Coord coord, GameRewardData reward)
@@ -217,18 +235,12 @@ public sealed class UIBingoMission : APopup
         if (PopupData is not null) deed();
     };
 
-    void Select(Coord coord, Action? onDone = null)
+    void Select(Coord coord, Action? onDone = null) => BingoCells.Choose(coord, () =>
     {
-        var isFirst = Global.Player!.IsPureBingoState();
-        var request = new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = coord };
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord, request, _ =>
-        {
-            if (isFirst) BingoLogs.SendStartBingoLog();
-            World.Sounds.Play("sfx_bingo_coin_place");
-            SetInfo();
-            onDone?.Invoke();
-        });
-    }
+        World.Sounds.Play("sfx_bingo_coin_place");
+        SetInfo();
+        onDone?.Invoke();
+    });
 
     /// Nobody is asked where nothing is lost: before the first step, and once all is paid.
     void OnBtnRefresh()

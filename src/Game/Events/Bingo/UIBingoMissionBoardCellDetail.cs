@@ -11,7 +11,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
     public BingoMissionData.MissionData? Shown { get; private set; }
     public Vector2 RewardPlace => _reward.Node.Rect!.WorldBox.Center;
 
-    public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData? selected, int seenProgress)
+    public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData? selected, int progress)
     {
         var playing = bingo.GetPlayingMissionData();
         var isOver = bingo.IsBingoMissionRewardedMax();
@@ -22,7 +22,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         (_btnPlay.Active, _btnSelect.Active) = (false, false);
         if (Shown is null || DataManager.I.GetMissionData(Shown.ID) is not { } row) return;
 
-        _missionInfo.SetInfo(row, Shown == playing ? seenProgress : Shown.progress);
+        _missionInfo.SetInfo(row, progress);
         _reward.SetInfo(DataManager.I.GetRewardData(BingoRules.GetRewardID(Shown)));
         var isAchieved = Shown.IsAchieved();
         // As long as none is in play, the one that is shown can be played for at once.

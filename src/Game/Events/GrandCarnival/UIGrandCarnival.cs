@@ -70,7 +70,11 @@ public sealed class UIGrandCarnival : APopup
     {
         UpdateInfo();
         var (stage, hasWon) = (Run.currStage, Run.remainObtainedStar > 0);
-        if (hasWon) yield return Wait.For(ProcessClearLevel());
+        if (hasWon)
+        {
+            yield return Wait.For(ProcessClearLevel());
+            yield return Wait.For(ALobbyStep.ProcessElsewhere());
+        }
         if (GrandCarnivalRules.IsGrandCarnivalOver(Run))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         UpdateInfo();

@@ -6,9 +6,9 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     protected override bool IsOpen(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player);
     protected override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 
-    /// It has not come by itself yet, and there is something left to play for: the player may have seen it on another computer.
-    public static bool IsParadeNew(PlayerView player) =>
-        ParadeRules.HasWagonToPlayFor(player) && Global.Notes!.lastShowAppearParadeTicks < player.Record.paradeStartTicks;
+    /// It has neither come by itself nor been looked at, and something is left to play for: the player may have seen it on another computer.
+    public static bool IsParadeNew(PlayerView player) => ParadeRules.HasWagonToPlayFor(player)
+        && Math.Max(Global.Notes!.lastShowAppearParadeTicks, Global.Notes.lastOpenedParadeTicks) < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
     protected override float GetProgress(PlayerView player) =>

@@ -5,6 +5,7 @@ namespace Fernwick;
 public sealed class WishStep : ALobbyStep
 {
     public override bool HasPrize => CurrentWish() is { } wish && wish.IsAchieved();
+    public override bool GoesOnAnywhere => HasPrize;
 
     public override IEnumerator<Wait> Process()
     {

@@ -6,10 +6,5 @@ public sealed class PassingPrizeStep : ALobbyStep
 {
     public override bool HasPrize => true;
 
-    public override IEnumerator<Wait> Process()
-    {
-        using var box = new SharedBox();
-        foreach (var given in Arrival.InPassing.ConvertAll(static give => give())) yield return given;
-        yield return box.Show();
-    }
+    public override IEnumerator<Wait> Process() => Arrival.HandOver();
 }

@@ -79,6 +79,22 @@ public abstract class ALobbyStep : Component
 
     public abstract IEnumerator<Wait> Process();
 
+    /// Hands something over, or begins the next task, without a popup of its own: also for who comes out of a level to another place than the fair.
+    public virtual bool GoesOnAnywhere => false;
+
+    /// For who has won a level and goes on where it leads back to: what was done makes room for what is next, and its prizes lie in one box.
+    public static IEnumerator<Wait> ProcessElsewhere()
+    {
+        using var dimmer = TopDimmer.I.Hold(DIMMER_ID);
+        var arrival = new Arrival();
+        foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false).Where(static step => step.GoesOnAnywhere))
+        {
+            step.Begin(arrival, isHurried: true);
+            yield return step.StartRoutine(step.Process());
+        }
+        yield return Wait.For(arrival.HandOver());
+    }
+
     /// A prize that leaves the player no choice: it comes in one box with those of the others.
     protected void HandOver(Func<Wait> give) => Arrival.InPassing.Add(give);
 

@@ -43,6 +43,14 @@ public sealed class Arrival
     /// What asks for prizes that leave the player no choice. They come after all others.
     public List<Func<Wait>> InPassing { get; } = [];
 
+    /// All of them in one box.
+    public IEnumerator<Wait> HandOver()
+    {
+        using var box = new SharedBox();
+        foreach (var given in InPassing.ConvertAll(static give => give())) yield return given;
+        yield return box.Show();
+    }
+
     public void EndLevel(bool isLost) => (_calm, IsLeftAlone) = (_calm + 1, isLost);
 
     public void BeginDay() => (_calm, IsNewcomer) = (BetweenReminders, false);
