@@ -18,6 +18,8 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 
     public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayData!.GetCurrLevelData() is not null;
 
+    protected override LevelFare LevelPrice => LevelFare.Ticket;
+
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
