@@ -13,7 +13,7 @@ public sealed partial class PlayerRecord
     public static int CoinsFor(int energy) => (energy + EnergyPerCoin - 1) / EnergyPerCoin;
 
     /// Until all levels of the road are won. Those of the carnival cost tickets, and prizes bring these from then on.
-    bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
+    public bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
 
     /// As this player gets it.
     public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward));
