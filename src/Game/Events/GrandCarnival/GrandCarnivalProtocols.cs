@@ -20,7 +20,8 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
     }
 }
 
-/// What a level of the carnival has brought, once it was won. The last one also brings the skills of all, and the next wagons to those who have won the whole road.
+/// What a level of the carnival has brought, once it was won. The last one also brings the skills of all, and the next wagons to those
+/// who have won the whole road.
 public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClearGrandCarnivalLevel;
