@@ -59,7 +59,7 @@ sealed partial class FairJourney
         if (!HasLevels) return false;
         var level = Record.level;
         var chosen = ChoosePowerUps(level, losses);
-        if (!Start(Main, level, chosen) && !((TakeLetter() || BuyLife()) && Start(Main, level, chosen)))
+        if (!Start(Main, level, chosen) && !((TakeLetter(LevelFare.Life) || BuyLife()) && Start(Main, level, chosen)))
         {
             VisitsWithoutLives++;
             return false;
@@ -78,7 +78,7 @@ sealed partial class FairJourney
     {
         if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
         if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level }
-            || LevelFare.Ticket.NotEnough(Record, board.Now.Ticks)) return false;
+            || LevelFare.Ticket.NotEnough(Record, board.Now.Ticks) && !TakeLetter(LevelFare.Ticket)) return false;
         var chosen = ChoosePowerUps(level, carnivalLosses);
         if (!Start(Carnival, level, chosen)) return false;
         levelsSinceCarnival = 0;
@@ -94,7 +94,7 @@ sealed partial class FairJourney
         if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
             || Record.allStarArenaPlayData!.GetCurrLevelData() is not { releaseLevel: var level }) return false;
         var chosen = ChoosePowerUps(level, losses);
-        if (!Start(Arena, level, chosen) && !((TakeLetter() || BuyLife()) && Start(Arena, level, chosen))) return false;
+        if (!Start(Arena, level, chosen) && !((TakeLetter(LevelFare.Life) || BuyLife()) && Start(Arena, level, chosen))) return false;
         losses = Play(Arena, level, losses, chosen) ? 0 : losses + 1;
         Claim("arena", ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
         return true;
@@ -171,9 +171,9 @@ sealed partial class FairJourney
 
     // ---- what helps
 
-    /// A life that waits in the inbox.
-    bool TakeLetter() => Record.surplusLifeDataList is [.., { addedTicks: var ticks }]
-        && Ask(ProtocolID.ConsumeSurplusHeart, new AConsumeSurplusProtocol.RequestParam { addedTicksList = [ticks] });
+    /// One that waits in the inbox.
+    bool TakeLetter(LevelFare fare) => fare.Inbox(Record) is [.., { addedTicks: var ticks }]
+        && Ask(fare.InboxProtocol, new AConsumeSurplusProtocol.RequestParam { addedTicksList = [ticks] });
 
     bool BuyLife() => Pay("lives", 0, 0, ProtocolID.RefillHeart, new Protocol_RefillHeart.RequestParam { refillCount = 1 });
 

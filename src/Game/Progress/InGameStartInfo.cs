@@ -81,9 +81,10 @@ public sealed partial class InGameStartInfo
     public int ShownLevel =>
         allStarArenaRound > 0 ? allStarArenaRound : categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
 
-    /// In the arena, levels are rounds; those of the carnival say so.
-    public string Title => StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round"
-        : levelCategoryID == LevelCategory.GRANDCARNIVAL ? "carnival.title_level" : "common.title_level", ShownLevel);
+    /// In the arena, levels are rounds; those of the carnival name their wagon.
+    public string Title => levelCategoryID == LevelCategory.GRANDCARNIVAL
+        ? StringDataManager.I.GetString("carnival.title_level", categoryStage, categoryLevel)
+        : StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round" : "common.title_level", ShownLevel);
 
     /// The number within the category: in the arena that of the round.
     public int LevelOfCategory => levelCategoryID == LevelCategory.ALLSTARARENA ? allStarArenaRound : categoryLevel;

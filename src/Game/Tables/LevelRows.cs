@@ -249,6 +249,10 @@ public sealed class LevelCategoryStageLevelData : AData
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
     public RewardBoxLevel rewardBoxLevel;
 
+    /// In their place in a further run on the same day.
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int smallRewardID;
+    public RewardBoxLevel smallRewardBoxLevel;
+
     public override DataID GetID() => MakeID(levelCategoryID, stage, level);
     public static TripleID MakeID(int levelCategoryID, int stage, int level) => new(levelCategoryID, stage, level);
 

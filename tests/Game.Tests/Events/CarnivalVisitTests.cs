@@ -119,6 +119,34 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
+    public void For_who_has_won_the_whole_road_the_next_wagons_roll_in_behind_the_last()
+    {
+        using var visitor = VisitAt(9999);
+        Visitor.ChangeRecord(static record =>
+        {
+            var run = record.grandCarnivalPlayData!;
+            run.currStage = run.stageDataList[^1].stage;
+            run.currLevel = run.stageDataList[^1].levelDataList.Count;
+        });
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        visitor.Tap("carnival");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Tap("levels");
+        Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1.5f);
+        visitor.Press(Key.Escape);
+        visitor.Until(() => Visitor.Popup == PopupID.GrandCarnival && visitor.Find("ok") is not null);
+        Assert.Equal((2u, 1, 1), (Run.UID, Run.currStage, Run.currLevel));
+        visitor.Tap("ok");
+        visitor.Wait(5);
+        visitor.Tap("levels");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Coins_of_a_level_arrive_at_its_wagon()
     {
         using var visitor = VisitAt(60);

@@ -80,20 +80,51 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
     }
 
-    /// From a Tuesday on.
     [Theory]
-    [InlineData(50, 1, true, false)]
-    [InlineData(101, 0, true, false)]
-    [InlineData(101, 1, true, true)]
-    [InlineData(101, 1, false, false)]
-    public void Who_has_won_the_whole_road_finds_new_wagons_on_the_day_after_the_last(int level, int days, bool isFinished, bool isNew)
+    [InlineData(50, 0, true, false)]
+    [InlineData(101, 0, true, true)]
+    [InlineData(101, 1, true, false)]
+    [InlineData(101, 0, false, false)]
+    public void Who_has_won_the_whole_road_finds_new_wagons_once_the_last_is_paid(int level, int stars, bool isFinished, bool isNew)
     {
         world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
-        (Record.level, Record.useReleaseLevel) = (level, true);
+        Record.level = level;
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         var run = Record.grandCarnivalPlayData!;
-        if (isFinished) (run.finishedTicks, run.currStage) = (world.Now.Ticks, 3);
-        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
+        run.remainObtainedStar = stars;
+        if (isFinished) (run.currStage, run.currLevel) = (0, 0);
+        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddMinutes(1)));
+    }
+
+    /// From a Tuesday noon on: hours until the next look at the wagons, how many levels of two were won before it, and what their last one carries.
+    [Theory]
+    [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
+    [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]
+    [InlineData(new[] { 1, 23, 1 }, new[] { 2, 1, 1 }, new[] { 100, 10, 10, 100 })]
+    public void Large_presents_are_won_once_a_day_and_small_ones_after_them(int[] hours, int[] wins, int[] coins)
+    {
+        world.With([.. from stage in new[] { 1, 2 } select new LevelCategoryStageLevelData
+        {
+            levelCategoryID = 2, stage = stage, level = 1, targetTryCounts = [1], rewardID = 2, rewardBoxLevel = RewardBoxLevel.Level3,
+            smallRewardID = 1, smallRewardBoxLevel = RewardBoxLevel.Level1,
+        }]);
+        (Record.level, world.Now) = (101, new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc));
+        GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now);
+        List<int> shown = [Look()];
+        foreach (var (hour, won) in hours.Zip(wins))
+        {
+            for (var i = 0; i < won; i++)
+            {
+                Record.grandCarnivalPlayData!.remainObtainedStar = 1;
+                world.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+            }
+            world.Now = world.Now.AddHours(hour);
+            GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now);
+            shown.Add(Look());
+        }
+        Assert.Equal(coins, shown);
+
+        static int Look() => DataManager.I.GetRewardData(Record.grandCarnivalPlayData!.stageDataList[1].levelDataList[0].rewardID)!.gold;
     }
 
     [Fact]

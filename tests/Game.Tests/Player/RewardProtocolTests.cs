@@ -76,6 +76,41 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
+    /// A life alone is one that somebody has asked for.
+    [Theory]
+    [InlineData(15, 1, 1, 900, 1, 1, 900, 0, 0)]
+    [InlineData(9999, 1, 1, 900, 1, 0, 0, 3, 1)]
+    [InlineData(9999, 1, 0, 0, 1, 0, 0, 0, 0)]
+    public void Prizes_bring_tickets_in_place_of_lives_once_the_road_is_won(int level, int life, int letters, int seconds,
+        int livesAfter, int lettersAfter, int secondsAfter, int tickets, int ticketLetters)
+    {
+        (Record.level, Record.useReleaseLevel, Record.lastTicketFillTicks, Record.surplusTicketDataList) = (level, true, world.Now.Ticks, []);
+        Record.UpdateOpenContents(level);
+        var prize = new GameRewardData { ID = 1, heart = life, surplusHeart = letters, surplusSourceID = "league.title" };
+        if (seconds > 0) (prize.timeBasedItemTypes, prize.timeBasedItemDurationInSeconds) = ([TimeBasedItemType.Heart], [seconds]);
+        var shown = Record.WithoutUseless(prize);
+        Assert.Equal((lettersAfter, tickets + ticketLetters), (shown.surplusHeart, LevelFare.Ticket.CountIn(shown)));
+        Record.ApplyRewardData(prize, false);
+        Assert.Equal((livesAfter, lettersAfter, tickets, ticketLetters),
+            (Record.GetLife(), Record.surplusLifeDataList!.Count, Record.GetTicket(), Record.surplusTicketDataList?.Count ?? 0));
+        Assert.Equal(secondsAfter > 0, Record.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, world.Now.Ticks));
+        Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
+    }
+
+    [Theory]
+    [InlineData(15, 0, 3, 0)]
+    [InlineData(9999, 0, 0, 3)]
+    [InlineData(9999, 8, 1, 10)]
+    public void Lives_that_wait_become_tickets_as_far_as_there_is_room(int level, int tickets, int livesAfter, int ticketsAfter)
+    {
+        (Record.level, Record.useReleaseLevel) = (level, true);
+        Record.UpdateOpenContents(level);
+        for (var i = 0; i < tickets; i++) LevelFare.Ticket.PutIntoInbox(Record);
+        for (var i = 0; i < 3; i++) LevelFare.Life.PutIntoInbox(Record, "league.title");
+        FairEvents.PassTime(Record, new(world.Now, level));
+        Assert.Equal((livesAfter, ticketsAfter), (Record.surplusLifeDataList!.Count, Record.surplusTicketDataList?.Count ?? 0));
+    }
+
     // ---- videos
 
     [Theory]

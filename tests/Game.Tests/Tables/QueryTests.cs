@@ -94,7 +94,7 @@ public sealed class QueryTests : IDisposable
     public void Lives_without_room_become_time(int given, int held, int kept, int seconds)
     {
         world.Constants.surplusHeartMax = 5;
-        world.With(Lives(given));
+        world.With(Lives(given)).With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var record = new PlayerRecord { surplusLifeDataList = [.. new PlayerRecord.SurplusData[held]] };
 
         var reward = Tables.GetRewardDataConverted(1, record)!;

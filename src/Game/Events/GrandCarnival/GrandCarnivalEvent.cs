@@ -13,6 +13,7 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
+        record.ChangeUselessLetters();
         var isUnderWay = GrandCarnivalRules.IsUnderWay(record);
         if (GrandCarnivalRules.CheckRefreshGrandCarnival(record, moment.Now) && record.grandCarnivalPlayData is { } carnival)
             moment.Note(notes => notes.NoteNewGrandCarnival(carnival.UID, isUnderWay));

@@ -20,7 +20,8 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
     }
 }
 
-/// What a level of the carnival has brought, once it was won. The last one also brings the skills of all.
+/// What a level of the carnival has brought, once it was won. The last one also brings the skills of all, and the next wagons to those
+/// who have won the whole road.
 public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClearGrandCarnivalLevel;
@@ -63,9 +64,10 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         run.remainObtainedStar = 0;
         if (run.GoNextLevel()) return;
 
-        run.finishedTicks = now.Ticks;
+        if (!run.hasSmallPresents) run.finishedTicks = now.Ticks;
         record.contests.grandCarnivalClearCount++;
         foreach (var stage in run.stageDataList)
             foreach (var level in stage.levelDataList) record.UnlockSkill(level.skillID);
+        if (GrandCarnivalRules.CheckRefreshGrandCarnival(record, now)) Global.ChangeNotes(notes => notes.NoteNewGrandCarnival(run.UID, false));
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The carnival: a course of levels for each week, from Monday to Monday. Who has won the whole road finds new ones the day after the last.
+/// The carnival: a course of levels for each week, from Monday to Monday. For those who have won the whole road the next one follows at once.
 public static class GrandCarnivalRules
 {
     /// Whether a new run has begun. The old one stays until its stars are collected.
@@ -12,30 +12,36 @@ public static class GrandCarnivalRules
             if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0)
                 Log.Error("Record", "GrandCarnivalPlayData.stageDataList is empty.");
             var isRunning = run.UID != 0 && GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
-                && !(record.IsOverAllLevel(record.useReleaseLevel) && IsFromEarlierDay(run, utcNow));
+                && !(HasMadeRoom(run, utcNow) && record.IsOverAllLevel(record.useReleaseLevel));
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
         }
         return RefreshGrandCarnival(record, utcNow);
     }
 
-    static bool IsFromEarlierDay(GrandCarnivalPlayData run, DateTime utcNow) =>
-        run.finishedTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTicks), utcNow);
+    /// All is won; or nobody has touched these wagons with small presents, and a day has begun that brings large ones.
+    static bool HasMadeRoom(GrandCarnivalPlayData run, DateTime utcNow) =>
+        run.IsFinished() || run is { hasSmallPresents: true, currStage: 1, currLevel: 1 } && !HasWonLargePresents(run, utcNow);
+
+    /// On this day.
+    static bool HasWonLargePresents(GrandCarnivalPlayData run, DateTime utcNow) =>
+        !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTicks), utcNow);
 
     /// Something was won in its wagons, and there is more to win.
     public static bool IsUnderWay(PlayerRecord record) =>
-        record.grandCarnivalPlayData is { finishedTicks: 0 } run && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
+        record.grandCarnivalPlayData is { } run && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
 
     public static bool RefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
         var run = record.grandCarnivalPlayData ??= new();
+        run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
         (run.levelCategoryID, run.currStage, run.currLevel, run.startTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
-        run.finishedTicks = 0;
         run.IncreaseUID();
         run.stageDataList.Clear();
         new LevelDraw(record, run, "GrandCarnival")
         {
             NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
+            HasSmallPresents = run.hasSmallPresents,
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
         }.Fill();
         return true;
@@ -49,7 +55,7 @@ public static class GrandCarnivalRules
     /// A won level waits there for its coins and its present.
     public static bool HasWonLevel(PlayerView player) => IsGrandCarnivalPlaying(player) && player.GrandCarnivalPlayData!.remainObtainedStar > 0;
 
-    /// Until the next week, or the next day.
+    /// Until the next week.
     public static bool HasWonAll(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival)
             && (player.GrandCarnivalPlayData is not { } run || run.remainObtainedStar == 0 && run.IsFinished());

@@ -59,26 +59,36 @@ public sealed class UIGrandCarnival : APopup
 
     void UpdateInfo()
     {
-        // Nobody has to wait for Monday who has nothing else to play.
-        var isDaily = Run.IsFinished() && Global.Player!.IsOverAllLevel();
-        _timer.SetEnd(isDaily || GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(Run));
+        _timer.SetEnd(GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(Run));
         _feast.Active = Run.IsFinished();
-        _feastText.Key = isDaily ? "carnival.done_daily" : "carnival.done";
+        _feastText.Key = "carnival.done";
+    }
+
+    /// Nobody has to wait for Monday who has nothing else to play: the next wagons roll in behind the feast.
+    void CelebrateBeforeNext()
+    {
+        _feast.Active = true;
+        _feastText.Key = "carnival.done_next";
+    }
+
+    void OnBtnFeast()
+    {
+        if (Run.IsFinished()) OnBtnClose();
+        else Update();
     }
 
     IEnumerator<Wait> ProcessUpdate()
     {
         UpdateInfo();
-        var (stage, hasWon) = (Run.currStage, Run.remainObtainedStar > 0);
-        if (hasWon)
-        {
-            yield return Wait.For(ProcessClearLevel());
-            yield return Wait.For(ALobbyStep.ProcessElsewhere());
-        }
+        var (uid, stage, hasWon) = (Run.UID, Run.currStage, Run.remainObtainedStar > 0);
+        if (hasWon) yield return Wait.For(ProcessClearLevel());
+        var hasWonLast = Run.UID != uid;
+        if (hasWon) yield return Wait.For(ALobbyStep.ProcessElsewhere());
         if (GrandCarnivalRules.IsGrandCarnivalOver(Run))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         UpdateInfo();
-        if (Global.Notes!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
+        if (hasWonLast) CelebrateBeforeNext();
+        else if (Global.Notes!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
         else if (!hasWon) _stageList.SetInfo(Run, false);
         else if (Run.currStage == stage)
         {
@@ -95,7 +105,7 @@ public sealed class UIGrandCarnival : APopup
     /// A level was won.
     IEnumerator<Wait> ProcessClearLevel()
     {
-        var (stage, level) = (Run.currStage, Run.currLevel);
+        var (uid, stage, level) = (Run.UID, Run.currStage, Run.currLevel);
         _stageList.SetInfo(Run, false);
         var won = _stageList.GetStageListUnit(stage)?.GetLevel(level);
         using (TopDimmer.I.Hold(DIMMER_ID))
@@ -123,9 +133,11 @@ public sealed class UIGrandCarnival : APopup
         yield return paid;
 
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
-        if (Run.currStage == stage) _stageList.UpdateInfo(Run);
+        var hasWonLast = Run.UID != uid || Run.IsFinished();
+        if (hasWonLast) yield return Wait.For(_stageList.ProcessRemoveAll());
+        else if (Run.currStage == stage) _stageList.UpdateInfo(Run);
         else yield return Wait.For(_stageList.ProcessRemoveStage(Run));
-        if (Run.GetCurrLevelData() is null) World.Sounds.Play("sfx_grandCarnival_complete");
+        if (hasWonLast) World.Sounds.Play("sfx_grandCarnival_complete");
         else _stageList.GetStageListUnit(Run.currStage)?.GetLevel(Run.currLevel)?.PlayBecameCurrent();
     }
 

@@ -18,6 +18,9 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 
     public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayData!.GetCurrLevelData() is not null;
 
+    protected override LevelFare LevelPrice => LevelFare.Ticket;
+    public override bool Keeps(RewardIconType type) => type is RewardIconType.Ticket or RewardIconType.TimeBasedItem_Ticket;
+
     public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>

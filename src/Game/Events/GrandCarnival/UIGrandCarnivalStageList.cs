@@ -16,8 +16,7 @@ public sealed class UIGrandCarnivalStageList : Component
 
     public void SetInfo(GrandCarnivalPlayData run, bool allClosed)
     {
-        foreach (var unit in _stageListUnitList) unit.Node.Destroy();
-        _stageListUnitList.Clear();
+        Clear();
         if (run.IsFinished()) return;
         foreach (var stage in run.stageDataList.OrderBy(stage => stage.stage < run.currStage))
         {
@@ -29,6 +28,12 @@ public sealed class UIGrandCarnivalStageList : Component
         }
         _platform.Rect!.Size = _platform.Rect.Size with { Y = Margin - PlaceOf(_stageListUnitList.Count, allClosed).Y };
         _platform.Parent!.Require<ScrollView>().NormalizedPosition = Vector2.One;
+    }
+
+    void Clear()
+    {
+        foreach (var unit in _stageListUnitList) unit.Node.Destroy();
+        _stageListUnitList.Clear();
     }
 
     static Vector2 PlaceOf(int index, bool allClosed) => new(0, index == 0 ? 0 : -ClosedTerm * index - (allClosed ? 0 : OpenedTerm - ClosedTerm));
@@ -49,19 +54,21 @@ public sealed class UIGrandCarnivalStageList : Component
         yield return Move();
     }
 
-    /// The cleared wagon rolls away, and comes back as the last one. The next one moves up and opens. After the last one all leave.
+    /// After the last one all leave.
+    public IEnumerator<Wait> ProcessRemoveAll()
+    {
+        World.Sounds.Play("sfx_grandCarnival_stageMove");
+        Wait away = default;
+        foreach (var unit in _stageListUnitList) away = unit.Roll(-AwayDistance, MoveSeconds);
+        yield return away;
+        Clear();
+    }
+
+    /// The cleared wagon rolls away, and comes back as the last one. The next one moves up and opens.
     public IEnumerator<Wait> ProcessRemoveStage(GrandCarnivalPlayData run)
     {
         if (_stageListUnitList is not [var cleared, ..]) yield break;
         World.Sounds.Play("sfx_grandCarnival_stageMove");
-        if (run.IsFinished())
-        {
-            Wait away = default;
-            foreach (var unit in _stageListUnitList) away = unit.Roll(-AwayDistance, MoveSeconds);
-            yield return away;
-            SetInfo(run, false);
-            yield break;
-        }
         GetStageListUnit(run.currStage)?.TellUnlocked();
         yield return cleared.Roll(-AwayDistance, MoveSeconds);
         _stageListUnitList.RemoveAt(0);

@@ -23,6 +23,9 @@ public sealed class ConstData : AData
     public int ticketFillTimeMinute;
     public int ticketMax;
 
+    /// For those who have no use for lives any more.
+    public int ticketsForEndlessLives;
+
     // ---- missions and general
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

@@ -9,7 +9,7 @@ public sealed class UIGrandCarnivalPrePlay : UIPrePlay
     GrandCarnivalPrePlayParam Own => (GrandCarnivalPrePlayParam)GetParam()!;
 
     public override PopupID PopupID => PopupID.GrandCarnivalPrePlay;
-    protected override string Title => StringDataManager.I.GetString("carnival.title_level", Own.levelCategoryLevel);
+    protected override string Title => StringDataManager.I.GetString("carnival.title_level", Own.levelCategoryStage, Own.levelCategoryLevel);
 
     protected override void OnUISetInfo()
     {

@@ -41,8 +41,9 @@ public sealed class UIResult : Component
         (_param, _isShown, _isCalm, _isLeaving, _streakTouch.BlocksPointer) = (param, false, false, false, false);
         _next.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
-        _titleText.Value = StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round"
-            : level.levelCategoryID == LevelCategory.GRANDCARNIVAL ? "result.title_carnival" : "result.title", level.ShownLevel);
+        _titleText.Value = level.levelCategoryID == LevelCategory.GRANDCARNIVAL
+            ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
+            : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
         _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer);
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;

@@ -6,7 +6,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     UISurplusLifeList _surplusLifeList = null!;
     UINumberBadge _countText = null!;
     Node _hint = null!;
-    Text _hintText = null!;
+    Text _hintText = null!, _emptyText = null!;
 
     /// What becomes of further lives when no more can wait.
     Node _overflow = null!;
@@ -32,6 +32,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     {
         if (Global.Player is not { } player) return;
         _surplusLifeList.SetInfo();
+        _emptyText.Key = player.Record.NeedsLives ? "inbox.win_lives" : "inbox.win_tickets";
         foreach (var sender in Node.FindAll<UILifeSender>(true)) sender.SetInfo(player);
         _tasks.Active = !player.IsOpenContents(ContentsOpenType.BasicMission) || BasicMissionChain.IsOn(player);
         UpdateHint();

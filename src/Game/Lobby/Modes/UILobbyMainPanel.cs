@@ -16,7 +16,6 @@ public sealed class UILobbyMainPanel : APanelUnit
     UIArenaFair _arenaFair = null!;
     UINewLobbyHotTime _hotTime = null!;
     Node _playButton = null!, _allClear = null!;
-    Text _allClearText = null!;
 
     public override PanelID PanelID => PanelID.LobbyMain;
     public LobbyMode Mode { get; private set; }
@@ -86,7 +85,6 @@ public sealed class UILobbyMainPanel : APanelUnit
         var isOver = player.IsOverAllLevel();
         _playButton.Active = !isOver || AUILobbyIcon.FindWithLevels(player) is not null;
         _allClear.Active = !_playButton.Active;
-        _allClearText.Key = GrandCarnivalRules.HasWonAll(player) ? "carnival.done_daily" : "coming_soon.desc";
         if (isOver) _themeByDifficulty.SetInfo(StringDataManager.I.GetString("level.play"), DisplayDifficultyType.Normal);
         else
             _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),

@@ -76,8 +76,9 @@ public abstract partial class ALevelCategoryPlayData : IRun
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
-    /// When its last level was won.
+    /// When wagons with large presents were last won.
     [Field(1010)] public long finishedTicks;
+    [Field(1011)] public bool hasSmallPresents;
 }
 
 /// A run that ends after a number of rounds, whatever its course.

@@ -16,6 +16,9 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     /// Which way the lists of levels are walked: 1 or -1.
     public int Direction { get; init; }
+
+    /// Those for a further run on the same day.
+    public bool HasSmallPresents { get; init; }
     public Func<bool> IsFull { get; init; } = static () => false;
 
     /// Whether other runs leave the level free.
@@ -111,8 +114,11 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     void Add(LevelCategoryStageLevelData place, int releaseLevel)
     {
         if (run.GetStageData(place.stage) is not { } stage) run.stageDataList.Add(stage = new() { stage = place.stage });
-        stage.levelDataList.Add(new() { stageLevel = place.level, releaseLevel = releaseLevel, rewardID = place.rewardID, skillID = place.skillID,
-            rewardBoxLevel = place.rewardBoxLevel });
+        var (rewardID, box) = HasSmallPresents ? (place.smallRewardID, place.smallRewardBoxLevel) : (place.rewardID, place.rewardBoxLevel);
+        stage.levelDataList.Add(new()
+        {
+            stageLevel = place.level, releaseLevel = releaseLevel, rewardID = rewardID, skillID = place.skillID, rewardBoxLevel = box,
+        });
     }
 
     void Report(List<LevelCategoryStageLevelData> places)

@@ -12,8 +12,34 @@ public sealed partial class PlayerRecord
 
     public static int CoinsFor(int energy) => (energy + EnergyPerCoin - 1) / EnergyPerCoin;
 
+    /// Until all levels of the road are won. Those of the carnival cost tickets, and prizes bring these from then on.
+    public bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
+
     /// As this player gets it.
-    public GameRewardData WithoutUselessEnergy(GameRewardData reward)
+    public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward));
+
+    /// A life on its own is one that the player has asked for, to play in the arena.
+    GameRewardData WithoutUselessLives(GameRewardData reward)
+    {
+        var rest = reward.Split(TimeBasedItemType.Heart, out var endless);
+        if (endless is null && reward.surplusHeart == 0 || NeedsLives) return reward;
+        var changed = rest.Clone();
+        (changed.surplusHeart, changed.surplusTicket) = (0, reward.surplusTicket + reward.surplusHeart);
+        if (endless is not null) changed.ticket += ConstDataManager.I.Data.ticketsForEndlessLives;
+        return changed;
+    }
+
+    /// Letters that wait already, as far as there is room among the tickets.
+    public void ChangeUselessLetters()
+    {
+        if (surplusLifeDataList is not { Count: > 0 } lives || NeedsLives) return;
+        var tickets = surplusTicketDataList ??= [];
+        var count = Math.Clamp(LevelFare.Ticket.InboxMax - tickets.Count, 0, lives.Count);
+        tickets.AddRange(lives[..count]);
+        lives.RemoveRange(0, count);
+    }
+
+    GameRewardData WithoutUselessEnergy(GameRewardData reward)
     {
         if (reward.energy <= 0 || NeedsEnergy) return reward;
         var changed = reward.CloneWithCombine(new() { prePlayBoosterTypes = [PowerUpFor(reward.energy)], prePlayBoosterCounts = [1] });
@@ -30,7 +56,7 @@ public sealed partial class PlayerRecord
     public void ApplyRewardData(GameRewardData? reward, int multi, bool isPurchased)
     {
         if (reward is null) Log.Error("Record", "ApplyRewardData error. RewardData is null");
-        else Apply(WithoutUselessEnergy(reward), multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
+        else Apply(WithoutUseless(reward), multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
     }
 
     /// A reward of the game, as this player gets it. None when there is no such reward.

@@ -26,10 +26,10 @@ public sealed partial class PlayerView
     }
 
     /// A reward as it would be paid now; with what has waited for any reward, for the one that comes next.
-    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.WithoutUselessEnergy(reward), withOlder);
+    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.WithoutUseless(reward), withOlder);
 
     /// One as the last protocol has paid it.
-    public GameRewardData AsPaid(GameRewardData reward) => _before.WithRoom(Record.WithoutUselessEnergy(reward), withOlder: true);
+    public GameRewardData AsPaid(GameRewardData reward) => _before.WithRoom(Record.WithoutUseless(reward), withOlder: true);
 
     // ---- whether there is enough now
 

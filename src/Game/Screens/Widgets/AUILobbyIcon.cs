@@ -31,9 +31,13 @@ public abstract class AUILobbyIcon : Component
     /// Whether it leads to levels, also for those who have won all of the road.
     public virtual bool HasLevels(PlayerView player) => false;
 
-    /// The first of those that do.
+    /// What these levels cost.
+    protected virtual LevelFare LevelPrice => LevelFare.Life;
+
+    /// The first of those that do, or rather the first whose price the player has.
     public static AUILobbyIcon? FindWithLevels(PlayerView player) =>
-        World.Current.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.HasLevels(player));
+        World.Current.Root.FindAll<AUILobbyIcon>(false).Where(sign => sign.HasLevels(player))
+            .MinBy(sign => sign.LevelPrice.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks));
 
     /// For automatic players: whether it has something for them to do.
     public virtual bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) => false;
