@@ -47,7 +47,8 @@ public sealed class UIMapIsland : Component
     {
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
         // An old one may be built once more.
-        if (_status == PuzzleStatus.InProgress || _ship.Active && Global.Player!.IsBuildingIsland) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
+        if (_status == PuzzleStatus.InProgress || _ship.Active && Global.Player!.IsBuildingIsland)
+            (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
         else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
         else
             UIMsgModeless.Show(_status == PuzzleStatus.Lock

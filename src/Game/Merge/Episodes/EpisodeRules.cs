@@ -9,7 +9,8 @@ public static class EpisodeRules
         var (board, last) = (record.mergeData, Episodes.GetLastEpisodeID());
         if (board.currentEpisodeID == 0 && last > 0) RefreshMerge(record, 1);
         else if (last > 0 && !IsOfNewerVersion(record))
-            (board.currentEpisodeID, record.builtEpisodeID) = (Math.Clamp(board.currentEpisodeID, 1, last), Math.Clamp(record.builtEpisodeID, 0, last));
+            (board.currentEpisodeID, record.builtEpisodeID) =
+                (Math.Clamp(board.currentEpisodeID, 1, last), Math.Min(record.builtEpisodeID, last));
         MergeRepair.FixMerge(record);
         PuzzleRules.CheckRefreshEpisodePuzzle(record);
         var tables = Global.MergeHost.MergeChains;
