@@ -14,14 +14,16 @@ sealed partial class FairJourney
     public double FirstLandmark { get; private set; }
     public int FullBoards { get; private set; }
 
-    /// Days until each island was built.
+    /// Days until each island was built for the first time.
     public List<double> IslandDays { get; } = [];
 
-    /// The longest time without a new landmark, as long as there is one to build.
+    public int BuiltAgain { get; private set; }
+
+    /// The longest time without a new landmark.
     public int LongestWait =>
         landmarkDays.Prepend(0).Zip(landmarkDays, static (before, day) => day - before).DefaultIfEmpty(coins.Count).Max();
 
-    /// From one landmark to the next, without levels that bring energy. 0 when they were never all won, or nothing was left to build.
+    /// From one landmark to the next, without levels that bring energy. 0 when they were never all won.
     public double LateLandmarkDays =>
         !HasWonAll || landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late
             ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
@@ -29,8 +31,8 @@ sealed partial class FairJourney
     public int IslandCount { get; }
     bool HasAllIslands => IslandDays.Count == IslandCount;
 
-    /// Nothing is left to build, or the next island opens at a later level.
-    bool IsBuilt => Episodes.CheckComplete(board.MergeData)
+    /// The next island opens at a later level.
+    bool IsBuilt => !HasAllIslands && Episodes.CheckComplete(board.MergeData)
         && !(DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1)?.releaseLevel <= board.Record.level);
 
     /// As long as there is energy, or coins for more. Answers how long that was.
@@ -45,7 +47,7 @@ sealed partial class FairJourney
             SolvePuzzles();
         });
         while (board.Now < end && !IsBuilt && Record.GetEnergy() == 0 && BuyEnergy());
-        if (!HasAllIslands) BuyPlace();
+        BuyPlace();
         return board.Now - from;
     }
 
@@ -79,7 +81,9 @@ sealed partial class FairJourney
         if (CountLandmarks() <= landmarks) return true;
         if (FirstLandmark == 0) FirstLandmark = boardSeconds / 60;
         landmarkDays.Add((board.Now - start).Days);
-        if (Episodes.CheckComplete(board.MergeData)) IslandDays.Add((board.Now - start).TotalDays);
+        if (!Episodes.CheckComplete(board.MergeData)) return true;
+        if (HasAllIslands) BuiltAgain++;
+        else IslandDays.Add((board.Now - start).TotalDays);
         return true;
     }
 

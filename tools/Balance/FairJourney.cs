@@ -31,9 +31,6 @@ sealed partial class FairJourney : IDisposable
     public int DaysUntilAllWon => HasWonAll ? DaysWithLevels : 0;
     bool HasWonAll => coins.Count > DaysWithLevels;
 
-    /// As long as there were islands left, and levels: later, energy is no use.
-    public int DaysOfBuilding { get; private set; }
-
     World World => board.World;
     static ConstData Constants => ConstDataManager.I.Data;
     static string RecordKey => RecordKeeper.MakeKey(Global.Notes!.ID);
@@ -43,7 +40,7 @@ sealed partial class FairJourney : IDisposable
     public FairJourney(ulong seed, bool isCareless = false)
     {
         this.isCareless = isCareless;
-        board = new(seed, isCareless ? 0.3f : 0) { Now = start };
+        board = new(seed, isCareless ? 0.3f : 0) { Now = start, BuildsAgain = true };
         IslandCount = DataManager.I.GetEpisodeDataList().Count;
         World.Set(new KeyValueStore(""));
         new Node(World, "game").Add<Global>();
@@ -71,7 +68,6 @@ sealed partial class FairJourney : IDisposable
     {
         World.Enter();
         if (HasLevels) DaysWithLevels++;
-        if (HasLevels && !HasAllIslands) DaysOfBuilding++;
         for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
         BoostersLeft = Purse.Of(Record).Boosters;
@@ -104,10 +100,7 @@ sealed partial class FairJourney : IDisposable
         Note(name, Purse.Of(Record) - before);
     }
 
-    void Note(string name, Purse change)
-    {
-        (HasLevels ? Ledger : LateLedger).Add(name, HasAllIslands ? change with { Energy = 0 } : change);
-    }
+    void Note(string name, Purse change) => (HasLevels ? Ledger : LateLedger).Add(name, change);
 
     static void Change(Action<PlayerRecord> change)
     {

@@ -27,6 +27,7 @@ static class FairReport
         PrintRow("Visits that ended without lives", "F0", static one => one.VisitsWithoutLives);
         for (var i = 0; i < all[0][0].IslandCount; i++)
             PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
+        PrintRow("Islands built once more", "F0", static one => one.BuiltAgain);
         PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
         PrintRow("Days for a landmark, once all levels are won", "F1", static one => one.LateLandmarkDays);
         PrintRow("Full boards", "F0", static one => one.FullBoards);
@@ -53,7 +54,7 @@ static class FairReport
             {
                 var cells = all.Select(group => string.Join(" / ",
                     Show(group.Average(one => (double)of(one.Ledger).Coins / one.DaysWithLevels), "F0"),
-                    Show(group.Average(one => (double)of(one.Ledger).Energy / one.DaysOfBuilding), "F0"),
+                    Show(group.Average(one => (double)of(one.Ledger).Energy / one.DaysWithLevels), "F0"),
                     Show(group.Average(one => (double)of(one.Ledger).Boosters / one.DaysWithLevels), "F1"))).ToArray();
                 if (cells.Any(static cell => cell != "- / - / -")) Console.WriteLine($"| {name} | {string.Join(" | ", cells)} |");
             }

@@ -60,7 +60,7 @@ public sealed class MergeSelfLauncher : Component
     void BeginEpisode()
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
-        EpisodeRules.RefreshEpisode(record, record.mergeData.currentEpisodeID, EpisodeID, true);
+        EpisodeRules.RefreshEpisode(record, record.FarthestEpisodeID, EpisodeID, true);
         MergeRepair.FixMerge(record);
         Global.UpdatePlayer(record);
     }

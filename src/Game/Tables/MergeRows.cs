@@ -14,6 +14,9 @@ public sealed class EpisodeData : ASingleIDData_Int
     /// With so many pieces there is a reward.
     [ArrayGroup(1)] public int[] rewardOrders = [];
     [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
+
+    /// For building it once more.
+    [Dependency(DataManager.Key.GameRewardData)] public int againRewardID;
     public int releaseLevel;
     [ArrayGroup(2)] public int[] spawnerGroupIDs = [];
     [ArrayGroup(2)] public int[] spawnerMaxStages = [];

@@ -218,6 +218,59 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// The game is closed in between.
+    [Fact]
+    public void Who_has_built_all_islands_builds_one_of_them_once_more()
+    {
+        using (var visitor = VisitTheBoardAt(300))
+        {
+            EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
+            AlmostFinishTheIsland();
+            visitor.Wait(0.5f);
+            visitor.Tap(visitor.World.Root.Find<UIBuiltIsland>()!.Node.WorldPosition);
+            visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
+            visitor.Tap("again");
+            visitor.Until(static () => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 1);
+            Assert.Equal("", Global.MergePlay.ShowRecord());
+            Assert.True(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy)!.Node.IsActive);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.LookAround();
+            visitor.Tap("build");
+            visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+            var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)).ID;
+            var wish = DataManager.I.GetEpisodeMergeGoalData(1, site)!.consumeElementIDs;
+            foreach (var element in Record.mergeData.mergeBaseElementDataList.Where(element => MergeIDs.IsSite(element.ID) && element.ID != site))
+                element.ID = Global.MergeHost.MergeChains.GetGoalElementID(element.ID);
+            Record.mergeData.mergeCoverElementDataList.Clear();
+            foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
+            var wanted = Array.ConvertAll(wish, static id => MergeRules.SetElementOnBoard(
+                Record.mergeData, id, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!.coord);
+            Global.UpdatePlayer(Record);
+            Global.MergePlay.RestartMergeSystem();
+            visitor.Wait(1);
+
+            var coins = Record.GetCoin();
+            foreach (var coord in wanted)
+            {
+                visitor.Tap(On(coord.x, coord.y));
+                visitor.Wait(1);
+            }
+            visitor.Until(static () => Visitor.Popup == PopupID.NoneReward);
+            Assert.Equal(coins, Visitor.Counted(CurrencyType.Coin));
+            visitor.Tap("ok");
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            visitor.Wait(2);
+            visitor.Tap("claim");
+            visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled()
+                && Visitor.Counted(CurrencyType.Coin) == Record.GetCoin());
+            Assert.True(visitor.World.Root.Find<UIBuiltIslands>()!.Node.IsActive);
+            Assert.Empty(visitor.Errors);
+        }
+    }
+
     [Fact]
     public void The_ship_takes_a_player_to_the_next_island()
     {

@@ -25,7 +25,7 @@ public sealed class PlayerCopyTests : IDisposable
     static PlayerRecord Rich(int episode = 3)
     {
         var record = RichRecord.Make();
-        record.mergeData.currentEpisodeID = episode;
+        (record.mergeData.currentEpisodeID, record.builtEpisodeID) = (episode, 0);
         record.episodePuzzleDataList = [new() { episodeID = 2, PuzzlePieceIndexListInCell = [3, -1, 0, -1] }];
         return record;
     }

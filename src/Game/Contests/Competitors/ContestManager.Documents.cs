@@ -82,7 +82,7 @@ public sealed partial class ContestManager
             documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face,
             countryCode = Global.Notes?.countryCode, currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
-            currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.CurrentEpisodeID,
+            currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.FarthestEpisodeID,
             startScore = league.startScore, currentScore = player.ForestLeagueScore,
             forestLeagueLastCycleEndUtcTicks = league.forestLeagueLastCycleEndUtcTicks,
             forestLeaguePrevCycleEndUtcTicks = league.forestLeaguePrevCycleEndUtcTicks, forestLeaguePrevScore = league.forestLeaguePrevScore,
@@ -99,7 +99,7 @@ public sealed partial class ContestManager
                 firstTryClearCount = contests.firstTryClearCount, bingoClearCount = contests.bingoClearCount,
                 grandCarnivalClearCount = contests.grandCarnivalClearCount,
                 ponyRaceWinCount = race.ponyRaceWinCount, leagueWinCount = league.leagueWinCount,
-                completedIslandCount = player.IsIslandClear(player.CurrentEpisodeID) ? player.CurrentEpisodeID : player.CurrentEpisodeID - 1,
+                completedIslandCount = player.IsIslandClear(player.FarthestEpisodeID) ? player.FarthestEpisodeID : player.FarthestEpisodeID - 1,
                 completedAlbumCount = player.GetCompletedPuzzleCount(),
             },
         };

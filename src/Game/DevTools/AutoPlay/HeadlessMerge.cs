@@ -31,6 +31,9 @@ public sealed class HeadlessMerge : IDisposable
         Begin();
     }
 
+    /// Once all islands are built, each is built once more, by turns.
+    public bool BuildsAgain { get; init; }
+
     /// With an empty record.
     public void Begin()
     {
@@ -43,7 +46,10 @@ public sealed class HeadlessMerge : IDisposable
     /// What a person would do next. Nothing: only time or energy helps, or the last island is built.
     public MergeDeed Play()
     {
-        if (Episodes.CheckComplete(MergeData)) return EpisodeRules.StartNextEpisode(Record) ? MergeDeed.Sail : MergeDeed.Nothing;
+        if (Episodes.CheckComplete(MergeData))
+            return EpisodeRules.StartNextEpisode(Record)
+                || BuildsAgain && EpisodeRules.BuildAgain(Record, MergeData.currentEpisodeID % Episodes.GetLastEpisodeID() + 1)
+                ? MergeDeed.Sail : MergeDeed.Nothing;
         var deed = Unwrap();
         if (deed == MergeDeed.Nothing) deed = Touch();
         if (deed == MergeDeed.Nothing) deed = Fetch();

@@ -62,7 +62,7 @@ public sealed partial class Protocol_Cheat
         merge.spawnerUserDataList.Clear();
         foreach (var group in DataManager.I.GetEpisodeData(episode - 1)?.spawnerGroupIDs ?? [])
             if (tables.GetSpawnerDataListOf(group) is [var first, ..]) merge.spawnerUserDataList.Add(new() { ID = first.ID });
-        EpisodeRules.RefreshEpisode(record, merge.currentEpisodeID, episode, true);
+        EpisodeRules.RefreshEpisode(record, record.FarthestEpisodeID, episode, true);
         record.isPlaying = false;
         return true;
     }

@@ -8,7 +8,7 @@ public enum MergeActionType
 {
     None = 0, Move = 1, ObtainSpawner = 2, Merge = 3, SpawnerGetExp = 4, Consume = 5, UnlockMergeCover = 6, UnlockSideCover = 7,
     Generate = 8, Change = 9, Reward = 10, SubtractTime = 11, GetPuzzlePiece = 12, GeneratePuzzlePiece = 13, Swap = 14,
-    GenerateOnSiteDie = 1001, RewardOnSiteDie = 1002, Discard = 2001, Sell = 2002, Exchange = 2003,
+    GenerateOnSiteDie = 1001, RewardOnSiteDie = 1002, RewardOnIslandReady = 1003, Discard = 2001, Sell = 2002, Exchange = 2003,
     SkipCooltime = 2004, SkipSpawnerCooltime = 2005,
 }
 

@@ -35,7 +35,7 @@ public static class PlayerCalls
     /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device.
     static void ForgetWhatIsGone(PlayerView player)
     {
-        var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.MergeData?.currentEpisodeID ?? 0));
+        var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.FarthestEpisodeID));
         var count = notes.seasonHistory.RemoveAll(history => player.GetContentEventInfo(history.seasonID) is null);
         if (puzzle?.PuzzlePieceIndexListInCell is { } pieces)
             count += notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(piece => !pieces.Contains(piece));

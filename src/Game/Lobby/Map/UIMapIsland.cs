@@ -46,7 +46,9 @@ public sealed class UIMapIsland : Component
     void OnIslandTouched()
     {
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
-        if (_status == PuzzleStatus.InProgress) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
+        // An old one may be built once more.
+        if (_status == PuzzleStatus.InProgress || _ship.Active && Global.Player!.IsBuildingIsland)
+            (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
         else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
         else
             UIMsgModeless.Show(_status == PuzzleStatus.Lock

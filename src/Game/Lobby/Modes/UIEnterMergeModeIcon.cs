@@ -19,7 +19,7 @@ public sealed class UIEnterMergeModeIcon : Component
         // Nobody is called by energy that no island needs, nor to build where all is built.
         _energy.Node.Active = isOpen && !isBuilt;
         _name.Key = isBuilt ? "merge_board.islands" : "merge_board.build";
-        _picture.Picture = Picture.Get(isBuilt ? UINewEpisode.PictureOf(Global.Player!.CurrentEpisodeID) : "icons/merge_board");
+        _picture.Picture = Picture.Get(isBuilt ? UINewEpisode.PictureOf(Global.Player!.MergeData!.currentEpisodeID) : "icons/merge_board");
     }
 
     /// In a bubble: what waits at the island, or 0, how much energy has come back, which flies to the counter, and the building that is nearest, if

@@ -22,7 +22,7 @@ public sealed class UIEpisodeAlbum : APopup
         var (player, notes) = (Global.Player!, Global.Notes!);
         var left = notes.albumScrollUnitIndex;
         var isLeft = notes.notShownDirection_EpisodePuzzlePieceList.Count == 0 && left >= 0 && player.IsPuzzleOpen(left + 1);
-        var top = isLeft ? left : player.CurrentEpisodeID - 1;
+        var top = isLeft ? left : player.FarthestEpisodeID - 1;
         // The first two are at the top already.
         if (top > 1) _albumBoardList.SetFocus(top, 0, 0);
         RefreshBtnCount();

@@ -25,7 +25,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
 
-        var newPieces = ID == player.MergeData!.currentEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
+        var newPieces = ID == player.FarthestEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
         _newPieceBadge.SetNumber(newPieces.Count);
         // All pieces are there, and wait for their places.
         _readyMark.Active = isOpen && !isClear && newPieces.Count == 0 && player.IsPuzzlePieceAllCollected(ID);

@@ -26,7 +26,9 @@ public sealed partial class MergePlay
         {
             switch (action)
             {
-                case Action_Consume or Action_GenerateOnSiteDie or Action_RewardOnSiteDie: consumes.Add(action); break;
+                case Action_Consume or Action_GenerateOnSiteDie or Action_RewardOnSiteDie or Action_RewardOnIslandReady:
+                    consumes.Add(action);
+                    break;
                 case Action_Change change:
                     if (mergeInfo.GetMergeBaseElementData(change.UID) is not { } changed) break;
                     var isGoal = MergeIDs.IsLandmark(changed.ID);
@@ -189,6 +191,7 @@ public sealed partial class MergePlay
     {
         if (First<Action_Consume>(actions) is not { } consume) return;
         _playingConsumeSequenceCount++;
+        if (First<Action_RewardOnIslandReady>(actions) is { } ready) ExpectPrize(ready.rewardID);
         var goal = First<Action_Change>(actions) is { } change ? mergeInfo.GetMergeBaseElementData(change.UID) : null;
         var isStanding = false;
         var present = goal is null ? default : ShowPresent(actions, goal.ID, () => isStanding);
@@ -269,6 +272,22 @@ public sealed partial class MergePlay
         }
     }
 
+    /// For an island that was built once more. The player has it already, and sees it after the feast.
+    Wait _prize;
+    bool _isPrizeDue;
+
+    void ExpectPrize(int rewardID)
+    {
+        _isPrizeDue = false;
+        _prize = UIReward.Show(StringDataManager.I.GetString($"episode_roadmap.page.main.{MergeInfo.currentEpisodeID}.0.title.island_name"),
+            DataManager.I.GetRewardData(rewardID)!, after: Wait.For(ProcessFeast()));
+
+        IEnumerator<Wait> ProcessFeast()
+        {
+            while (!_isPrizeDue && Manager.Node.IsActive) yield return Wait.NextFrame;
+        }
+    }
+
     IEnumerator<Wait> ShowEpisodeClear(Action onEnd)
     {
         yield return Wait.For(Animations.ProcessIslandReady(SecondsOfIsland));
@@ -276,6 +295,9 @@ public sealed partial class MergePlay
         ShowNewEpisodeButton?.Invoke();
         PopupManager.I.Push(PopupID.NoneReward);
         while (PopupManager.I.Contains(PopupID.NoneReward)) yield return Wait.NextFrame;
+        _isPrizeDue = true;
+        yield return _prize;
+        _prize = default;
         TidyLastIsland(onEnd);
     }
 }

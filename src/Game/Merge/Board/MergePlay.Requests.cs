@@ -236,10 +236,25 @@ public sealed partial class MergePlay
                 Log.Error("Merge", "Failed to Get New Merge Episode.");
                 return;
             }
-            Manager.MergeInputController.StopInputRecommend();
-            Animations.PlayClearEpisode(response.oldMergeData!, StartNextEpisode);
-            OnNewEpisode?.Invoke();
+            Sail(response.oldMergeData!);
         });
+    }
+
+    /// Whoever has built all islands begins one of them anew.
+    public void BuildAgain(int episodeID)
+    {
+        var old = MergeInfo;
+        Request<AResponseParam>(ProtocolID.BuildIslandAgain, new Protocol_BuildIslandAgain.RequestParam { episodeID = episodeID }, (_, response) =>
+        {
+            if (response is not null) Sail(old);
+        });
+    }
+
+    void Sail(MergeData old)
+    {
+        Manager.MergeInputController.StopInputRecommend();
+        Animations.PlayClearEpisode(old, StartNextEpisode);
+        OnNewEpisode?.Invoke();
     }
 
     void StartNextEpisode()

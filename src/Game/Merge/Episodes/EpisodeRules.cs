@@ -8,7 +8,9 @@ public static class EpisodeRules
     {
         var (board, last) = (record.mergeData, Episodes.GetLastEpisodeID());
         if (board.currentEpisodeID == 0 && last > 0) RefreshMerge(record, 1);
-        else if (last > 0 && !IsOfNewerVersion(record)) board.currentEpisodeID = Math.Clamp(board.currentEpisodeID, 1, last);
+        else if (last > 0 && !IsOfNewerVersion(record))
+            (board.currentEpisodeID, record.builtEpisodeID) =
+                (Math.Clamp(board.currentEpisodeID, 1, last), Math.Min(record.builtEpisodeID, last));
         MergeRepair.FixMerge(record);
         PuzzleRules.CheckRefreshEpisodePuzzle(record);
         var tables = Global.MergeHost.MergeChains;
@@ -26,10 +28,10 @@ public static class EpisodeRules
     /// Pays for what is left over, and completes the puzzle. False when there is no next episode yet.
     public static bool StartNextEpisode(PlayerRecord record)
     {
-        var old = record.mergeData;
-        if (old.currentEpisodeID >= Episodes.GetLastEpisodeID()) return false;
+        var last = record.FarthestEpisodeID;
+        if (last >= Episodes.GetLastEpisodeID()) return false;
         PayForThingsLeft(record);
-        RefreshEpisode(record, old.currentEpisodeID, old.currentEpisodeID + 1, false);
+        RefreshEpisode(record, last, last + 1, false);
         return true;
     }
 
@@ -43,11 +45,34 @@ public static class EpisodeRules
         return true;
     }
 
-    /// An island that a newer version has begun is unknown here, and never complete.
-    public static bool HasThingsLeft(PlayerRecord record) => !record.NeedsEnergy && Episodes.CheckComplete(record.mergeData)
+    public static bool HasThingsLeft(PlayerRecord record) => CanBuildAgain(record)
         && (record.mergeData.mergeCoverElementDataList.Count > 0
             || record.mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not null
             || record.mergeData.mergeBaseElementDataList.Exists(static element => !MergeIDs.IsLandmark(element.ID)));
+
+    /// An island that a newer version has begun is unknown here, and never complete.
+    public static bool CanBuildAgain(PlayerRecord record) => !record.NeedsEnergy && Episodes.CheckComplete(record.mergeData);
+
+    /// One of the islands begins anew, its spawners with it. Puzzles stay as they are. False when there is another one left to build.
+    public static bool BuildAgain(PlayerRecord record, int episodeID)
+    {
+        if (!CanBuildAgain(record) || episodeID < 1 || episodeID > Episodes.GetLastEpisodeID()) return false;
+        PayForThingsLeft(record);
+        record.builtEpisodeID = record.FarthestEpisodeID;
+        RefreshMerge(record, episodeID);
+        Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);
+        KnowAll(record.mergeData);
+        return true;
+    }
+
+    /// The book of the island is full.
+    static void KnowAll(MergeData island)
+    {
+        var (known, tables) = (island.mergeCollectionData, Global.MergeHost.MergeChains);
+        foreach (var (group, maxStage) in (island.elementGroupIDs ?? []).Zip(island.elementMaxStages ?? []))
+            foreach (var row in (tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage)) known.AddUnlockedElementID(row.ID);
+        foreach (var goal in tables.GetGoals(island.currentEpisodeID)) known.AddUnlockedElementID(tables.GetGoalElementID(goal.lockedGoalElementID));
+    }
 
     static void PayForThingsLeft(PlayerRecord record)
     {
@@ -66,6 +91,7 @@ public static class EpisodeRules
     /// The next board, a puzzle to it, and how its pieces will be found.
     public static void RefreshEpisode(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
+        record.builtEpisodeID = 0;
         RefreshMerge(record, newEpisodeID);
         PuzzleRules.NewEpisodePuzzleData(record, oldEpisodeID, newEpisodeID, isCheat);
         Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);

@@ -24,7 +24,7 @@ public sealed class IslandProgress : ALevelProgress
     /// "Honey mill: 2 more things!"
     public static string? DescribeNearest(PlayerView player) => FindNearest(player) is var (site, brought, all)
         ? StringDataManager.I.GetString("merge_board.nearest_building", all - brought,
-            MergeTitles.GetMergeElementTitle(player.CurrentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site)))
+            MergeTitles.GetMergeElementTitle(player.MergeData!.currentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site)))
         : null;
 
     /// The locked building, and how much of what it wants it has.
@@ -32,7 +32,7 @@ public sealed class IslandProgress : ALevelProgress
     {
         if (!player.IsOpenContents(ContentsOpenType.Merge)) return null;
         (int ElementID, int Brought, int All)? nearest = null;
-        foreach (var goal in Global.MergeHost.MergeChains.GetGoals(player.CurrentEpisodeID))
+        foreach (var goal in Global.MergeHost.MergeChains.GetGoals(player.MergeData!.currentEpisodeID))
         {
             var site = player.Record.mergeData.GetMergeBaseElementData(goal.lockedGoalElementID);
             if (site?.GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) continue;

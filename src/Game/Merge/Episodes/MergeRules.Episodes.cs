@@ -25,10 +25,13 @@ public sealed partial class MergeRules
         // Spawners start small again. What they once were, on whichever island, stays in the book as something seen before.
         mergeData.mergeCollectionData.discoverSpawnerIDList =
             [.. old.mergeCollectionData.discoverSpawnerIDList.Union(old.mergeCollectionData.unlockedSpawnerIDList)];
-        foreach (var spawner in old.spawnerUserDataList)
+        // Whoever comes from elsewhere has those that the island before would have left.
+        var groups = old.currentEpisodeID == episodeID - 1 ? old.spawnerUserDataList.Select(static spawner => spawner.GroupID)
+            : DataManager.I.GetEpisodeData(episodeID - 1)?.spawnerGroupIDs ?? [];
+        foreach (var group in groups)
         {
-            if (mergeData.spawnerGroupIDs?.Contains(spawner.GroupID) == false) continue;
-            if (Tables.GetSpawnerDataListOf(spawner.GroupID)?[0].ID is not { } firstID) continue;
+            if (mergeData.spawnerGroupIDs?.Contains(group) == false) continue;
+            if (Tables.GetSpawnerDataListOf(group)?[0].ID is not { } firstID) continue;
             mergeData.spawnerUserDataList.Add(new() { ID = firstID });
             mergeData.mergeCollectionData.AddUnlockedSpawnerID(firstID);
         }

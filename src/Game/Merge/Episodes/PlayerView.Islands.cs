@@ -3,10 +3,11 @@ namespace Fernwick;
 public sealed partial class PlayerView
 {
     /// Energy has a use.
-    public bool IsBuildingIsland => IsOpenContents(ContentsOpenType.Merge) && !IsIslandClear(CurrentEpisodeID);
+    public bool IsBuildingIsland => IsOpenContents(ContentsOpenType.Merge) && !Episodes.CheckComplete(Record.mergeData);
 
-    /// Of those that this version has.
+    /// Of those that this version has, and none is being built once more.
     public bool HasBuiltAllIslands => !Record.NeedsEnergy;
 
-    public bool IsIslandClear(int id) => id < CurrentEpisodeID || id == CurrentEpisodeID && Episodes.CheckComplete(Record.mergeData);
+    public bool IsIslandClear(int id) => id < FarthestEpisodeID
+        || id == FarthestEpisodeID && (Record.IsBuildingAgain || Episodes.CheckComplete(Record.mergeData));
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A finished island as it stands now: whoever touches a building hears its name. Its parameter is the episode.
+/// A finished island as it stands now: whoever touches a building hears its name, and whoever has built all islands can build it once more.
+/// Its parameter is the episode.
 public sealed class UIEpisodeIslandView : APopup
 {
     /// From one building's hop to the next one's.
@@ -8,6 +9,7 @@ public sealed class UIEpisodeIslandView : APopup
 
     Text _islandTitle = null!;
     UIMergeIsland _island = null!;
+    Node _again = null!;
     Routine? _invitation;
 
     public override PopupID PopupID => PopupID.EpisodeIslandView;
@@ -17,6 +19,7 @@ public sealed class UIEpisodeIslandView : APopup
         var episode = (int)GetParam()!;
         _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name");
         _island.SetInfo(episode, true);
+        _again.Active = Global.MergePlay.IsMergeMode?.Invoke() is true && EpisodeRules.CanBuildAgain(Global.Player!.Record);
         foreach (var (landmark, goal) in _island.Landmarks.Zip(Global.MergeHost.MergeChains.GetGoals(episode)))
         {
             var group = MergeIDs.GetGroupID(Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
@@ -28,6 +31,13 @@ public sealed class UIEpisodeIslandView : APopup
                     $"UIEpisodeIslandView.{group}");
             };
         }
+    }
+
+    void OnBtnAgain()
+    {
+        var episode = (int)GetParam()!;
+        Pop();
+        Global.MergePlay.BuildAgain(episode);
     }
 
     protected override void OnUIPushAfterFade() => _invitation = StartRoutine(ProcessInvitation());

@@ -11,7 +11,7 @@ public sealed class UINewEpisodeConfirm : APopup
 
     protected override void OnUISetInfo()
     {
-        var current = Global.MergePlay.MergeInfo.currentEpisodeID;
+        var current = Global.Player!.FarthestEpisodeID;
         var next = current + 1;
         _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{next}.0.title.island_name");
         _episodeText.Value = StringDataManager.I.GetString("common.episode_param", next);

@@ -16,7 +16,9 @@ public sealed class UINoneReward : APopup
         var episode = Global.MergePlay.MergeInfo.currentEpisodeID;
         _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready",
             StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
-        _words.Key = episode < Episodes.GetLastEpisodeID() ? "merge_board.popup.clear.0.0.desc.1" : "merge_board.all_islands_ready";
+        var player = Global.Player!;
+        _words.Key = !player.HasBuiltAllIslands ? "merge_board.popup.clear.0.0.desc.1"
+            : player.Record.IsBuildingAgain ? "merge_board.island_ready_again" : "merge_board.all_islands_ready";
         _island.SetInfo(episode, true);
     }
 

@@ -6,7 +6,7 @@ public static class PuzzleRules
     /// Every episode up to the current one has a puzzle; those that were passed before there were puzzles have a finished one.
     public static void CheckRefreshEpisodePuzzle(PlayerRecord record)
     {
-        var current = record.mergeData?.currentEpisodeID ?? 0;
+        var current = record.FarthestEpisodeID;
         foreach (var row in DataManager.I.GetEpisodeDataList())
             if (row.ID > record.lastGeneratedPuzzleID && row.ID <= current && record.GetEpisodePuzzleData(row.ID) is null)
                 RefreshEpisodePuzzle(record, row.ID, row.ID < current);

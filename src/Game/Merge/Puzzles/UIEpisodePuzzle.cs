@@ -61,7 +61,7 @@ public sealed class UIEpisodePuzzle : APopup
 
     void OnOpened(APuzzleProtocol.ResponseParam response)
     {
-        List<int> newPieces = Global.Player!.MergeData!.currentEpisodeID == EpisodeID
+        List<int> newPieces = Global.Player!.FarthestEpisodeID == EpisodeID
             ? [.. Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
         ShowHints(response.puzzlePieceIndexListInCell);

@@ -32,7 +32,7 @@ public static class Episodes
     /// Marks what the merge board and the puzzles have for the player: an island to leave, a present, a puzzle to finish.
     public static void UpdateEpisodeAlerts(PlayerView player)
     {
-        var current = player.CurrentEpisodeID;
+        var current = player.FarthestEpisodeID;
         UIAlertManager.I.Mark(AlertType.MergeEpisodeClear, player.IsIslandClear(current) && current < GetLastEpisodeID()
             && player.Level >= DataManager.I.GetEpisodeData(current + 1)!.releaseLevel);
         UIAlertManager.I.Mark(AlertType.IslandGift, player.GetWaitingIslandGift() != 0);

@@ -93,6 +93,12 @@ public sealed class Action_RewardOnSiteDie() : Action_Element(MergeActionType.Re
     public int rewardID;
 }
 
+/// The island has been built once more.
+public sealed class Action_RewardOnIslandReady() : Action_Element(MergeActionType.RewardOnIslandReady)
+{
+    public int rewardID;
+}
+
 /// isReward: with this piece the puzzle has so many that it pays.
 public sealed class Action_GetPuzzlePiece() : Action_Element(MergeActionType.GetPuzzlePiece)
 {

@@ -49,6 +49,13 @@ public sealed partial class MergeRules
         for (var missing = CountMissingPieces(record); missing > 0 && PuzzleRules.WinEpisodePuzzlePiece(record); missing--) { }
     }
 
+    /// Its puzzle has paid already: this takes its place.
+    static void PayForIsland(List<AAction> actions, PlayerRecord record)
+    {
+        var rewardID = DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID)!.againRewardID;
+        if (record.PayReward(rewardID) is not null) actions.Add(new Action_RewardOnIslandReady { rewardID = rewardID });
+    }
+
     /// An ID of 0 in the lists is a chance of nothing.
     static void OnSiteDie(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
     {

@@ -46,8 +46,10 @@ public sealed partial class MergeRules
         RemoveElementData(mergeData, site);
         var landmark = MakeElement(mergeData, RowOf(site)!.GetRandomChangeElementID(), site.coord);
         actions.Add(new Action_Change { touchCoord = element.coord, UID = landmark.UID });
-        if (Episodes.CheckComplete(mergeData)) MakeFullPuzzlePieceCount(record);
+        var isReady = Episodes.CheckComplete(mergeData);
+        if (isReady) MakeFullPuzzlePieceCount(record);
         OnSiteDie(actions, record, site);
+        if (isReady && record.IsBuildingAgain) PayForIsland(actions, record);
     }
 
     // ---- things that are opened or taken

@@ -154,7 +154,7 @@ public sealed partial class UIMergeSystem : Component
 
     void OnBtnUnableNewEpisode()
     {
-        if (MergeInfo.currentEpisodeID < Episodes.GetLastEpisodeID()) PrePlay.ShowPrePlay();
+        if (Global.Player!.FarthestEpisodeID < Episodes.GetLastEpisodeID()) PrePlay.ShowPrePlay();
         else UINewEpisode.TellOfComing();
     }
 
@@ -189,21 +189,20 @@ public sealed partial class UIMergeSystem : Component
     /// Pieces that the player hasn't seen in their puzzle yet.
     void SetAlbumCountText() => _albumAlertBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
 
-    /// The next island: ready, some levels away, or still to be made. It shows itself when this one is finished.
+    /// The next island: ready, some levels away, or still to be made. It shows itself when this one is finished; whoever only builds it once more
+    /// needn't finish it.
     void TryActiveNewEpisodeBtn()
     {
-        if (MergeManager.I?.IsEpisodeClear is not true || Global.Player is not { } player)
-        {
-            _newEpisodeBtn.Hide();
-            return;
-        }
-        var next = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID + 1);
-        if (next is null || Episodes.GetLastEpisodeID() < next.ID) _newEpisodeBtn.ShowComingSoon();
-        else if (player.Level >= next.releaseLevel) _newEpisodeBtn.ShowReady(next.ID);
+        var (player, next) = (Global.Player, DataManager.I.GetEpisodeData((Global.Player?.FarthestEpisodeID ?? 0) + 1));
+        var isThere = next is not null && next.ID <= Episodes.GetLastEpisodeID();
+        var isReady = isThere && player!.Level >= next!.releaseLevel;
+        if (player is null || MergeManager.I?.IsEpisodeClear is not true && !(isReady && player.Record.IsBuildingAgain)) _newEpisodeBtn.Hide();
+        else if (!isThere) _newEpisodeBtn.ShowComingSoon();
+        else if (isReady) _newEpisodeBtn.ShowReady(next!.ID);
         else
         {
-            var start = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.releaseLevel ?? 0;
-            var progress = (float)(player.Level - start) / (next.releaseLevel - start);
+            var start = DataManager.I.GetEpisodeData(player.FarthestEpisodeID)?.releaseLevel ?? 0;
+            var progress = (float)(player.Level - start) / (next!.releaseLevel - start);
             _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, progress);
         }
     }

@@ -23,7 +23,7 @@ public sealed class UIOtherGame : Component
     public void Show(int index, PlayerRecord game)
     {
         _index = index;
-        _place.Value = StringDataManager.I.GetString("other_games.place", game.level, Math.Max(game.mergeData.currentEpisodeID, 1));
+        _place.Value = StringDataManager.I.GetString("other_games.place", game.level, Math.Max(game.FarthestEpisodeID, 1));
         _coins.SetNumber(game.GetCoin());
     }
 

@@ -45,5 +45,5 @@ public sealed partial class PlayerRecord
     }
 
     /// Level, then island, then deeds.
-    public (int, int, int) HowFar => (level, mergeData.currentEpisodeID, deeds);
+    public (int, int, int) HowFar => (level, FarthestEpisodeID, deeds);
 }

@@ -4,9 +4,9 @@ public sealed partial class PlayerRecord
 {
     const int EnergyPerCoin = 5;
 
-    /// Whether an island is left to build. Afterwards levels bring coins in place of energy, and prizes something for levels.
+    /// Whether there is anything to build. Otherwise levels bring coins in place of energy, and prizes something for levels.
     public bool NeedsEnergy => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
-        || mergeData.currentEpisodeID < last
+        || FarthestEpisodeID < last
         || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData),
             goal => goal.episodeID == mergeData.currentEpisodeID && mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
 

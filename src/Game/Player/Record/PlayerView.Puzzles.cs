@@ -3,13 +3,13 @@ namespace Fernwick;
 /// Episodes, which are the islands of the merge board, and the puzzle of each.
 public sealed partial class PlayerView
 {
-    public int CurrentEpisodeID => Record.mergeData.currentEpisodeID;
+    public int FarthestEpisodeID => Record.FarthestEpisodeID;
 
     /// The record keeps no finished puzzles: they appear here as finished.
     void SetPuzzles()
     {
         EpisodePuzzleDataList.Clear();
-        for (var id = 1; id <= CurrentEpisodeID; id++)
+        for (var id = 1; id <= FarthestEpisodeID; id++)
         {
             var puzzle = Record.GetEpisodePuzzleData(id);
             if (puzzle is null) (puzzle = new()).SetDataCleared(id);
@@ -19,7 +19,7 @@ public sealed partial class PlayerView
 
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
-    public bool IsPuzzleOpen(int id) => id >= 1 && id <= CurrentEpisodeID;
+    public bool IsPuzzleOpen(int id) => id >= 1 && id <= FarthestEpisodeID;
     public bool IsPuzzleComplete(int id)
     {
         if (!IsPuzzleOpen(id))
@@ -33,7 +33,7 @@ public sealed partial class PlayerView
     public bool IsPuzzleCompleteWithFinalReward(int id) =>
         IsPuzzleOpen(id) && FindPuzzle(id) is { } puzzle && puzzle.CheckPuzzleClear_WithFinalReward();
     public bool IsPuzzlePieceAllCollected(int id) => FindPuzzle(id)?.PuzzlePieceIndexListInCell.Contains(Numbers.INVALID_INDEX) == false;
-    public int GetCompletedPuzzleCount() => Enumerable.Range(1, CurrentEpisodeID).Count(IsPuzzleCompleteWithFinalReward);
+    public int GetCompletedPuzzleCount() => Enumerable.Range(1, FarthestEpisodeID).Count(IsPuzzleCompleteWithFinalReward);
 
     EpisodePuzzleData? FindPuzzle(int id)
     {
@@ -47,9 +47,9 @@ public sealed partial class PlayerView
     {
         if (id < 1 || id > maxEpisodeID + 1) return PuzzleStatus.Invalid;
         if (id > maxEpisodeID) return PuzzleStatus.ComingSoon;
-        if (id > CurrentEpisodeID) return PuzzleStatus.Lock;
+        if (id > FarthestEpisodeID) return PuzzleStatus.Lock;
         return IsPuzzleCompleteWithFinalReward(id) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
     }
 
-    public bool IsIslandLock(int id) => CurrentEpisodeID < (DataManager.I.GetEpisodeData(id)?.ID ?? id);
+    public bool IsIslandLock(int id) => FarthestEpisodeID < (DataManager.I.GetEpisodeData(id)?.ID ?? id);
 }

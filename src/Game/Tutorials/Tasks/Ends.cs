@@ -37,8 +37,8 @@ public abstract class ADeedTask : ATreeTask
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
                 < DataManager.I.GetEpisodeMergeGoalData(player.MergeData.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
         // Of the first one the lesson tells.
-        Deed.Build => player.MergeData!.currentEpisodeID > 1 || player.MergeData.mergeBaseElementDataList.Count(IsOwnLandmark) > 1,
-        Deed.NewIsland => player.MergeData!.currentEpisodeID > 1,
+        Deed.Build => player.FarthestEpisodeID > 1 || player.MergeData!.mergeBaseElementDataList.Count(IsOwnLandmark) > 1,
+        Deed.NewIsland => player.FarthestEpisodeID > 1,
         Deed.PuzzlePiece => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
         Deed.Jigsaw => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceInPlaceCount() > 0),
         Deed.Wish => player.Wish?.IsAchieved() is true,

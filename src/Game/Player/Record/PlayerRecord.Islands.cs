@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+/// How far the player has come with the islands. The one that lies on the board may be an earlier one, which is built once more.
+public sealed partial class PlayerRecord
+{
+    /// The last one that stood when the player went back to an earlier one, or began the same anew. Else 0.
+    [Field(2110)] public int builtEpisodeID;
+
+    public int FarthestEpisodeID => Math.Max(mergeData.currentEpisodeID, builtEpisodeID);
+    public bool IsBuildingAgain => builtEpisodeID > 0;
+}

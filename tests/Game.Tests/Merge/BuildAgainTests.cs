@@ -1,0 +1,163 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Whoever has built all islands builds any of them once more.
+public sealed class BuildAgainTests : IDisposable
+{
+    readonly HeadlessMerge player = new(1) { BuildsAgain = true };
+
+    static int Last => Episodes.GetLastEpisodeID();
+    PlayerRecord Record => player.Record;
+
+    public BuildAgainTests() => StandOnTheLastIsland();
+
+    public void Dispose() => player.Dispose();
+
+    void StandOnTheLastIsland()
+    {
+        EpisodeRules.RefreshEpisode(Record, 1, Last, true);
+        FinishIsland();
+    }
+
+    void FinishIsland()
+    {
+        foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => MergeIDs.IsSite(element.ID)))
+            site.ID = Global.MergeHost.MergeChains.GetGoalElementID(site.ID);
+    }
+
+    static void SetLastIsland(int episodeID) =>
+        DataManager.I.SetTable(DataManager.Key.VersionData, [new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = episodeID }]);
+
+    PlayerView View()
+    {
+        var view = new PlayerView();
+        view.SetInfo(Record);
+        return view;
+    }
+
+    /// One by one, with the spawners that it had, and for less than it costs.
+    [Fact]
+    public void Every_island_can_be_built_once_more()
+    {
+        using var errors = new Errors();
+        for (var island = 1; island <= Last; island++)
+        {
+            var (energy, coins, spent, hasPaid) = (0, Record.GetCoin(), 0, false);
+            Assert.Equal(MergeDeed.Sail, player.Play());
+            Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.NeedsEnergy));
+            for (var moves = 0; Record.NeedsEnergy; moves++)
+            {
+                Assert.InRange(moves, 0, 10_000);
+                energy = Record.GetEnergy();
+                var boosters = CountBoosters();
+                if (player.Play() == MergeDeed.Nothing)
+                {
+                    player.Now += TimeSpan.FromHours(8);
+                    Record.AddEnergy_Rewarded(20);
+                }
+                else spent += energy - Record.GetEnergy();
+                hasPaid = CountBoosters() > boosters;
+            }
+            Assert.True(hasPaid);
+            Assert.InRange(Record.GetCoin() - coins, 1, spent);
+        }
+        Assert.Empty(errors.Messages);
+
+        int CountBoosters() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
+    }
+
+    [Fact]
+    public void Maps_puzzles_and_books_stay_finished()
+    {
+        Record.AddCoin_Rewarded(100);
+        var bag = Record.mergeData.mergeElementInventoryData;
+        bag.AddSlot();
+        var (coins, places) = (Record.GetCoin(), bag.GetListCount());
+        var stored = MergeRules.SetElementOnBoard(Record.mergeData, 100001004, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!;
+        bag.AddMergeElementDataUIDList(stored.UID);
+        MergeRules.TakeOffBoard(Record.mergeData, stored);
+        Assert.True(EpisodeRules.BuildAgain(Record, 2));
+
+        // What lay in the bag is paid, and its places are still there.
+        Assert.True(Record.GetCoin() > coins);
+        Assert.Equal(places, Record.mergeData.mergeElementInventoryData.GetListCount());
+        EpisodeRules.RefreshMergeBoard(Record);
+        var view = View();
+        Assert.All(Enumerable.Range(1, Last), id => Assert.True(view.IsIslandClear(id) && view.IsPuzzleOpen(id) && view.IsPuzzlePieceAllCollected(id)));
+        Assert.False(view.HasBuiltAllIslands);
+        Assert.Equal(Record.episodePuzzleDataList.Count, Record.episodePuzzleDataList.DistinctBy(static puzzle => puzzle.episodeID).Count());
+        var (episode, known) = (DataManager.I.GetEpisodeData(2)!, Record.mergeData.mergeCollectionData);
+        Assert.All(episode.elementGroupIDs.Zip(episode.elementMaxStages), group => Assert.All(
+            EpisodeData.GetMergeElementIDListUntilStage(DataManager.I, group.First, group.Second), id => Assert.True(known.IsUnlockedElementID(id))));
+    }
+
+    /// Another computer that has stayed on the last island is no further.
+    [Fact]
+    public void Who_builds_an_old_island_has_come_as_far_as_before()
+    {
+        var before = Record.Clone();
+        EpisodeRules.BuildAgain(Record, 1);
+        Record.deeds++;
+        Assert.True(Record.HowFar.CompareTo(before.HowFar) > 0);
+        Assert.Equal(Record.HowFar, Record.Clone().HowFar);
+    }
+
+    /// In the middle of an old one, and when it stands.
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_new_island_can_be_begun_as_soon_as_it_is_there(bool isFinished)
+    {
+        var last = Last;
+        SetLastIsland(last - 1);
+        StandOnTheLastIsland();
+        Assert.True(EpisodeRules.BuildAgain(Record, 3));
+        if (isFinished) FinishIsland();
+        Assert.False(EpisodeRules.StartNextEpisode(Record));
+
+        SetLastIsland(last);
+        EpisodeRules.RefreshMergeBoard(Record);
+        Assert.Equal((3, true), (Record.mergeData.currentEpisodeID, Record.NeedsEnergy));
+        Assert.False(EpisodeRules.BuildAgain(Record, 4));
+        Assert.True(EpisodeRules.StartNextEpisode(Record));
+        Assert.Equal((last, last, false), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.IsBuildingAgain));
+        Assert.Equal(0, Record.GetEpisodePuzzleData(last)!.GetPuzzlePieceCount());
+        Assert.Equal((false, true), (View().IsIslandClear(last), View().IsIslandClear(last - 1)));
+        Assert.Empty(Record.mergeData.spawnerUserDataList.Select(static spawner => spawner.GroupID)
+            .Except(DataManager.I.GetEpisodeData(last - 1)!.spawnerGroupIDs));
+    }
+
+    /// An older game on another computer knows neither the newest island nor that it was built.
+    [Fact]
+    public void A_record_of_a_newer_version_forgets_nothing()
+    {
+        Assert.True(EpisodeRules.BuildAgain(Record, 3));
+        (Record.builtEpisodeID, Record.currentVersion) = (Last + 1, "99.0.0");
+        EpisodeRules.RefreshMergeBoard(Record);
+        FinishIsland();
+        Assert.True(EpisodeRules.BuildAgain(Record, 4));
+        Assert.Equal((4, Last + 1), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID));
+
+        // Where it lies on the board, nobody here can tell whether it stands.
+        Record.mergeData.currentEpisodeID = Last + 1;
+        Assert.False(EpisodeRules.BuildAgain(Record, 1));
+    }
+
+    [Fact]
+    public void Nothing_begins_anew_as_long_as_something_is_left_to_build()
+    {
+        using var world = new RuleWorld().WithPlayer(Record);
+        Assert.Equal([false, false, true, false], new[] { 0, Last + 1, 1, 2 }.Select(Ask));
+        Assert.Equal(1, RuleWorld.Record.mergeData.currentEpisodeID);
+
+        bool Ask(int episodeID) => world.Ask<AResponseParam>(ProtocolID.BuildIslandAgain,
+            new Protocol_BuildIslandAgain.RequestParam { episodeID = episodeID }).errorCode == ProtocolErrorCode.Success;
+    }
+
+    [Fact]
+    public void Developers_who_go_back_are_no_further_than_that()
+    {
+        EpisodeRules.BuildAgain(Record, 3);
+        EpisodeRules.RefreshEpisode(Record, Record.FarthestEpisodeID, 5, true);
+        Assert.Equal((5, false, false), (Record.FarthestEpisodeID, View().IsIslandClear(5), View().IsPuzzleOpen(6)));
+    }
+}
