@@ -83,7 +83,9 @@ public sealed partial class MergePlay
     {
         Board.RockShip();
         World.Current.Sounds.Play("sfx_common_click");
-        ShowToast(WhereShipFlies);
+        var island = Global.MergePlay.MergeInfo;
+        if (island.currentEpisodeID >= Episodes.GetLastEpisodeID() && Episodes.CheckComplete(island)) UINewEpisode.TellOfComing();
+        else ShowToast(WhereShipFlies);
     }
 
     void RefuseTouch(Coord touchCoord, ProtocolErrorCode errorCode)
