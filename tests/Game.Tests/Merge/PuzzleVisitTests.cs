@@ -95,6 +95,15 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
+    /// The game was killed while the pieces came that had brought them.
+    [Fact]
+    public void Presents_that_were_given_are_open_though_their_pieces_are_still_to_come()
+    {
+        Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [.. Enumerable.Range(0, 12)]);
+        Open([.. Enumerable.Range(0, 12), -1, -1, -1, -1]);
+        Assert.Equal([true, true, true, false], visit.World.Root.FindAll<UIEpisodePuzzleRewardInfo>(false).Select(static present => present.IsOpen));
+    }
+
     /// Laid there by hand, or fallen into its place by itself.
     [Theory, InlineData(false), InlineData(true)]
     public void The_last_piece_pays_and_the_picture_is_kept(bool isInPlace)

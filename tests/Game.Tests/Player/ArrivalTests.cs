@@ -104,6 +104,13 @@ public sealed class ArrivalTests : IDisposable
         world.Until(() => answer is not null);
         Assert.Equal([3], notes.notShownDirection_EpisodePuzzlePieceList);
         Assert.Equal(7, Assert.Single(notes.seasonHistory).seasonID);
+
+        // Killed after the last present was given, and before the pieces were seen to come.
+        Record.episodePuzzleDataList = [];
+        answer = null;
+        PlayerCalls.CallProtocol_GetPlayerRecord(false, code => answer = code);
+        world.Until(() => answer is not null);
+        Assert.Empty(notes.notShownDirection_EpisodePuzzlePieceList);
     }
 
     [Theory]

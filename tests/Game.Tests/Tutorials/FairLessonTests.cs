@@ -52,18 +52,7 @@ public sealed class FairLessonTests : IDisposable
     public void Who_taps_a_stall_on_and_on_learns_that_it_can_be_held()
     {
         const int Hold = 3014;
-        using var visitor = Come();
-        Visitor.ChangeRecord(static record =>
-        {
-            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
-                .Select(static lesson => lesson.ID).Where(static id => id != Hold)];
-            EpisodeRules.RefreshEpisode(record, 1, 9, true);
-            MergeRepair.FixMerge(record);
-        });
-        visitor.GoTo(21);
-        visitor.LookAround();
-        visitor.Tap("build");
-        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        using var visitor = ComeToIslandKnowingAllBut(Hold);
         var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
         for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
         {
@@ -81,6 +70,68 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
 
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
+    }
+
+    /// Taps as quick as a hand all count.
+    [Fact]
+    public void Who_drags_pair_after_pair_learns_that_a_tap_would_do()
+    {
+        const int Tap = 3015, Thing = 100005001;
+        using var visitor = ComeToIslandKnowingAllBut(Tap);
+        List<MergeBoardCell> free = [];
+        for (var merges = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; merges++)
+        {
+            Assert.True(merges < 9);
+            Lay(4);
+            visitor.Drag(On(free[0]), On(free[1]) - On(free[0]), 6);
+            visitor.Wait(1);
+        }
+        visitor.Wait(1);
+        visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.Meant[0])!));
+        visitor.Until(static () => IsOver(Tap));
+
+        Lay(8);
+        var before = Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
+        foreach (var cell in free.Take(8).Where(static (_, i) => i % 2 == 0).ToList())
+        {
+            visitor.Tap(On(cell));
+            visitor.Wait(0.1f);
+        }
+        Assert.Equal(before - 4, Visitor.Player.MergeData!.mergeBaseElementDataList.Count);
+        Assert.Empty(visitor.Errors);
+
+        void Lay(int count)
+        {
+            visitor.Until(static () => !MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation());
+            Visitor.ChangeRecord(record =>
+            {
+                foreach (var thing in record.mergeData.mergeBaseElementDataList.FindAll(static thing => MergeIDs.CanMergeElementID(thing.ID)))
+                    if (record.mergeData.GetMergeCoverElementData(thing.coord) is null) MergeRules.SetElementOnBoard(record.mergeData, 0, thing.coord);
+                free = MergeManager.I.Board.Cells.FindAll(cell => record.mergeData.mergeBoardData.GetCellData(cell.Coord) is { IsEmpty: true });
+                foreach (var cell in free.Take(count)) MergeRules.SetElementOnBoard(record.mergeData, Thing, cell.Coord);
+            });
+            Global.MergePlay.ShowRecord();
+        }
+
+        static Vector2 On(MergeBoardCell cell) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition);
+    }
+
+    /// A later island, by somebody who knows all other lessons.
+    Visitor ComeToIslandKnowingAllBut(int lesson)
+    {
+        var visitor = Come();
+        Visitor.ChangeRecord(record =>
+        {
+            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+                .Select(static lesson => lesson.ID).Where(id => id != lesson)];
+            EpisodeRules.RefreshEpisode(record, 1, 9, true);
+            MergeRepair.FixMerge(record);
+        });
+        visitor.GoTo(21);
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        return visitor;
     }
 
     /// Two drops lie there that could merge, but the lesson is about the beehive.

@@ -32,13 +32,15 @@ public static class PlayerCalls
         }, onEnd);
     }
 
-    /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device.
+    /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device. In a puzzle whose last
+    /// present was given nothing is new, also when the game was killed before all pieces had come to their places.
     static void ForgetWhatIsGone(PlayerView player)
     {
         var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.FarthestEpisodeID));
         var count = notes.seasonHistory.RemoveAll(history => player.GetContentEventInfo(history.seasonID) is null);
-        if (puzzle?.PuzzlePieceIndexListInCell is { } pieces)
-            count += notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(piece => !pieces.Contains(piece));
+        if (puzzle is { PuzzlePieceIndexListInCell: var pieces })
+            count += notes.notShownDirection_EpisodePuzzlePieceList
+                .RemoveAll(piece => puzzle.CheckPuzzleClear_WithFinalReward() || !pieces.Contains(piece));
         if (count > 0) NotesKeeper.I.SaveNotes();
     }
 

@@ -22,7 +22,7 @@ public sealed class IslandNewsStep : ALobbyStep
             if (energy > 0) notes.energyBackDay = Calendar.Today;
             if (gift != 0) notes.toldIslandGiftDay = player.IslandGiftDay;
         });
-        var namesBuilding = IslandProgress.IsNear(player) && World.Root.Find<UIDailyBonusIcon>() is not { Named.Progress: IslandProgress };
+        var namesBuilding = World.Root.Find<UIDailyBonusIcon>() is not { Named.Progress: IslandProgress };
         yield return World.Root.Find<UIEnterMergeModeIcon>()!.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);
     }
 }

@@ -100,17 +100,33 @@ public sealed partial class MergePlay
         }
     }
 
-    bool _hasPieceThatPays;
+    /// Whoever has touched nothing for so long has finished what they were doing.
+    const float SecondsOfRest = 0.7f;
 
-    /// Those that pay are put into the puzzle before the player's eyes, as soon as no other lies there to be picked up.
+    bool _hasPieceThatPays;
+    Routine? _wayToPuzzle;
+
+    /// Those that pay are put into the puzzle before the player's eyes, as soon as no other lies there to be picked up, and the hand rests: it must
+    /// not open under a touch that is meant for the lawn.
     void NotePuzzlePiece(bool isReward)
     {
         ShowAlbumCount?.Invoke();
         _hasPieceThatPays |= isReward;
         if (!_hasPieceThatPays || MergeRules.HasFreePuzzlePiece(MergeInfo)) return;
+        _wayToPuzzle?.Stop();
+        _wayToPuzzle = Manager.Node.IsActive ? Manager.StartRoutine(ProcessWayToPuzzle()) : null;
+    }
+
+    IEnumerator<Wait> ProcessWayToPuzzle()
+    {
+        var (world, lastTouch) = (World.Current, World.Current.Clock.Now);
+        while (world.Clock.Now - lastTouch < SecondsOfRest)
+        {
+            yield return Wait.NextFrame;
+            if (world.Input.IsPointerDown || PopupManager.I.GetStackCount() > 0) lastTouch = world.Clock.Now;
+        }
         _hasPieceThatPays = false;
-        if (Manager.Node.IsActive && !PopupManager.I.Contains(PopupID.EpisodePuzzle))
-            PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
+        PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
     // ---- two become one, and what comes of it

@@ -9,7 +9,11 @@ public sealed partial class MergePlay
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
         IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
+    /// Who merges so often by dragging, and never by a tap, has forgotten that one would do.
+    const int ManyDrags = 8;
+
     MergeBoardCell? _lastSelectedCell;
+    int _draggedMerges;
 
     public static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
 
@@ -57,7 +61,11 @@ public sealed partial class MergePlay
         Request<Protocol_MergeSystem_TouchBoard.ResponseParam>(ProtocolID.MergeSystem_TouchBoard, request, (errorCode, response) =>
         {
             if (response is null) RefuseTouch(touchCoord, errorCode);
-            else if (!response.hasCoverElement) DoActions(response.actionList, MergeInfo);
+            else if (!response.hasCoverElement)
+            {
+                if (First<Action_Merge>(response.actionList) is not null) _draggedMerges = 0;
+                DoActions(response.actionList, MergeInfo);
+            }
             else RefuseToOpen(touchCoord);
             OnAfterProtocol_TouchBoard?.Invoke(touchCoord);
         });
@@ -75,7 +83,9 @@ public sealed partial class MergePlay
     {
         Board.RockShip();
         World.Current.Sounds.Play("sfx_common_click");
-        ShowToast(WhereShipFlies);
+        var island = Global.MergePlay.MergeInfo;
+        if (island.currentEpisodeID >= Episodes.GetLastEpisodeID() && Episodes.CheckComplete(island)) UINewEpisode.TellOfComing();
+        else ShowToast(WhereShipFlies);
     }
 
     void RefuseTouch(Coord touchCoord, ProtocolErrorCode errorCode)
@@ -127,6 +137,8 @@ public sealed partial class MergePlay
             }
             if (response is { canNotMove: true }) ShowToast(CanNotDrag);
             OnAfterProtocol_DragBoard?.Invoke(touchCoord, releaseCoord);
+            if (response is not null && First<Action_Merge>(response.actionList) is not null && ++_draggedMerges % ManyDrags == 0)
+                OnLessonMoment?.Invoke(TutorialConditionType.ManyDraggedMerges);
         });
     }
 

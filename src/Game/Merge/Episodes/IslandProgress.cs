@@ -10,9 +10,9 @@ public sealed class IslandProgress : ALevelProgress
 
     public override bool IsAhead(PlayerView player) => IsNear(player);
 
-    /// A thing of a high stage may take days: nobody is told each morning how little is missing.
+    /// A single thing of a high stage may take hundreds of taps, whoever has the energy for them: nobody is told then how little is missing.
     public static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
-        && CountEnergyFor(site, player.Record.mergeData) <= Refillable.Energy.CountNow(player) + TimeSpan.TicksPerDay / Refillable.Energy.Period;
+        && CountEnergyFor(site, player.Record.mergeData) <= TimeSpan.TicksPerDay / Refillable.Energy.Period;
 
     /// A thing of the first stage costs about one.
     static int CountEnergyFor(int siteID, MergeData island)
@@ -21,8 +21,8 @@ public sealed class IslandProgress : ALevelProgress
         return all - there;
     }
 
-    /// "Honey mill: 2 more things!"
-    public static string? DescribeNearest(PlayerView player) => FindNearest(player) is var (site, brought, all)
+    /// "Honey mill: 2 more things!" None while it is far.
+    public static string? DescribeNearest(PlayerView player) => IsNear(player) && FindNearest(player) is var (site, brought, all)
         ? StringDataManager.I.GetString("merge_board.nearest_building", all - brought,
             MergeTitles.GetMergeElementTitle(player.MergeData!.currentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site)))
         : null;

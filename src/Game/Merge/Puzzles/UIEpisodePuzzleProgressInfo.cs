@@ -13,7 +13,8 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     /// In the order of the episode's rewards.
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
 
-    /// As it is recorded, but without what is still to be shown: so many pieces, and these rewards.
+    /// As it is recorded, but without what is still to be shown: so many pieces, and these rewards. What was paid before is open, even if the game was
+    /// killed before its pieces had come.
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
         _episode = DataManager.I.GetEpisodeData(episodeID)!;
@@ -25,7 +26,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
             _rewardInfos[i].Node.Active = i < _episode.rewardIDs.Length;
             if (i < _episode.rewardIDs.Length)
                 _rewardInfos[i].SetInfo(_episode.rewardIDs[i], (float)_episode.rewardOrders[i] / All,
-                    count >= _episode.rewardOrders[i] && newRewardIDs?[i] is null or 0);
+                    InPlace >= _episode.rewardOrders[i] && newRewardIDs?[i] is null or 0);
         }
     }
 
@@ -56,6 +57,8 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
     ClipPlayer _clips = null!;
     int _rewardID;
 
+    public bool IsOpen => _open.Active;
+
     /// place: on the gauge, from 0 to 1.
     public void SetInfo(int rewardID, float place, bool isReached)
     {
@@ -66,7 +69,7 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     public void Open()
     {
-        if (_open.Active) return;
+        if (IsOpen) return;
         (_closed.Active, _open.Active) = (false, true);
         _clips.Play();
     }

@@ -3,15 +3,21 @@ namespace Fernwick;
 /// Offers energy for coins. Each time costs more, until the next day.
 public abstract class AEnergyOffer : APopup
 {
-    Text _titleText = null!, _hintText = null!, _energyCountText = null!, _costText = null!;
+    Text _titleText = null!, _hintText = null!, _energyCountText = null!, _costText = null!, _nextCostText = null!;
     UIMergeElementIcon _sleeper = null!;
     readonly List<Node> _snores = [];
 
     protected abstract string HintWithoutEnergy { get; }
 
-    public static int Price =>
-        MergeRules.GetEnergyPurchaseCoinCost(Global.Player!.PurchaseCountOfEnergy,
-            Global.Player.LastPurchasedEnergyTicks, GameTimeManager.UtcNow, out _);
+    public static int Price => FindPrices().Now;
+
+    /// The other one is that of the next time on the same day.
+    static (int Now, int Next) FindPrices()
+    {
+        var (player, now) = (Global.Player!, GameTimeManager.UtcNow);
+        var price = MergeRules.GetEnergyPurchaseCoinCost(player.PurchaseCountOfEnergy, player.LastPurchasedEnergyTicks, now, out var countOfDay);
+        return (price, MergeRules.GetEnergyPurchaseCoinCost(countOfDay + 1, now.Ticks, now, out _));
+    }
 
     /// Levels bring energy, as long as there are any left. Nobody pays for what no island needs.
     public static void Show()
@@ -28,7 +34,9 @@ public abstract class AEnergyOffer : APopup
     protected override void OnUISetInfo()
     {
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
-        _costText.SetNumber(Price);
+        var (price, next) = FindPrices();
+        _costText.SetNumber(price);
+        _nextCostText.Value = next == price ? "" : StringDataManager.I.GetString("merge_board.energy_next", next);
         var isAwake = Refillable.Energy.CountNow(Global.Player!) > 0;
         _sleeper.SetFirstSpawner(!isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;

@@ -88,6 +88,17 @@ public abstract class LevelFare : Refillable
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
+    /// What has become time, because the inbox was full, still brings its letters: they take the places of the oldest.
+    public void ReplaceOldest(PlayerRecord record, int count, string sourceID)
+    {
+        if (sourceID == "" || Inbox(record) is not { } inbox) return;
+        for (count = Math.Min(count, inbox.Count); count > 0; count--)
+        {
+            inbox.Remove(inbox.MinBy(static letter => letter.addedTicks)!);
+            PutIntoInbox(record, sourceID);
+        }
+    }
+
     /// How many would become time if this reward were paid now.
     public int CountWithoutRoom(PlayerRecord record, GameRewardData reward)
     {

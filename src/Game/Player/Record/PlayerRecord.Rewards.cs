@@ -64,6 +64,8 @@ public sealed partial class PlayerRecord
     {
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);
         ApplyRewardData(reward, false);
+        if (reward is not null && DataManager.I.GetRewardData(rewardID) is { } row)
+            foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(row) - fare.SurplusIn(reward), row.surplusSourceID);
         return reward;
     }
 
