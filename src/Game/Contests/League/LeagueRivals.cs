@@ -17,7 +17,7 @@ static class LeagueRivals
     const int MostAtOnce = 3, SecondsForLevel = 50;
 
     /// One of them passes now and then, by a star, and several overnight, by some more.
-    const double AheadInPlay = 1.08, AheadOvernight = 3;
+    const double AheadInPlay = 1.08, AheadOvernight = 5;
 
     /// At the beginning all are close, and the first places want to be won.
     const double StarsOfClimb = 24;
