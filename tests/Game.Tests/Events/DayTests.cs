@@ -248,9 +248,13 @@ public sealed class DayTests : IDisposable
         Assert.Equal(2u, Record.basicMissionData.UID);
     }
 
-    [Fact]
-    public void No_two_weeks_of_a_year_bring_the_same_baskets()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    [InlineData(80)]
+    public void No_two_weeks_of_a_year_bring_the_same_baskets(int pace)
     {
+        Record.lastParadeWinCount = pace;
         var weeks = new HashSet<(int, int)>();
         for (var day = new DateTime(2027, 1, 4, 12, 0, 0); day.Year < 2028; day = day.AddDays(7))
             Assert.True(weeks.Add((BasketOn(day), BasketOn(day.AddDays(5)))));
@@ -258,8 +262,22 @@ public sealed class DayTests : IDisposable
         int BasketOn(DateTime day)
         {
             world.Now = day;
-            return BasicMissionRules.GetActiveBasicMission(GameTimeManager.Now.Ticks)!.ID;
+            return BasicMissionRules.GetActiveBasicMission(Record, GameTimeManager.Now.Ticks)!.ID;
         }
+    }
+
+    /// The days that are on stay as they began; the next ones ask for as much as there is time for.
+    [Fact]
+    public void Baskets_ask_for_more_from_those_who_play_more()
+    {
+        var goals = new List<int>();
+        foreach (var (day, pace) in (ReadOnlySpan<(string, int)>)[("05", 10), ("07", 80), ("12", 80), ("19", 30), ("26", 10)])
+        {
+            Record.lastParadeWinCount = pace;
+            Visit($"2027-01-{day} 12:00");
+            goals.Add(DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.winCount);
+        }
+        Assert.Equal([0, 0, 50, 27, 0], goals);
     }
 
     [Fact]

@@ -63,19 +63,38 @@ public sealed class SeasonProtocolTests : IDisposable
     [Theory]
     [InlineData(9, 5)]
     [InlineData(10, 1)]
-    public void An_event_asks_for_less_from_those_who_have_won_little_in_the_last_one_and_stays_so(int wins, int mission)
+    public void An_event_asks_for_less_from_those_who_have_won_little_lately_and_stays_so(int wins, int mission)
     {
         world.Constants.seasonEventLightWinCount = 10;
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1, lightMissionID = 5 },
                 new() { ID = 1, sequence = 2, missionID = 3 });
-        Record.seasonDataList = [new() { ID = 19, startTicks = 2, currentObjectiveCount = wins }, new() { ID = 18, startTicks = 1 }];
+        Record.lastParadeWinCount = wins;
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = 3 });
         var season = Record.GetContentEventData(20)!;
         season.missionDataList[0].progress = 4;
-        Record.seasonDataList[0].currentObjectiveCount = 19 - wins;
+        Record.lastParadeWinCount = 19 - wins;
         SeasonRules.MendContentEventQuest(Record, season, world.Now);
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
+    }
+
+    /// Also where a record is older than the choice, or the tables have lost what was chosen.
+    [Theory]
+    [InlineData(9, 2)]
+    [InlineData(10, 6)]
+    public void A_picture_asks_for_more_levels_from_those_who_play_more_and_stays_so(int pace, int wins)
+    {
+        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
+                new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 }, new() { ID = 6, order = 1, winCount = 9 });
+        Record.lastParadeWinCount = pace;
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
+        Record.lastParadeWinCount = 19 - pace;
+        Assert.Equal(wins, PartOf(Record.GetContentEventData(20)!.frameDealID));
+        Assert.Equal([2, 2], new[] { 0, 99 }.Select(PartOf));
+
+        static int PartOf(int chosen) =>
+            SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, new() { frameDealID = chosen }).Single().winCount;
     }
 
     [Fact]

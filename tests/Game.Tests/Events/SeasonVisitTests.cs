@@ -32,11 +32,12 @@ public sealed class SeasonVisitTests
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
 
-    /// What is whole stays on its sign, and no time runs out.
+    /// What is whole stays on its sign, which tells when the next one begins.
     static void AssertNothingPresses(Visitor visitor)
     {
         visitor.LookAround();
-        Assert.Equal(0, visitor.World.Root.FindAll<UISeasonIcon>(false).Single().Sign.EndTicks);
+        Assert.Equal(DataManager.I.GetNextContentsEventTicks(GameTimeManager.UtcNow),
+            visitor.World.Root.FindAll<UISeasonIcon>(false).Single().Sign.EndTicks);
     }
 
     static void TakeRewards(Visitor visitor, int count)

@@ -4,6 +4,9 @@ namespace Fernwick;
 public sealed class BasicMissionData : ASingleIDData_Int
 {
     public bool use;
+
+    /// It is for those who have won so many levels while the last parade passed.
+    public int winCount;
     public DayType startOfWeek;
     public int startHour;
     public DayType endOfWeek;

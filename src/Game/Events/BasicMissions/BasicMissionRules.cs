@@ -10,14 +10,15 @@ public static class BasicMissionRules
     public static DateTime GetTargetDateTime(DayType targetDay, int targetHour, DateTime? day = null) =>
         new DateTime(Calendar.GetDayStartTimeTicks((day ?? GameTimeManager.Now).Date.Ticks, targetDay)).AddHours(targetHour);
 
-    /// Rows for the same days take turns, week by week.
-    public static BasicMissionData? GetActiveBasicMission(long currentTicks)
+    /// Rows for the same days and the same pace take turns, week by week.
+    public static BasicMissionData? GetActiveBasicMission(PlayerRecord record, long currentTicks)
     {
         var now = GameTimeManager.At(currentTicks);
         var rows = DataManager.I.GetAllBasicMissionDataList().FindAll(row =>
-            GetTargetDateTime(row.startOfWeek, row.startHour, now) <= now && now < GetTargetDateTime(row.endOfWeek, row.endHour, now));
+                GetTargetDateTime(row.startOfWeek, row.startHour, now) <= now && now < GetTargetDateTime(row.endOfWeek, row.endHour, now))
+            .ForPaceOf(record, static row => row.winCount);
         var week = (int)(Calendar.GetWeekStartTimeTicks(now.Date.Ticks) / (7 * TimeSpan.TicksPerDay));
-        return rows.Count == 0 ? null : rows[week % rows.Count];
+        return rows.Length == 0 ? null : rows[week % rows.Length];
     }
 
     /// By the player's own clock.
@@ -28,7 +29,7 @@ public static class BasicMissionRules
     public static PlayerRecord.BasicMissionData? CheckRefreshBasicMission(PlayerRecord record, FairMoment moment)
     {
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1 } old && !IsWhole(old)) record.basicMissionData = new() { UID = old.UID };
-        if (GetActiveBasicMission(GameTimeManager.Now.Ticks) is not { } active || !record.IsOpenContents(ContentsOpenType.BasicMission)) return null;
+        if (GetActiveBasicMission(record, GameTimeManager.Now.Ticks) is not { } active || !record.IsOpenContents(ContentsOpenType.BasicMission)) return null;
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1, currentMissionData: { } mission } chain)
         {
             if (!mission.isRewarded && (mission.isAchieved || Global.Notes?.lastShownBasicMissionProgress < mission.progress)) return null;
@@ -36,7 +37,7 @@ public static class BasicMissionRules
         }
         var (now, end) = (GameTimeManager.Now, GetTargetDateTime(active.endOfWeek, active.endHour));
         // Whoever has never had any begins with those of the next days.
-        return record.basicMissionData is not { UID: > 0 } && end - now < leastAtFirst && GetActiveBasicMission(end.Ticks) is { } next
+        return record.basicMissionData is not { UID: > 0 } && end - now < leastAtFirst && GetActiveBasicMission(record, end.Ticks) is { } next
             ? RefreshBasicMission(record, next, end, moment) : RefreshBasicMission(record, active, now, moment);
     }
 

@@ -38,16 +38,15 @@ public static class ParadeRules
     {
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
             purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
+        Pace.BeginParade(record);
         (record.paradeID, record.paradeStartTicks) = (FindFirstWagon(record, utcNow)?.ID ?? 0, utcNow.Ticks);
-        record.paradeWinCount = 0;
         LayOutMission(record);
     }
 
     /// Parades for the same pace take turns. As many days lie between two of them as one lasts, at least, so the next one is never the same.
     static NeverEndingParadeData? FindFirstWagon(PlayerRecord record, DateTime utcNow)
     {
-        var first = Rows.DistinctBy(static row => row.parade).Where(row => row.winCount <= record.paradeWinCount)
-            .GroupBy(static row => row.winCount).MaxBy(static pace => pace.Key)?.ToArray() ?? [];
+        var first = Rows.DistinctBy(static row => row.parade).ForPaceOf(record, static row => row.winCount);
         return first.Length == 0 ? null : first[utcNow.Ticks / Math.Max(Period, 1) % first.Length];
     }
 

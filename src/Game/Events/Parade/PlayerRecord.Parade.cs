@@ -9,9 +9,6 @@ public sealed partial class PlayerRecord
     /// What the player does for that card.
     [Field(2070)] public MissionData? paradeMission;
 
-    /// Levels that were won while this parade passes, also before the player may see it. What the next one asks for goes by them.
-    [Field(2071)] public int paradeWinCount;
-
     public sealed partial class OtherRunsData
     {
         [Field(7)] public int paradeID;

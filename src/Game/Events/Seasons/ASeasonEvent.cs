@@ -26,6 +26,16 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// Nobody has to hurry for what is whole.
     public long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 
+    /// Thanks for what is whole, and how long it is until there is something to do again.
+    public string GetThanks()
+    {
+        var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
+            ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
+        var now = GameTimeManager.UtcNow;
+        if (DataManager.I.GetNextContentsEventTicks(now) is not (> 0 and var next)) return thanks;
+        return $"{thanks}\n{StringDataManager.I.GetString("season.next", Formats.GetRemainingTimeFormatInDoubleScore(next - now.Ticks))}";
+    }
+
     /// How many things wait for the player in the popup.
     public abstract int RewardCount { get; }
 

@@ -57,6 +57,9 @@ public sealed partial class PlayerRecord
         [Field(10)] public List<int> frameOrderList = [];
         [Field(11)] public int ID;
 
+        /// The parts of a picture that this run has; 0 in old records, for those that its row names.
+        [Field(12)] public int frameDealID;
+
         /// Old records lack the ID of their event; its type tells it.
         public int GetID() => ID != 0 ? ID : contentsOpenType switch
         {

@@ -11,6 +11,20 @@ public static class SeasonLookups
     public static ContentsEventData[] GetAllContentEventDatas(this DataManager dataManager) =>
         Array.FindAll(dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData), static row => row.use);
 
+    /// The one that began last, over or not.
+    public static ContentsEventData? FindLatestContentsEventData(this DataManager dataManager, DateTime utcNow)
+    {
+        ContentsEventData? latest = null;
+        foreach (var row in dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData))
+            if (row.use && row.GetStartTicksInUtc() <= utcNow.Ticks && !(row.GetStartTicksInUtc() <= latest?.GetStartTicksInUtc())) latest = row;
+        return latest;
+    }
+
+    /// When another one begins; 0 if the calendar has none yet.
+    public static long GetNextContentsEventTicks(this DataManager dataManager, DateTime utcNow) =>
+        dataManager.GetAllContentEventDatas().Select(static row => row.GetStartTicksInUtc()).Where(start => start > utcNow.Ticks)
+            .DefaultIfEmpty().Min();
+
     /// Years share their frames: it is the event that the player began last.
     public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int pictureID, PlayerRecord record)
     {
@@ -27,9 +41,6 @@ public static class SeasonLookups
     /// The highest number there is when the event has no sequence.
     public static int GetFirstSequenceNumber(this DataManager dataManager, int sequenceID) =>
         dataManager.GetContentEventSequenceDataList(sequenceID).Select(static row => row.sequence).DefaultIfEmpty(int.MaxValue).Min();
-
-    public static ContentsEventFrameDealData? GetContentEventFrameDealData(this DataManager dataManager, int dealID, int order) =>
-        dataManager.GetData<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData, ContentsEventFrameDealData.MakeID(dealID, order));
 
     public static List<ContentsEventFrameDealData> GetContentEventFrameDealData(this DataManager dataManager, int dealID) =>
         dataManager.FindDataList<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData, row => row.ID == dealID);

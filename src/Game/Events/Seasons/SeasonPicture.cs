@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
-        DataManager.I.GetContentEventFrameDealData(EventData.frameDealID).Where(frame => !HasFrame(frame.order));
+        SeasonRules.GetFrames(EventData, Info).Where(frame => !HasFrame(frame.order));
     public bool HasFrame(int order) => Info is { } info && info.frameOrderList.Contains(order);
     public int WinCount => Info?.currentObjectiveCount ?? 0;
     public bool IsReady(ContentsEventFrameDealData frame) => WinCount >= frame.winCount;

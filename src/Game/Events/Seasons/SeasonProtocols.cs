@@ -41,7 +41,11 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
     {
         var seasonData = record.CreateContentEventData(row.ID, row.contentsType, own.startTicks);
         seasonData.isFinalRewarded = false;
-        if (row.IsFrameDeal) return ProtocolErrorCode.Success;
+        if (row.IsFrameDeal)
+        {
+            seasonData.frameDealID = SeasonRules.ChooseFrames(record, row);
+            return ProtocolErrorCode.Success;
+        }
         seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row);
         seasonData.prevMissionData = seasonData.missionDataList.FirstOrDefault()?.Clone();
         return ProtocolErrorCode.Success;
@@ -139,7 +143,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         var order = ((RequestParam)own).order;
         if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } seasonData)
             return ProtocolErrorCode.Fail;
-        if (DataManager.I.GetContentEventFrameDealData(row.frameDealID, order) is not { } frame) return ProtocolErrorCode.Fail;
+        if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame) return ProtocolErrorCode.Fail;
         if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
         if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         seasonData.frameOrderList.Add(order);

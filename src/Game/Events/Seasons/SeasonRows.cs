@@ -38,7 +38,9 @@ public sealed class ContentsEventData : ADatedData
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
     public bool IsInTime(DateTime localTime) => IsWithin(timeType == TimeType.Utc ? new(GameTimeManager.ToUtc(localTime.Ticks)) : localTime);
-    public long GetEndTicksInUtc() => timeType == TimeType.Utc ? GetEndTime().Ticks : GameTimeManager.ToUtc(GetEndTime().Ticks);
+    public long GetStartTicksInUtc() => InUtc(GetStartTime());
+    public long GetEndTicksInUtc() => InUtc(GetEndTime());
+    long InUtc(DateTime time) => timeType == TimeType.Utc ? time.Ticks : GameTimeManager.ToUtc(time.Ticks);
 
     /// One of its own pictures.
     public Picture GetPicture(string name) => Picture.Get($"events/{folder}/{name}");
@@ -66,6 +68,10 @@ public sealed class ContentsEventFrameDealData : AData
 {
     public int ID;
     public int order;
+
+    /// Takes the place of another picture's parts for those who have won `paceWinCount` levels while the last parade passed.
+    [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int insteadOfID;
+    public int paceWinCount;
 
     /// So many levels are won first.
     public int winCount;

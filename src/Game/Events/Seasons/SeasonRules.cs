@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The row of missions that an event has. It is chosen when the event begins for the player, and stays.
+/// The missions of an event, or the parts of its picture. They are chosen when it begins for the player, and stay.
 public static class SeasonRules
 {
     /// Missions that the tables no longer have at their place begin anew; so do those that are missing.
@@ -20,8 +20,7 @@ public static class SeasonRules
     /// One mission for each step of the event.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row)
     {
-        var last = record.seasonDataList.Where(other => other.GetID() != row.ID).MaxBy(static other => other.startTicks);
-        var isLight = (last?.currentObjectiveCount ?? 0) < ConstDataManager.I.Data.seasonEventLightWinCount;
+        var isLight = record.GetPace() < ConstDataManager.I.Data.seasonEventLightWinCount;
         return [.. GetMissions(row.eventSequenceID, isLight).Select(id => MakeMission(record, utcNow, id))];
     }
 
@@ -30,6 +29,17 @@ public static class SeasonRules
         .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static step => step.sequence)
             .Select(step => isLight && step.lightMissionID != 0 ? step.lightMissionID : step.missionID),
     ];
+
+    /// The same picture asks for more levels from those who play more.
+    public static int ChooseFrames(PlayerRecord record, ContentsEventData row) =>
+        DataManager.I.GetDatas<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData)
+            .Where(frame => frame.ID == row.frameDealID || frame.insteadOfID == row.frameDealID)
+            .ForPaceOf(record, static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
+
+    /// Those that its row names when the tables have no longer what was chosen.
+    public static List<ContentsEventFrameDealData> GetFrames(ContentsEventData row, PlayerRecord.SeasonData? seasonData) =>
+        DataManager.I.GetContentEventFrameDealData(seasonData?.frameDealID ?? 0) is { Count: > 0 } chosen
+            ? chosen : DataManager.I.GetContentEventFrameDealData(row.frameDealID);
 
     static PlayerRecord.MissionData MakeMission(PlayerRecord record, DateTime utcNow, int id) =>
         new() { UID = record.GenerateNextMissionUID(), ID = id, addedTicks = utcNow.Ticks };

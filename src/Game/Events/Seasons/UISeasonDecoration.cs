@@ -101,8 +101,8 @@ public sealed class UISeasonDecoration : APopup
         var waits = Info.IsCompletedButDidNotReceiveFinalReward();
         _objMission.Active = !isDone && !_isOver;
         _objMessage.Active = !_objMission.Active;
-        _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID
-            : isDone ? row.mainPopupAfterCongratulationDescStrID : "season.over";
+        if (isDone && !waits) _textDescription.Value = _season.GetThanks();
+        else _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : "season.over";
         if (waits) _grandPrize.Restart();
         _grandPrize.Node.Require<Image>().Picture = Picture.Get(isDone && !waits ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
         if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);

@@ -18,7 +18,9 @@ public sealed class UISeasonIcon : AUILobbyIcon
         return _season is not null && !player.IsAbusingState();
     }
 
-    protected override long GetEndTicks(PlayerView player) => _season!.EndTicks;
+    /// Who has done all sees how long it is until the next one.
+    protected override long GetEndTicks(PlayerView player) =>
+        _season!.IsWhole ? DataManager.I.GetNextContentsEventTicks(GameTimeManager.UtcNow) : _season.EndTicks;
     protected override int GetAlertCount(PlayerView player) => _season!.AlertCount;
 
     protected internal override bool IsNew(PlayerView player) => _season!.IsNew;

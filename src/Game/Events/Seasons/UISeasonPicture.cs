@@ -31,8 +31,8 @@ public sealed class UISeasonPicture : APopup
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
         _playButton.Active = _season.RewardCount == 0;
-        _textDescription.Key = _season.IsWhole ? _season.EventData.mainPopupCompletedDescStrID
-            : !_season.IsInTime(GameTimeManager.Now) ? "season.over"
+        if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
+        else _textDescription.Key = !_season.IsInTime(GameTimeManager.Now) ? "season.over"
             : _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready" : _season.EventData.mainPopupBaseDescStrID;
     }
 
@@ -47,9 +47,9 @@ public sealed class UISeasonPicture : APopup
 
     void OnCompletePurchase()
     {
-        var before = _textDescription.Key;
+        var before = _textDescription.Value;
         Refresh();
         if (_season.IsWhole) _timer.SetEnd(0);
-        if (_textDescription.Key != before) _tweenerDescription.Restart();
+        if (_textDescription.Value != before) _tweenerDescription.Restart();
     }
 }

@@ -29,7 +29,7 @@ public sealed class UISeasonPicturePart : Component
         _wrap.Active = !isOpen;
         // Nothing lies over the whole picture.
         _check.Active = _edge.Active = isOpen && season.WrappedFrames.Any();
-        if (isOpen || DataManager.I.GetContentEventFrameDealData(season.EventData.frameDealID, order) is not { } frame) return;
+        if (season.WrappedFrames.FirstOrDefault(frame => frame.order == order) is not { } frame) return;
         _frame = frame;
         (_buy.Active, _wins.Node.Active) = (season.IsReady(frame), !season.IsReady(frame));
         _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem;

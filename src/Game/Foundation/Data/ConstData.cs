@@ -129,7 +129,7 @@ public sealed class ConstData : AData
 
     public int seasonEventRewardThresholdDay;
 
-    /// Who has won fewer levels while an event was there has lighter missions in the next one.
+    /// Who has won fewer levels while the last parade passed has lighter missions in a decoration.
     public int seasonEventLightWinCount;
     public int ageMin;
     public int ageMax;

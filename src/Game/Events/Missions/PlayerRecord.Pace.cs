@@ -1,0 +1,8 @@
+namespace Fernwick;
+
+public sealed partial class PlayerRecord
+{
+    /// Levels that were won while this parade passes, and while the last one did, also before the player may see them.
+    [Field(2071)] public int paradeWinCount;
+    [Field(2092)] public int lastParadeWinCount;
+}
