@@ -49,11 +49,16 @@ public sealed class UILoadingOutGame : APage
             Global.ChangeNotes(static notes => notes.islandTipDay = Calendar.Today);
             return Only(Island);
         }
-        // By turns.
+        // By turns, and each of them once a day: what was read an hour ago holds up whoever plays on.
         var rows = Array.FindAll(DataManager.I.GetDatas<LoadingTipData>(DataManager.Key.LoadingTipData),
             static row => row.IsFor(Global.Player?.Level ?? 1));
-        if (rows.Length == 0) return new();
-        Global.ChangeNotes(notes => notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % rows.Length));
+        var count = notes.loadingTipDay == Calendar.Today ? notes.loadingTipsOfDay : 0;
+        if (count >= rows.Length) return new();
+        Global.ChangeNotes(notes =>
+        {
+            notes.lastLoadingTipIndex = (int)((uint)(notes.lastLoadingTipIndex + 1) % rows.Length);
+            (notes.loadingTipDay, notes.loadingTipsOfDay) = (Calendar.Today, count + 1);
+        });
         return rows[notes.lastLoadingTipIndex];
 
         LoadingTipData Only(string tip) => new() { tipResources = [tip], tipDurations = [_minDuration] };
@@ -121,4 +126,7 @@ public sealed partial class PlayerNotes
 {
     /// Of the player's calendar, when a tip last spoke of the island.
     public int islandTipDay;
+
+    /// The day of the last tip by turns, and how many that day has had.
+    public int loadingTipDay, loadingTipsOfDay;
 }
