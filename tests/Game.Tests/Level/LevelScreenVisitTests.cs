@@ -165,17 +165,20 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void A_booster_that_would_win_is_called_for_while_there_is_time()
+    /// As many as are missing.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void A_booster_that_would_win_is_called_for_while_there_is_time(int count)
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(21);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, count);
         visitor.Level.GoalManager.SetMoveCount(3);
         visitor.Wait(1.2f);
         Assert.Null(visitor.Find("call"));
         var goals = visitor.Level.GoalManager.GoalInfos;
-        for (var i = 0; i < goals.Count; i++) visitor.Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? 1 : 0);
+        for (var i = 0; i < goals.Count; i++) visitor.Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
         visitor.Wait(0.3f);
         Assert.Equal("booster.dart.call", visitor.Find("call")!.Find<Text>()!.Key);
         Assert.Equal(BoosterIDs.DART, visitor.World.Root.FindAll<UIInGameBoosterButton>().Single(static button => button.IsCalled).Data.ID);

@@ -3,8 +3,8 @@ namespace Fernwick;
 /// When hardly a move is left, the host calls for the booster that the hint is about.
 public sealed partial class UIInGameBoosterInfo
 {
-    /// Moves that are left. With so little missing it is one more: then one booster may be all that it takes.
-    const int MovesForCall = 2, MovesForEarlyCall = 3, MostForEarlyCall = 2;
+    /// Moves that are left. It is one more when the boosters at hand can do all that is missing.
+    const int MovesForCall = 2, MovesForEarlyCall = 3;
 
     /// Seconds between two looks then: a hasty hand makes the last move at once.
     const float TermForCall = 0.1f;
@@ -18,8 +18,7 @@ public sealed partial class UIInGameBoosterInfo
     int _calledBoosterID;
 
     bool MayBeNearlyOut => _level.GoalManager.MoveCount is > 0 and <= MovesForEarlyCall;
-    bool IsNearlyOut => MayBeNearlyOut
-        && (_level.GoalManager.MoveCount <= MovesForCall || _level.GoalManager.GetRemainGoalTotal() <= MostForEarlyCall);
+    bool IsNearlyOut => MayBeNearlyOut && (_level.GoalManager.MoveCount <= MovesForCall || IsInReach());
 
     bool IsCallDue => IsNearlyOut && _level is { State: InGameState.Play, Logic.Boosters.ReadyBoosterData: null } && _level.GoalManager.HasGoal()
         && BehaviorTreeManager.I is not { IsRunning: true };

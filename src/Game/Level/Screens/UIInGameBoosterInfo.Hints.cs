@@ -44,11 +44,27 @@ public sealed partial class UIInGameBoosterInfo
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
         if (IsAtHand(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
         if (isLate && IsAtHand(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
+        // What else is in the way doesn't matter any more where boosters can win.
+        if (MayBeNearlyOut && IsInReach()) return FindForGoals();
         var line = FindBestLine(IsWorthHitting);
-        if (line > 0 || !IsNearlyOut) return line;
-        // Pieces that are a goal count as well now, and each single one.
-        if (FindBestLine(IsGoal) is > 0 and var forGoals) return forGoals;
-        return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : 0;
+        return line > 0 || !IsNearlyOut ? line : FindForGoals();
+    }
+
+    /// Pieces that are a goal count as well now, and each single one.
+    int FindForGoals()
+    {
+        if (FindBestLine(IsGoal) is > 0 and var line) return line;
+        return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : FindBestLine(IsGoal, least: 1);
+    }
+
+    /// One booster of each kind, and all darts, hit as much as is missing. What only sinks is not hit by them.
+    bool IsInReach()
+    {
+        var (row, column) = CountBestLines(IsGoal);
+        var darts = IsAtHand(BoosterIDs.DART) ? Math.Max(1, _level.BoosterManager.GetBoosterInfo(BoosterIDs.DART).count) : 0;
+        var targets = 0;
+        foreach (var cell in _level.Board.CellsInView) if (IsGoal(cell)) targets++;
+        return _level.GoalManager.GetRemainGoalTotal() <= row + column + Math.Min(darts, targets);
     }
 
     /// All that is missing lies in one group, or the last of it beside one: a booster would be wasted.
@@ -85,8 +101,18 @@ public sealed partial class UIInGameBoosterInfo
         return false;
     }
 
-    /// A row or a column with at least two things to hit.
-    int FindBestLine(Predicate<BoardCell> isMeant)
+    /// A row or a column with at least so many things to hit.
+    int FindBestLine(Predicate<BoardCell> isMeant, int least = 2)
+    {
+        var (row, column) = CountBestLines(isMeant);
+        if (row < least && column < least) return 0;
+        if (row != column) return row > column ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
+        if (_notiBoosterID is BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) return _notiBoosterID;
+        return World.Random.Range(0, 2) == 0 ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
+    }
+
+    /// How much the boosters at hand would hit there.
+    (int Row, int Column) CountBestLines(Predicate<BoardCell> isMeant)
     {
         Span<int> rows = stackalloc int[Board.HEIGHT_MAX], columns = stackalloc int[Board.WIDTH_MAX];
         foreach (var cell in _level.Board.CellsInView)
@@ -95,12 +121,7 @@ public sealed partial class UIInGameBoosterInfo
             rows[cell.Coord.y]++;
             columns[cell.Coord.x]++;
         }
-        var row = IsAtHand(BoosterIDs.PARTYBLOWER) ? Most(rows) : 0;
-        var column = IsAtHand(BoosterIDs.BOWLING) ? Most(columns) : 0;
-        if (row < 2 && column < 2) return 0;
-        if (row != column) return row > column ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
-        if (_notiBoosterID is BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) return _notiBoosterID;
-        return World.Random.Range(0, 2) == 0 ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
+        return (IsAtHand(BoosterIDs.PARTYBLOWER) ? Most(rows) : 0, IsAtHand(BoosterIDs.BOWLING) ? Most(columns) : 0);
 
         static int Most(ReadOnlySpan<int> counts)
         {
