@@ -30,7 +30,7 @@ public sealed class NextLevelTests
     }
 
     [Fact]
-    public void What_the_fair_has_to_say_comes_before_and_leaves_the_choice()
+    public void What_the_fair_has_to_say_comes_before()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -38,8 +38,30 @@ public sealed class NextLevelTests
         WinAndGoOn(visitor);
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        // Once is enough.
+        visitor.Press(Key.Escape);
         visitor.Wait(3);
         Assert.Equal(PopupID.None, Visitor.Popup);
+    }
+
+    [Fact]
+    public void No_tip_on_the_way_is_read_twice_a_day()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(21, ContentsOpenType.PonyRace);
+        List<string> read = [];
+        for (var level = 0; level < 12; level++)
+        {
+            WinAndGoOn(visitor);
+            visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+            visitor.Wait(0.1f);
+            read.AddRange(visitor.World.Root.Find<UILoadingOutGame>()!.Node.Find("tips")!.FindAll<Text>(false).Select(static text => text.Key));
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        }
+        Assert.InRange(read.Count, 5, 11);
+        Assert.Equal(read.Distinct(), read);
     }
 
     [Fact]

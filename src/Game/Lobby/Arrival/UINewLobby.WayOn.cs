@@ -6,6 +6,9 @@ public sealed partial class UINewLobby
     /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
     const int LessonFrames = 20;
 
+    /// Seconds in which a bubble can be read before the next level's card lies over it.
+    const float SecondsToRead = 1.5f;
+
     /// Touched while something was still coming in.
     UIButton? _touched;
 
@@ -46,7 +49,7 @@ public sealed partial class UINewLobby
     void GoOn()
     {
         if (_goesToMerge) OpenMerge();
-        else if (!AnswerTouch() && _goesToLevel && !_arrival.HasSpoken) _wayOn = StartRoutine(ProcessGoOn());
+        else if (!AnswerTouch() && _goesToLevel) _wayOn = StartRoutine(ProcessGoOn());
     }
 
     bool AnswerTouch()
@@ -58,12 +61,13 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Whoever wants the next level gets its card, unless the fair has something to say or to teach.
+    /// Whoever wants the next level gets its card, once the fair has said what it has to say, and unless it has something to teach.
     IEnumerator<Wait> ProcessGoOn()
     {
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
+        for (var time = 0f; time < SecondsToRead && Node.FindAll<UIBubble>(false).Count > 0; time += World.Clock.Delta) yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
-            || Node.FindAll<UIBubble>(false).Count > 0 || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
+            || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
         if (!AnswerTouch()) PrePlay.ShowPrePlay();
     }
 
