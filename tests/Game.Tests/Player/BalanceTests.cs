@@ -109,6 +109,7 @@ public sealed class BalanceTests : IDisposable
     [InlineData(8, 1, 0, 0, 0, 60)]
     public void A_prize_shows_what_its_lives_have_become(int held, int room, int lives, int surplus, int shown, int minutes)
     {
+        world.With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         record.rewardedUserAssetData.life = held;
         record.surplusLifeDataList = [.. new PlayerRecord.SurplusData[1 - room]];
         var reward = new GameRewardData { heart = lives, surplusHeart = surplus };

@@ -108,7 +108,8 @@ public sealed class QueryTests : IDisposable
     public void A_new_letter_takes_the_place_of_the_oldest_in_a_full_inbox()
     {
         world.Constants.surplusHeartMax = 2;
-        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" });
+        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" })
+            .With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var record = new PlayerRecord { surplusLifeDataList = [new() { source = "young", addedTicks = 2 }, new() { source = "old", addedTicks = 1 }] };
         Assert.Equal([TimeBasedItemType.Heart], record.PayReward(1)!.timeBasedItemTypes);
         Assert.Equal(["young", "new"], record.surplusLifeDataList.Select(static letter => letter.source));
