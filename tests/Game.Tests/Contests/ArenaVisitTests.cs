@@ -229,7 +229,7 @@ public class ArenaVisitTests
         visitor.LookAround();
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
         var record = RecordKeeper.I.LoadRecord(key)!;
-        foreach (var rival in record.contests.allStarData.competitorList) rival.currentTrophy = trophiesOfOthers;
+        foreach (var rival in record.contests.allStarData.competitorList) (rival.currentTrophy, rival.lockUpdate) = (trophiesOfOthers, true);
         RecordKeeper.I.SaveRecord(key, record);
         Global.UpdatePlayer(record);
         visitor.Tap("play");
