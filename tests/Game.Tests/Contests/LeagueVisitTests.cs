@@ -87,12 +87,7 @@ public class LeagueVisitTests
     [Fact]
     public void Who_has_played_before_takes_part_in_the_next_league()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
-        visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.TakeReward();
-        visitor.Meet(PopupID.ForestLeaguePlay);
-        visitor.Tap("close");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        using var visitor = JoinLeague();
 
         // Nothing was won in it, so there is no result.
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
@@ -109,12 +104,7 @@ public class LeagueVisitTests
     [Fact]
     public void The_result_of_a_level_tells_that_the_league_has_ended_meanwhile()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
-        visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.TakeReward();
-        visitor.Meet(PopupID.ForestLeaguePlay);
-        visitor.Tap("close");
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        using var visitor = JoinLeague();
         visitor.StartLevel();
         visitor.WinLevel(0);
         var news = visitor.World.Root.Find<UILeagueNews>()!.Node;
@@ -284,5 +274,17 @@ public class LeagueVisitTests
         visitor.TakeReward();
         visitor.Meet(PopupID.ForestLeaguePlay);
         visitor.Tap("close");
+    }
+
+    /// Somebody in the fair who has joined, and won nothing yet.
+    static ContestVisitor JoinLeague()
+    {
+        var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        return visitor;
     }
 }

@@ -244,20 +244,7 @@ public sealed class MergeVisitTests : IDisposable
             var wish = DataManager.I.GetEpisodeMergeGoalData(1, site)!.consumeElementIDs;
             foreach (var element in Record.mergeData.mergeBaseElementDataList.Where(element => MergeIDs.IsSite(element.ID) && element.ID != site))
                 element.ID = Global.MergeHost.MergeChains.GetGoalElementID(element.ID);
-            Record.mergeData.mergeCoverElementDataList.Clear();
-            foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
-            var wanted = Array.ConvertAll(wish, static id => MergeRules.SetElementOnBoard(
-                Record.mergeData, id, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!.coord);
-            Global.UpdatePlayer(Record);
-            Global.MergePlay.RestartMergeSystem();
-            visitor.Wait(1);
-
-            var coins = Record.GetCoin();
-            foreach (var coord in wanted)
-            {
-                visitor.Tap(On(coord.x, coord.y));
-                visitor.Wait(1);
-            }
+            var coins = Bring(visitor, wish);
             visitor.Until(static () => Visitor.Popup == PopupID.NoneReward);
             Assert.Equal(coins, Visitor.Counted(CurrencyType.Coin));
             visitor.Tap("ok");
@@ -550,21 +537,8 @@ public sealed class MergeVisitTests : IDisposable
         var row = DataManager.I.GetDatas<MergeGoalRewardData>(DataManager.Key.MergeGoalRewardData)
             .First(static row => row.randomRewardIDs.Length > 0);
         EpisodeRules.RefreshEpisode(Record, 1, row.episodeID, true);
-        Record.mergeData.mergeCoverElementDataList.Clear();
-        foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
         var site = DataManager.I.GetEpisodeMergeGoalData(row.episodeID, row.lockedGoalElementID)!;
-        var wanted = Array.ConvertAll(site.consumeElementIDs, static id => MergeRules.SetElementOnBoard(
-            Record.mergeData, id, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!.coord);
-        Global.UpdatePlayer(Record);
-        Global.MergePlay.RestartMergeSystem();
-        visitor.Wait(1);
-
-        var coins = Record.GetCoin();
-        foreach (var coord in wanted)
-        {
-            visitor.Tap(On(coord.x, coord.y));
-            visitor.Wait(1);
-        }
+        var coins = Bring(visitor, site.consumeElementIDs);
         visitor.Until(() =>
         {
             Assert.Equal(coins, Visitor.Counted(CurrencyType.Coin));
@@ -612,5 +586,25 @@ public sealed class MergeVisitTests : IDisposable
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(remains);
+    }
+
+    /// Lays these things on the lawn, without any fog, and taps them one after the other. Answers how many coins there were before.
+    static int Bring(Visitor visitor, int[] elementIDs)
+    {
+        Record.mergeData.mergeCoverElementDataList.Clear();
+        foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
+        var coords = Array.ConvertAll(elementIDs, static id => MergeRules.SetElementOnBoard(
+            Record.mergeData, id, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord)!.coord);
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.Wait(1);
+
+        var coins = Record.GetCoin();
+        foreach (var coord in coords)
+        {
+            visitor.Tap(On(coord.x, coord.y));
+            visitor.Wait(1);
+        }
+        return coins;
     }
 }
