@@ -4,6 +4,8 @@ namespace Fernwick;
 public sealed class FairDecoration : Component
 {
     Image _picture = null!;
+    PlayerRecord? _record;
+    ContentsEventData? _latest;
 
     protected override void OnEnable()
     {
@@ -15,7 +17,10 @@ public sealed class FairDecoration : Component
 
     void Look()
     {
-        var row = DataManager.I.FindLatestContentsEventData(GameTimeManager.UtcNow);
+        // Only a deed or another event changes anything.
+        var (row, record) = (DataManager.I.FindLatestContentsEventData(GameTimeManager.UtcNow), Global.Player?.Record);
+        if (row == _latest && record == _record) return;
+        (_latest, _record) = (row, record);
         _picture.Node.Active = row is { IsDecoration: true } && Global.Player?.GetContentEventInfo(row.ID) is { } info && info.IsEnded();
         if (_picture.Node.Active) _picture.Picture = row!.Icon;
     }
