@@ -128,9 +128,6 @@ public sealed class ConstData : AData
     public int[] stepUpPackageRewardIconPosOrder = [];
 
     public int seasonEventRewardThresholdDay;
-
-    /// Who has won fewer levels while the last parade passed has lighter missions in a decoration.
-    public int seasonEventLightWinCount;
     public int ageMin;
     public int ageMax;
     public int minChildAge;
