@@ -142,6 +142,9 @@ public sealed class ConstData : AData
     public int mergeEnergyShopRewardID;
     public int energyFillTimeMinute;
     public int energyMax;
+
+    /// Who has won fewer levels while the last parade passed finds lighter wishes on an island.
+    public int mergeLightWinCount;
     public int[] alwaysActivateSpawnerExpGaugePermyriadArray = [];
 
     // ---- level play and difficulty
