@@ -94,6 +94,7 @@ sealed class ContestVisitor : Visitor
             Clock.Now = Clock.Now.AddMinutes(4);
             SkipLevel();
         }
+        Global.TemporaryInfoManager.isBack = true;
         ComeIn();
     }
 

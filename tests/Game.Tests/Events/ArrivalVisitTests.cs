@@ -79,7 +79,7 @@ public sealed class ArrivalVisitTests
             ContentsOpenType.SingleQuest);
         visitor.LookAround();
         // What comes for the first time on a day has a popup of its own.
-        for (var i = 0; i < 2; i++)
+        for (var i = 0; i < 3; i++)
         {
             FulfilAll();
             visitor.ComeIn();
@@ -162,6 +162,48 @@ public sealed class ArrivalVisitTests
         }
         Assert.Empty(news.Except(told));
         Assert.Empty(news.Intersect(crossed));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Who was in the league takes part again
+    /// with the first win. Between two levels only boxes come beside the one window.
+    [Fact]
+    public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
+    {
+        const int Levels = 18;
+        PopupID[] due = [PopupID.DailyBonus, PopupID.ResourceThemeShow, PopupID.SeasonEvent1, PopupID.ForestLeagueResult,
+            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionPlay,
+            PopupID.BingoMission, PopupID.NeverEndingParade];
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
+        visitor.LookAround();
+        visitor.Open("league", PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.GiveName("Clover");
+        visitor.LookAround();
+        visitor.WinLevels(1);
+        visitor.LookAround();
+        visitor.StartLevel();
+        visitor.Clock.Now += TimeSpan.FromDays(7);
+        List<PopupID> opened = [], told = [];
+        visitor.Opened += opened.Add;
+        for (var level = 0; level < Levels; level++)
+        {
+            visitor.WinLevel(0);
+            opened.Clear();
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.LookAround(PopupID.PrePlay);
+            // A bubble can be read first.
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay);
+            Assert.InRange(opened.Count, 0, 1);
+            told.AddRange(opened);
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        }
+        Assert.Equal(due[..4], told[..4]);
+        Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
     }
 

@@ -122,6 +122,13 @@ public sealed class DailyGreetingTests
         {
             visitor.Enter();
             var bubble = visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            // One at a time.
+            Assert.Single(visitor.World.Root.FindAll<UIBubble>(false));
+            visitor.Tap("bonus");
+            visitor.Tap("claim");
+            visitor.LookAround();
             visitor.Until(() => bubble.Active);
             Assert.Equal(!hasNearerGoal, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Progress is IslandProgress);
             Assert.Equal(hasNearerGoal, bubble.Child("building")!.Active);

@@ -23,7 +23,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without a popup, and never again that day.
+    /// Without a popup, once the greeting is gone, and never again that day.
     [Fact]
     public void Whoever_comes_on_a_new_day_learns_from_the_sign_what_is_wished_for()
     {
@@ -31,6 +31,7 @@ public sealed class NewDayVisitTests
         {
             visitor.Enter();
             visitor.GoTo(14);
+            Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SingleQuest));
             visitor.StartLevel();
             visitor.WinLevel(0);
             visitor.LeaveResult();
@@ -40,7 +41,14 @@ public sealed class NewDayVisitTests
             visitor.Enter();
             visitor.Opened += opened.Add;
             var bubble = visitor.World.Root.Find<UIWishIcon>()!.Node.Child("asks")!;
-            visitor.Until(() => bubble.IsActive && !UIManager.IsDimmerEnabled());
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            Assert.False(bubble.IsActive);
+            visitor.World.Root.Find<UIDailyBonusIcon>()!.IsGreeting = false;
+            visitor.Wait(1);
+            // What the day has brought to the island comes first.
+            if (!bubble.IsActive) visitor.Tap(new Vector2(20, 20));
+            visitor.Until(() => bubble.IsActive);
             Assert.Equal(DataManager.I.GetMissionData(Visitor.Player.Wish!.ID)!.GetDescription(), bubble.Child("words")!.Find<Text>()!.Value);
             visitor.StartLevel();
             visitor.WinLevel(0);
@@ -60,6 +68,7 @@ public sealed class NewDayVisitTests
         {
             visitor.Enter();
             visitor.GoTo(14);
+            Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SingleQuest));
             visitor.StartLevel();
             visitor.TapBoard();
             visitor.World.App.RequestQuit();
@@ -70,6 +79,7 @@ public sealed class NewDayVisitTests
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             visitor.WinLevel(0);
             visitor.LeaveResult();
+            visitor.Tap(new Vector2(20, 20));
             visitor.Until(static () => !Global.Notes!.ShowRefreshSingleQuest(Visitor.Player.Wish!.UID));
             Assert.False(Visitor.Player.Wish!.IsAchieved());
             Assert.Empty(visitor.Errors);
@@ -122,6 +132,15 @@ public sealed class NewDayVisitTests
         Assert.DoesNotContain(PopupID.SingleQuest, opened);
         Assert.False(visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.Active);
         visitor.Tap("claim");
+        if (!isTakenAtOnce)
+        {
+            // Between two levels one window is enough.
+            visitor.LookAround();
+            Assert.DoesNotContain(PopupID.SingleQuest, opened);
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+        }
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         Assert.Empty(visitor.Errors);
     }

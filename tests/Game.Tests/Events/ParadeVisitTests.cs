@@ -24,6 +24,9 @@ public sealed class ParadeVisitTests
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.NeverEndingParade, ContentsOpenType.SingleQuest);
         visitor.LookAround();
+        // The other one of them introduces itself.
+        visitor.ComeIn();
+        visitor.LookAround();
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         FillWagon();

@@ -45,9 +45,9 @@ public sealed class AllStarArenaStep : AContestStep
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case AllStarArenaStage.Running:
-                yield return Wait.For(ProcessRunning());
+                yield return Wait.For(ProcessRunning(IsCrowded));
                 break;
-            case AllStarArenaStage.Over:
+            case AllStarArenaStage.Over when MaySettle:
                 yield return Wait.For(ProcessResult(isAsked: false));
                 break;
         }
@@ -97,10 +97,11 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
     }
 
-    IEnumerator<Wait> ProcessRunning()
+    /// Where others have spoken, the table waits.
+    IEnumerator<Wait> ProcessRunning(bool isCrowded = false)
     {
         Refresh(Matching);
-        if (!HasClimbed()) yield break;
+        if (isCrowded || !HasClimbed()) yield break;
         yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }

@@ -19,10 +19,10 @@ public sealed class ForestLeagueStep : AContestStep
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if ((MayInvite || IsFirstLook && !HasCompany && !Arrival.IsBeforePresent) && HasClimbed())
+                if (Arrival.IsReturn && (MayInvite || IsFirstLook && !HasCompany) && HasClimbed())
                     yield return Wait.For(ProcessTable(ShowNews(PopupID.ForestLeagueLeaderBoard)));
                 break;
-            case ForestLeagueStage.Over:
+            case ForestLeagueStage.Over when MaySettle:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
                 break;
         }
@@ -54,7 +54,7 @@ public sealed class ForestLeagueStep : AContestStep
     IEnumerator<Wait> ProcessStart(bool isAsked)
     {
         yield return Wait.For(Invite<UIForestLeagueLobbyIcon>(PopupID.ForestLeagueStart, isAsked));
-        if (Stage == ForestLeagueStage.Running) yield return Wait.For(ProcessTable(Show(Standings)));
+        if (Stage == ForestLeagueStage.Running && (isAsked || !Arrival.GoesOn)) yield return Wait.For(ProcessTable(Show(Standings)));
     }
 
     /// Who has nothing won yet is invited to play instead.

@@ -17,11 +17,11 @@ public sealed class PonyRaceStep : AContestStep
                 break;
             case PonyRaceStage.Running:
                 Refresh(Matching);
-                if (MayInvite && Contests.IsPonyRaceClearFirstLevel()
+                if (Arrival.IsReturn && MayInvite && Contests.IsPonyRaceClearFirstLevel()
                     && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
                     yield return Wait.For(ShowNews(PopupID.PonyRace));
                 break;
-            case PonyRaceStage.Over:
+            case PonyRaceStage.Over when MaySettle:
                 yield return Wait.For(ProcessShowRace(isAsked: false));
                 break;
         }
@@ -46,17 +46,17 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
-    /// After the end of a race the next one begins at once, or at the next arrival, when others have spoken before.
+    /// After the end of a race the next one begins at once for who has asked, and else invites at another arrival.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && (isAsked || MayInvite) && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && isAsked && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
     IEnumerator<Wait> ProcessStart(bool isAsked)
     {
         yield return Wait.For(Invite<UIPonyRaceLobbyIcon>(PopupID.PonyRacePlay, isAsked));
-        if (Stage == PonyRaceStage.Running) yield return Wait.For(Show(PopupID.PonyRace));
+        if (Stage == PonyRaceStage.Running && (isAsked || !Arrival.GoesOn)) yield return Wait.For(Show(PopupID.PonyRace));
     }
 
     /// Each race is offered once by itself.

@@ -6,7 +6,7 @@ public sealed class CustomRewardStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (HasPrize)
+        if (HasPrize && MaySettle)
             yield return Wait.For(ShowNew(World.Root.FindAll<UICustomRewardIcon>(true).FirstOrDefault(), PopupID.CustomReward));
     }
 }

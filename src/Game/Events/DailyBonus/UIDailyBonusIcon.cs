@@ -7,7 +7,6 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     Node _greeting = null!, _words = null!, _tail = null!;
     Text _greetingText = null!;
     UIGoalAhead _goal = null!;
-    GoalAhead? _named;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -35,15 +34,15 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             if (!value) return;
             _greetingText.Key = DailyGreeting.TextID;
             var goal = DailyGreeting.TakeAttraction() ?? DailyGreeting.TakeGoal();
-            _goal.SetInfo(_named = goal);
+            _goal.SetInfo(Named = goal);
             // It points at the present only where it speaks of it.
             _words.Active = _tail.Active = goal is null;
             Sign.Swing();
         }
     }
 
-    /// What the greeting names, as long as it can be read: nobody else has to say it, too.
-    public GoalAhead? Named => _greeting.Active ? _named : null;
+    /// What the last greeting has named: nobody else has to say it, too.
+    public GoalAhead? Named { get; private set; }
 
     /// Once is enough: who comes back from a level or the island has been greeted.
     protected override void OnDisable() => _greeting.Active = false;

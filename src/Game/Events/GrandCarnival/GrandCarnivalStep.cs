@@ -21,6 +21,6 @@ public sealed class GrandCarnivalStep : ALobbyStep
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
         var isNew = run.remainObtainedStar == 0 && MayInvite && notes.ShowRefreshGrandCarnival(run.UID);
         if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIGrandCarnivalIcon>(true).FirstOrDefault(), PopupID.GrandCarnival));
-        else if (run.remainObtainedStar > 0) yield return Wait.For(Show(PopupID.GrandCarnival));
+        else if (run.remainObtainedStar > 0 && MaySettle) yield return Wait.For(Show(PopupID.GrandCarnival));
     }
 }

@@ -14,15 +14,16 @@ public sealed class SeasonStep : ALobbyStep
         var news = events.Activated.Where(static season => season.IsStarted && season.HasNews)
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season));
         if (news is null) yield break;
-        if (news is SeasonDecoration { OnlyGrows: true }) HandOver(() => Wait.For(Show(news)));
+        if (news is SeasonDecoration { OnlyGrows: true }) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame);
         else yield return Wait.For(Show(news));
     }
 
-    static IEnumerator<Wait> Show(ASeasonEvent news)
+    IEnumerator<Wait> Show(ASeasonEvent news)
     {
         yield return Wait.For(ShowNews(news.EventData.mainPopupID, news));
         Global.SeasonManager.Refresh(GameTimeManager.Now);
-        if (news is SeasonDecoration { Task: { } task }) UISeasonIcon.Find(news.EventData.contentEventType)?.Tell(task);
+        if (news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } sign)
+            TellBeside(sign, () => sign.Tell(task));
     }
 
     static bool IsOwed(ASeasonEvent season) => season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Tells that the wish is done, and then that there is a new one, if there are levels to play for it. Both at once only when nobody else speaks.
-/// When it is no time for invitations, such as on a new day, its sign tells what is wanted.
+/// Tells that the wish is done, and that there is a new one, if there are levels to play for it. When it is no time for invitations, such as on a new
+/// day, its sign tells what is wanted.
 public sealed class WishStep : ALobbyStep
 {
     public override bool HasPrize => CurrentWish() is { } wish && wish.IsAchieved();
@@ -18,15 +18,16 @@ public sealed class WishStep : ALobbyStep
                 yield break;
             }
             if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
-            if (HasCompany) yield break;
         }
         if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;
         if (MayInvite) yield return Wait.For(ShowNews(PopupID.SingleQuest));
-        else if (!HasOpening && !HasCompany && World.Root.Find<UIWishIcon>() is { Node.IsActive: true } sign)
-        {
-            sign.Tell(DataManager.I.GetMissionData(wish.ID)!);
-            wish.NoteIntroduced();
-        }
+        else if (!HasOpening && World.Root.Find<UIWishIcon>() is { } sign)
+            TellBeside(sign, () =>
+            {
+                if (!Global.Notes!.ShowRefreshSingleQuest(wish.UID)) return;
+                sign.Tell(DataManager.I.GetMissionData(wish.ID)!);
+                wish.NoteIntroduced();
+            });
     }
 
     static PlayerRecord.MissionData? CurrentWish() =>

@@ -6,8 +6,8 @@ public sealed partial class UINewLobby
     Arrival _arrival = new();
     Routine? _steps;
 
-    /// What the step that runs has opened, and how much of that leaves the player a choice, unlike the box of a prize.
-    (int All, int Choices) _opened;
+    /// The step that runs has opened something.
+    bool _hasOpened;
 
     /// Whose turn it is, if it lets the level go first.
     ALobbyStep? _patient;
@@ -159,25 +159,28 @@ public sealed partial class UINewLobby
         if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
         var isPrize = step.HasPrize;
-        (_opening, _opened) = (step.HasOpening ? step.Opens : ContentsOpenType.None, default);
+        (_opening, _hasOpened) = (step.HasOpening ? step.Opens : ContentsOpenType.None, false);
+        var hasSpoken = _arrival.HasSpoken;
         _patient = isPatient ? step : null;
         // An error of one content is not the business of the others.
         yield return step.StartRoutine(step.Process());
         _patient = null;
         while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
-        if (_opened.All > 0) _arrival.Note(_opened.Choices, isPrize, step.TakesTurns, step.ComesLast);
+        if (_hasOpened) _arrival.Note(hasInvited: !isPrize && _arrival.HasSpoken && !hasSpoken);
         _opening = ContentsOpenType.None;
         UpdateInfo();
     }
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
-        _opened.All++;
+        _hasOpened = true;
+        // What has led to the card already needs no second one.
+        _goesToLevel &= fromPopupID != PopupID.PrePlay;
         // What was said in passing doesn't lie over what the player opens.
         ToastManager.I.Clear();
         // What is handed over all the same only lies on the way.
         if (fromPopupID == PopupID.Reward) return;
-        _opened.Choices++;
+        _arrival.HasSpoken = true;
         if (_opening != ContentsOpenType.None) Global.ChangeNotes(notes => notes.toldContents.Add(_opening));
         _opening = ContentsOpenType.None;
     }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back.
-/// Whoever has yet to be led there hears of it another time.
+/// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back, which
+/// arrives at once. Whoever has yet to be led there hears of it another time.
 public sealed class IslandNewsStep : ALobbyStep
 {
     /// Less than this comes back in a short break.
@@ -13,17 +13,28 @@ public sealed class IslandNewsStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        var (energy, player) = (WaitingEnergy, Global.Player!);
-        var gift = Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
+        var energy = WaitingEnergy;
         Global.TemporaryInfoManager.energyBack = 0;
-        if (energy == 0 && gift == 0 || TutorialManager.HasLessonForFair) yield break;
-        Global.ChangeNotes(notes =>
-        {
-            if (energy > 0) notes.energyBackDay = Calendar.Today;
-            if (gift != 0) notes.toldIslandGiftDay = player.IslandGiftDay;
-        });
-        var namesBuilding = World.Root.Find<UIDailyBonusIcon>() is not { Named.Progress: IslandProgress };
-        yield return World.Root.Find<UIEnterMergeModeIcon>()!.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);
+        if (energy == 0 && WaitingGift == 0 || TutorialManager.HasLessonForFair) yield break;
+        TellBeside(Way, () => Tell(energy));
+        if (energy == 0) yield break;
+        Global.ChangeNotes(static notes => notes.energyBackDay = Calendar.Today);
+        yield return Way.BringBack(energy);
+    }
+
+    static UIEnterMergeModeIcon Way => World.Current.Root.Find<UIEnterMergeModeIcon>()!;
+
+    static int WaitingGift =>
+        Global.Player is { } player && Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
+
+    static void Tell(int energy)
+    {
+        var (gift, player) = (WaitingGift, Global.Player!);
+        // Who has been to the island meanwhile has seen it.
+        if (energy == 0 && gift == 0) return;
+        if (gift != 0) Global.ChangeNotes(notes => notes.toldIslandGiftDay = player.IslandGiftDay);
+        var namesBuilding = World.Current.Root.Find<UIDailyBonusIcon>() is not { Named.Progress: IslandProgress };
+        Way.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);
     }
 }
 

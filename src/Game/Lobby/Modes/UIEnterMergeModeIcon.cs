@@ -22,9 +22,11 @@ public sealed class UIEnterMergeModeIcon : Component
         _picture.Picture = Picture.Get(isBuilt ? UINewEpisode.PictureOf(Global.Player!.MergeData!.currentEpisodeID) : "icons/merge_board");
     }
 
-    /// In a bubble: what waits at the island, or 0, how much energy has come back, which flies to the counter, and the building that is nearest, if
-    /// there is one to name.
-    public Wait Tell(int giftID, int energy, string? building)
+    /// Energy that came back flies to the counter.
+    public Wait BringBack(int energy) => _energy.Expect(energy).Fly(_bubble.WorldPosition);
+
+    /// In a bubble: what waits at the island, or 0, how much energy has come back, and the building that is nearest, if there is one to name.
+    public void Tell(int giftID, int energy, string? building)
     {
         // There is room for two of them.
         (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active, _buildingRow.Active) =
@@ -34,7 +36,6 @@ public sealed class UIEnterMergeModeIcon : Component
         _moreEnergyText.Value = $"+{energy}";
         _buildingText.Value = building ?? "";
         _bubble.Active = true;
-        return energy > 0 ? _energy.Expect(energy).Fly(_bubble.WorldPosition) : Wait.NextFrame;
     }
 
     /// Beside its name there is room between the buttons above and below.

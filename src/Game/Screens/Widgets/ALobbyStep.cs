@@ -7,25 +7,32 @@ public abstract class ALobbyStep : Component
     /// Keeps the player's hands off the fair meanwhile, but for the popups that steps open.
     public const string DIMMER_ID = "ProcessUpdateInfo";
 
-    /// Arrivals after which it is heard although another content has spoken.
+    /// Arrivals after which somebody who always goes on at once hears of what has opened.
     const int LongWait = 2;
 
     /// Arrivals after which even somebody who always goes on at once gets a prize.
     const int LongWaitForPrize = 4;
 
     Welcome _welcome;
+    Routine? _telling;
 
     /// What this one is like.
     protected Arrival Arrival { get; private set; } = null!;
 
+    /// As soon as something has left the player a choice, also of this one, nothing else is until the next arrival.
+    Welcome StillWelcome => Arrival.HasSpoken ? Welcome.None : _welcome;
+
+    /// What the player is owed, such as how a contest ended, may be told, also to who is off to a level.
+    protected bool MaySettle => StillWelcome >= Welcome.Debts;
+
     /// Others have shown enough for once, or the player is off to a level. Also a prize waits for the next time then; its sign is there already.
-    protected bool IsCrowded => _welcome < Welcome.Prizes;
+    protected bool IsCrowded => StillWelcome < Welcome.Prizes;
 
     /// What is new may show itself.
-    protected bool MayInvite => _welcome >= Welcome.Invitations;
+    protected bool MayInvite => StillWelcome >= Welcome.Invitations;
 
     /// So may what the player knows already, such as an offer.
-    protected bool MayRemind => _welcome >= Welcome.Reminders;
+    protected bool MayRemind => StillWelcome >= Welcome.Reminders;
 
     /// Something else has opened already. Offers, and how a contest stands, wait for a quieter moment; their signs are there already.
     protected bool HasCompany { get; private set; }
@@ -70,12 +77,12 @@ public abstract class ALobbyStep : Component
     internal void Begin(Arrival arrival, bool isHurried)
     {
         (Arrival, HasCompany) = (arrival, isHurried || arrival.HasCompany);
-        _welcome = isHurried ? Welcome.None : arrival.WelcomeFor(HasOpening, Waits > LongWait, HasMadeRoom);
+        _welcome = isHurried ? Welcome.Debts : arrival.WelcomeFor(HasOpening, HasMadeRoom);
         if (MayInvite) Waits = 0;
     }
 
     /// The player has set off to a level meanwhile: what has not opened yet can wait, too.
-    internal void Hurry() => (HasCompany, _welcome) = (true, Welcome.None);
+    internal void Hurry() => (HasCompany, _welcome) = (true, Welcome.Debts);
 
     public abstract IEnumerator<Wait> Process();
 
@@ -97,6 +104,23 @@ public abstract class ALobbyStep : Component
 
     /// A prize that leaves the player no choice: it comes in one box with those of the others.
     protected void HandOver(Func<Wait> give) => Arrival.InPassing.Add(give);
+
+    /// In a bubble beside a sign, while the player does what they like: one at a time speaks. Who goes on to a level before that hears it another
+    /// time.
+    protected void TellBeside(Component sign, Action tell)
+    {
+        _telling?.Stop();
+        _telling = StartRoutine(Process());
+
+        IEnumerator<Wait> Process()
+        {
+            const float BetweenLooks = 0.2f;
+            yield return Wait.NextFrame;
+            while (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || !sign.Node.IsActive
+                || World.Root.Find<UIBubble>(false) is not null) yield return Wait.Seconds(BetweenLooks);
+            tell();
+        }
+    }
 
     /// Opens a popup, and waits until the player has closed it and all that it has led to.
     protected static IEnumerator<Wait> Show(PopupID popupID, object? param = null)

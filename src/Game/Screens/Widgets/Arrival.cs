@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// What is still welcome at an arrival. Where one of them is, so are those before it.
-public enum Welcome { None, Prizes, Invitations, Reminders }
+/// What is still welcome at an arrival. Where one of them is, so are those before it. Debts are how a contest ended, and what else the player is owed.
+public enum Welcome { None, Debts, Prizes, Invitations, Reminders }
 
-/// What the fair says to who comes in, and how much is too much: prizes come at once, what invites to something new every other level at most,
-/// what reminds of something known every fourth. One of them is enough, and after a lost level nobody invites.
+/// What the fair says to who comes in, and how much is too much: one thing that leaves the player a choice, and boxes. All else waits for the next
+/// arrival. Prizes come at once, what invites to something new every other level at most, what reminds of something known every fourth, and after a
+/// lost level nobody invites.
 public sealed class Arrival
 {
     /// Levels from one of them to the next.
     const int BetweenInvitations = 2, BetweenReminders = 4;
 
-    /// Once so many things have opened, prizes have to wait, too. Their signs are there already.
+    /// Once so many boxes have opened, prizes have to wait, too. Their signs are there already.
     const int Enough = 2;
 
     /// Levels since something has invited the player.
     int _calm = BetweenReminders;
 
     int _opened;
-    bool _isQuiet;
 
     /// The player comes from the title, and has been nowhere else since, nor here when the day began.
     public bool IsNewcomer { get; set; }
@@ -28,6 +28,9 @@ public sealed class Arrival
     /// The player comes back from a level or another page, not from the start of the game.
     public bool IsReturn { get; set; }
 
+    /// The player has asked for the next level: its card follows what is said here.
+    public bool GoesOn { get; set; }
+
     /// The present of the day is still to come. Offers let it go first.
     public bool IsPresentFirst { get; private set; }
 
@@ -35,10 +38,10 @@ public sealed class Arrival
     public bool IsBeforePresent { get; private set; }
 
     public bool HasCompany => _opened > 0;
-    public bool HasSaidEnough => IsBeforePresent || _opened >= Enough;
+    public bool HasSaidEnough => IsBeforePresent || HasSpoken || _opened >= Enough;
 
-    /// Something has left the player a choice, unlike the box of a prize.
-    public bool HasSpoken { get; private set; }
+    /// Something has left the player a choice, unlike the box of a prize. Nothing else does so until the next arrival.
+    public bool HasSpoken { get; set; }
 
     /// What asks for prizes that leave the player no choice. They come after all others.
     public List<Func<Wait>> InPassing { get; } = [];
@@ -60,30 +63,26 @@ public sealed class Arrival
         var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
-        (_opened, _isQuiet, HasSpoken) = (0, true, false);
+        (_opened, HasSpoken) = (0, false);
         InPassing.Clear();
-        // Who has just taken it from its sign has been spoken to, as if it had opened by itself.
-        if (isTaken) Note(1, isPrize: true);
+        // No bill follows it, also when the player has taken it from its sign.
+        if (isTaken) Note(hasInvited: false);
     }
 
-    /// More is, of what has just opened for the first time, has waited for some arrivals, or has let the present of the day go first.
-    public Welcome WelcomeFor(bool isOpening = false, bool hasWaited = false, bool hasMadeRoom = false)
+    /// More is, of what has just opened for the first time, or has let the present of the day go first.
+    public Welcome WelcomeFor(bool isOpening = false, bool hasMadeRoom = false)
     {
-        if (HasSaidEnough || IsLeftAlone && HasCompany) return Welcome.None;
+        if (HasSpoken) return Welcome.None;
+        if (HasSaidEnough || IsLeftAlone && HasCompany) return Welcome.Debts;
         if (IsLeftAlone) return Welcome.Prizes;
-        if (!HasSpoken && _calm >= (hasMadeRoom ? BetweenInvitations : BetweenReminders)) return Welcome.Reminders;
-        return isOpening && _calm > 0 || _calm >= BetweenInvitations && (_isQuiet || hasWaited) ? Welcome.Invitations : Welcome.Prizes;
+        if (_calm >= (hasMadeRoom ? BetweenInvitations : BetweenReminders)) return Welcome.Reminders;
+        return isOpening && _calm > 0 || _calm >= BetweenInvitations ? Welcome.Invitations : Welcome.Prizes;
     }
 
-    /// Something has opened, and so many popups of it have left the player a choice.
-    public void Note(int choices, bool isPrize = false, bool takesTurns = false, bool comesLast = false)
+    /// Something has opened. After a prize, the next arrival is free for what is new.
+    public void Note(bool hasInvited)
     {
-        _opened += comesLast ? Enough : Math.Max(1, choices);
-        if (choices == 0) return;
-        HasSpoken = true;
-        // Mere news don't follow an offer, nor the end of a race that has led into the next one.
-        if (!isPrize) _calm = 0;
-        // The day's present leaves room for one of them.
-        _isQuiet &= !takesTurns;
+        _opened++;
+        if (hasInvited) _calm = 0;
     }
 }
