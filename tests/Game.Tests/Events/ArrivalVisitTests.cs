@@ -85,6 +85,12 @@ public sealed class ArrivalVisitTests
             visitor.ComeIn();
             visitor.LookAround();
         }
+        // Who was held up just now would go on at once.
+        for (var i = 0; i < 4; i++)
+        {
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
         visitor.StartLevel();
         visitor.WinLevel(0);
         FulfilAll();
@@ -166,13 +172,13 @@ public sealed class ArrivalVisitTests
     }
 
     /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Who was in the league takes part again
-    /// with the first win. Between two levels only boxes come beside the one window.
+    /// with the first win, and has done the first task of the week before its turn comes. Between two levels only boxes come beside the one window.
     [Fact]
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
         const int Levels = 18;
-        PopupID[] due = [PopupID.DailyBonus, PopupID.ResourceThemeShow, PopupID.SeasonEvent1, PopupID.ForestLeagueResult,
-            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionPlay,
+        PopupID[] due = [PopupID.DailyBonus, PopupID.ResourceThemeShow, PopupID.ForestLeagueResult, PopupID.SeasonEvent1,
+            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
             PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();
@@ -241,9 +247,12 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         visitor.Wait(5);
         Assert.DoesNotContain(PopupID.BingoMission, opened);
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.LeaveResult();
+        for (var level = 0; level < 2; level++)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.LeaveResult();
+        }
         Assert.Contains(PopupID.BingoMission, opened);
         Assert.Empty(visitor.Errors);
     }

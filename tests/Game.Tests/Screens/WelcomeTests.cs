@@ -56,4 +56,18 @@ public sealed class WelcomeTests
         var arrival = After(story);
         Assert.Equal(welcome, $"{arrival.WelcomeFor()} {arrival.WelcomeFor(isOpening: true)} {arrival.WelcomeFor(hasMadeRoom: true)}");
     }
+
+    [Fact]
+    public void Who_goes_on_from_level_to_level_is_held_up_every_other_time_at_most()
+    {
+        var arrival = new Arrival();
+        var free = "";
+        for (var i = 0; i < 6; i++)
+        {
+            arrival.Begin(hasPresent: false, goesOn: i != 3);
+            free += arrival.IsFree ? "-" : "!";
+            if (!arrival.IsFree) arrival.Note(hasInvited: false);
+        }
+        Assert.Equal("!-!!-!", free);
+    }
 }

@@ -114,8 +114,8 @@ public sealed partial class UINewLobby
         }
         _day = Calendar.Today;
         CloudLink.I?.HasNews = false;
-        _arrival.Begin(HasPresent);
         TakeWayOn();
+        _arrival.Begin(HasPresent, _goesToLevel);
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         // Also those that the player doesn't stay for.
@@ -142,19 +142,23 @@ public sealed partial class UINewLobby
         while (!isKnown) yield return Wait.NextFrame;
     }
 
+    /// Arrivals after which news come before prizes, which then lie in the box.
+    const int LongWait = 4;
+
     /// In this order. Within one of them, those come first that have waited longest.
-    enum Turn { AtOnce, Result, Opening, MadeRoom, Prize, InPassing, News, Last }
+    enum Turn { AtOnce, Result, Opening, MadeRoom, LongWaited, Prize, InPassing, News, Last }
 
     static Turn TurnOf(ALobbyStep step) =>
         step.HasMadeRoom ? Turn.MadeRoom : step.ComesLast || step.IsUnderWay ? Turn.Last : !step.TakesTurns ? Turn.AtOnce
         : step is PassingPrizeStep ? Turn.InPassing
-        : step.HasResult ? Turn.Result : step.HasOpening ? Turn.Opening : step.HasPrize ? Turn.Prize : Turn.News;
+        : step.HasResult ? Turn.Result : step.HasOpening ? Turn.Opening : step.HasPrize ? Turn.Prize
+        : step.Waits > LongWait ? Turn.LongWaited : Turn.News;
 
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isHurried = IsOnTheWay && isPatient || isUnderWay && !step.IsUnderWay;
+        var isHurried = (IsOnTheWay || _arrival.IsFree) && isPatient || isUnderWay && !step.IsUnderWay;
         // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
         if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);

@@ -44,7 +44,6 @@ public sealed partial class UINewLobby
     {
         var last = Global.TemporaryInfoManager;
         (_goesToMerge, _goesToLevel, last.goesToMerge, last.goesOn) = (last.goesToMerge, last.goesOn, false, false);
-        _arrival.GoesOn = _goesToLevel;
     }
 
     void GoOn()

@@ -29,7 +29,11 @@ public sealed class Arrival
     public bool IsReturn { get; set; }
 
     /// The player has asked for the next level: its card follows what is said here.
-    public bool GoesOn { get; set; }
+    public bool GoesOn { get; private set; }
+
+    /// Who goes on from level to level is held up at every other arrival at most, but for the present of the day. Also prizes wait for the next one
+    /// then.
+    public bool IsFree { get; private set; }
 
     /// The present of the day is still to come. Offers let it go first.
     public bool IsPresentFirst { get; private set; }
@@ -49,6 +53,7 @@ public sealed class Arrival
     /// All of them in one box.
     public IEnumerator<Wait> HandOver()
     {
+        if (IsFree) yield break;
         using var box = new SharedBox();
         foreach (var given in InPassing.ConvertAll(static give => give())) yield return given;
         yield return box.Show();
@@ -58,8 +63,9 @@ public sealed class Arrival
 
     public void BeginDay() => (_calm, IsNewcomer) = (BetweenReminders, false);
 
-    public void Begin(bool hasPresent)
+    public void Begin(bool hasPresent, bool goesOn = false)
     {
+        (GoesOn, IsFree) = (goesOn, goesOn && HasCompany && !IsPresentFirst);
         var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
