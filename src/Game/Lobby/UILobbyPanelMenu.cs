@@ -10,8 +10,9 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
 
     public void SetInfo() => _mapBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
 
-    /// Room for a life comes and goes with time.
-    protected override void OnUpdate() => _inboxBadge.SetNumber(LevelFare.Life.CountUsable(Global.Player));
+    /// Room for a life comes and goes with time. A letter that nobody has read yet calls, too.
+    protected override void OnUpdate() =>
+        _inboxBadge.SetNumber(Math.Max(LevelFare.Life.CountUsable(Global.Player), UILobbyInboxPanel.CountUnread(Global.Player)));
 
     protected override void SetFocusedPanelMenuIcon(int panelIndex)
     {

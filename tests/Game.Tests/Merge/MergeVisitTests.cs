@@ -240,7 +240,9 @@ public sealed class MergeVisitTests : IDisposable
             visitor.LookAround();
             visitor.Tap("build");
             visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
-            var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)).ID;
+            // One that brings nothing of its own.
+            var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)
+                && DataManager.I.GetMergeGoalRewardData(1, element.ID)!.randomRewardIDs is []).ID;
             var wish = DataManager.I.GetEpisodeMergeGoalData(1, site)!.consumeElementIDs;
             foreach (var element in Record.mergeData.mergeBaseElementDataList.Where(element => MergeIDs.IsSite(element.ID) && element.ID != site))
                 element.ID = Global.MergeHost.MergeChains.GetGoalElementID(element.ID);

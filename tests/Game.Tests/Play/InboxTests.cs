@@ -11,17 +11,22 @@ public sealed class InboxTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        LevelFare.Life.Add(Record, 3);
+        LevelFare.Life.Add(Record, 2);
+        LevelFare.Life.PutIntoInbox(Record, "merge_element.4.0.name.210406");
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
+        // A letter that was not read yet calls once.
+        var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
+        Assert.True(badge.Active);
         visitor.Tap("heart");
         visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby lobby
             && lobby.GetFocusedPanelID() == PanelID.LobbyInbox);
         visitor.Wait(1);
         var waiting = Visitor.Player.SurplusLifeDataList.Count;
         Assert.True(waiting > 0);
-        var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
         Assert.False(badge.Active);
+        Assert.Contains(StringDataManager.I.GetString("merge_element.4.0.letter.210406"),
+            visitor.World.Root.Find<UISurplusLifeList>()!.Node.FindAll<Text>().Select(static text => text.Value));
         Assert.Null(visitor.Find("take"));
 
         visitor.Tap("full");

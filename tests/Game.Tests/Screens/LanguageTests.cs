@@ -56,11 +56,12 @@ public partial class LanguageTests
         var texts = Template.Get("UI/Common/InboxRow").Instantiate(world, canvas).Find("texts")!;
         var (words, room) = (texts.Find("words")!.Require<Text>(), texts.Rect!.Size);
         texts.Find("source")!.Require<Text>().Value = "Forest League";
+        string[] writers = ["league", "pony_race", "basic_mission", "daily_quest", "merge_element"];
         var faults = new List<string>();
         foreach (var language in languages)
         {
             var categories = DataFile.ReadTexts(Path.Combine(folder, $"{language}.json"));
-            foreach (var (id, text) in categories["league"].Concat(categories["basic_mission"]))
+            foreach (var (id, text) in writers.SelectMany(category => categories[category]))
             {
                 if (!id.Contains(".letter")) continue;
                 words.Value = text;

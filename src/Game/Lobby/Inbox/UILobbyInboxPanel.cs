@@ -25,8 +25,18 @@ public sealed class UILobbyInboxPanel : APanelUnit
 
     protected override void OnUIInit() => _surplusLifeList.Changed += UpdateHint;
     protected override void OnUISetInfo() => SetInfo();
-    protected override void OnUIPanelGainFocus() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();
+
+    protected override void OnUIPanelGainFocus()
+    {
+        SetInfo();
+        if (CountUnread(Global.Player) > 0)
+            Global.ChangeNotes(static notes => notes.readLetterTicks = Global.Player!.SurplusLifeDataList.Max(static letter => letter.addedTicks));
+    }
+
+    /// Those that came since the player last looked.
+    public static int CountUnread(PlayerView? player) =>
+        player?.SurplusLifeDataList.Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks) ?? 0;
 
     void SetInfo()
     {

@@ -28,10 +28,11 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         ShowRoom(item.List.HasRoom);
     }
 
-    /// Whoever sends it has put a word beside the title of what it is for. Who writes in one week after the other has several.
+    /// Whoever sends it has put a word beside the title of what it is for, or the name of the building. Who writes in one week after the
+    /// other has several.
     static string? FindLetter(ASurplusList.Item item)
     {
-        var letterID = item.Source.Replace(".title", ".letter");
+        var letterID = item.Source.Replace(".title", ".letter").Replace(".name.", ".letter.");
         if (letterID == item.Source || !StringDataManager.I.ContainsID(letterID)) return null;
         var otherID = $"{letterID}_{Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks)) / 7 % 3}";
         return StringDataManager.I.ContainsID(otherID) ? otherID : letterID;
