@@ -58,6 +58,18 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
+    /// Nobody could read it there.
+    [Fact]
+    public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
+    {
+        using var visitor = Come(1);
+        visitor.Tap(visitor.Find("slot1")!);
+        visitor.Wait(0.3f);
+        Assert.Null(PopupManager.I.GetCurrPopupData());
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
+
     /// Also after the window has changed its shape.
     [Theory, InlineData(3), InlineData(5), InlineData(7), InlineData(11), InlineData(14), InlineData(112)]
     public void The_bubble_covers_nothing_that_can_be_tapped(int level)
@@ -140,7 +152,7 @@ public sealed class LevelLessonTests : IDisposable
     static void AssertFree(Visitor visitor)
     {
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
-        Assert.Null(visitor.World.FindTag(TutorialTags.SCREEN));
+        Assert.Null(visitor.World.FindTag(NodeTags.SCREEN));
         Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
         Assert.Equal(LineDirType.None, visitor.Level.Logic.PowerUps.FixedLineDir);
         if (visitor.Level.State == InGameState.Play)
