@@ -104,6 +104,33 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
+    /// Nor does a second tap. Only then the price is meant.
+    [Fact]
+    public void A_touch_that_answers_the_host_buys_nothing()
+    {
+        File.WriteAllText(Path.Combine(folder, "say.xml"),
+            "<Node><BehaviorTree><ShowTextBox contentsID='tutorial.goal' /><WaitTouch /></BehaviorTree></Node>");
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.StartLevel();
+        visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.Level.GoalManager.SetMoveCount(0);
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { TakesTouches: true });
+        var (playOn, coins) = (visitor.Find("playOn")!, Visitor.Player.GetCoin());
+        BehaviorTreeManager.I.Run("say", "", null, null);
+        visitor.Wait(1.5f);
+        Assert.True(IsLessonRunning);
+        visitor.Tap(playOn);
+        visitor.Until(static () => !IsLessonRunning);
+        visitor.Tap(playOn);
+        visitor.Wait(0.6f);
+        Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
+        visitor.Wait(0.3f);
+        visitor.Tap(playOn);
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+    }
+
     [Fact]
     public void Who_takes_a_booster_instead_of_the_hint_is_told_no_more()
     {

@@ -10,7 +10,7 @@ public abstract partial class APopup
     bool ShowAlpha { get; set; }
 
     /// Something in it takes a life, coins or money, or shows a film: no hasty hand is heard.
-    bool Spends { get; set; }
+    public bool Spends { get; private set; }
 
     /// It takes no touch until the player has kept still for so long since it came: it may lie over what they are still tapping.
     public float CalmSeconds { get => Spends ? Calm.BeforeSpending : field; private set; }
@@ -93,7 +93,7 @@ public abstract partial class APopup
     }
 
     /// The same for what comes in place of the first content.
-    protected void CalmDown(float? seconds = null)
+    public void CalmDown(float? seconds = null)
     {
         var group = GetCanvasGroup();
         _calm?.Stop();
