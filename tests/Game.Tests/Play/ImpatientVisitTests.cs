@@ -42,6 +42,9 @@ public sealed class ImpatientVisitTests
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue);
         var button = visitor.Find(offer)!;
         TapOn(visitor, visitor.Find(touched)!, 6);
+        // Whoever is heard when they refuse has not agreed to a price.
+        visitor.Tap(visitor.Find("giveUp")!);
+        visitor.Wait(0.1f);
         visitor.Tap(button);
         visitor.Wait(0.6f);
         Assert.False(button.Find<UIButton>()!.Interactable);

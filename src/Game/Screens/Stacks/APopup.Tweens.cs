@@ -109,7 +109,7 @@ public abstract partial class APopup
 
     IEnumerator<Wait> ProcessCalm(Group group, float seconds)
     {
-        yield return Wait.For(Calm.WaitForPause(seconds, Spends ? float.PositiveInfinity : LongestFreeCalm));
+        yield return Wait.For(Calm.WaitForPause(seconds, Spends ? float.PositiveInfinity : LongestFreeCalm, () => group.Interactable = !IsTweening));
         while (IsTweening && PopupData is not null) yield return Wait.NextFrame;
         TakeTouches(group);
     }

@@ -22,9 +22,9 @@ public sealed class Calm(Node screen)
         _deaf.Clear();
     }
 
-    /// Until the hand has kept still for so long, but no longer than that. Who presses what refuses, after a first moment, has seen it, and is
-    /// heard the next time.
-    public IEnumerator<Wait> WaitForPause(float seconds, float longest)
+    /// Until the hand has kept still for so long, but no longer than that. Who presses what refuses, after a first moment, has seen it:
+    /// `hearRefusals` lets the next press through to such buttons, and to no others.
+    public IEnumerator<Wait> WaitForPause(float seconds, float longest, Action? hearRefusals = null)
     {
         var (input, clock, pointer) = (screen.World.Input, screen.World.Clock, screen.World.Pointer);
         var begin = clock.RealNow;
@@ -34,7 +34,7 @@ public sealed class Calm(Node screen)
             if (input.WentDown && pointer.Over?.Node.FindUp<UIButton>() is { IsBlocked: true } pressed)
             {
                 if (pressed.IsPositiveResponse) pressed.Refuse();
-                else if (clock.RealNow >= begin + seconds) break;
+                else if (clock.RealNow >= begin + seconds) hearRefusals?.Invoke();
             }
             if (input.IsPointerDown || input.WentDown || input.Keys.Count > 0) calm = clock.RealNow + seconds;
             yield return Wait.NextFrame;
