@@ -1,10 +1,13 @@
 namespace Fernwick;
 
-/// Tags that carry a number: by them lessons find what the level has put there.
+/// Tags that both the lessons and what they speak of know.
 public static class NodeTags
 {
     /// The one that the player taps on and on.
     public const string TAPPED_SPAWNER = "TappedSpawner";
+
+    /// The dark that a lesson lays over everything but what it lights up.
+    public const string SCREEN = "Screen";
 
     public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";
 

@@ -5,7 +5,6 @@ public static class TutorialTags
 {
     public const string TUTORIALPARENT = "TutorialParent";
     public const string TUTORIALSCREENPARENT = "TutorialScreenParent";
-    public const string SCREEN = "Screen";
     public const string TEXTBOX = "TextBox";
     public const string FINGER = "Finger";
     public const string OWNISLAND = "OwnIsland";

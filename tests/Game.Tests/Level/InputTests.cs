@@ -146,6 +146,19 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
+    /// What a rocket still clears may change every group: a touch meanwhile counts for nothing, not even later. What only falls holds up nobody.
+    [Fact]
+    public void A_touch_counts_as_soon_as_a_rocket_has_done_its_work()
+    {
+        using var level = new TestBoard("- G B G / B G B Y / G B Y G / R R B Y", isFast: false);
+        Assert.True(level.Logic.InputTouch(new Coord(0, 3)));
+        level.TouchOnce(new(0, 0));
+        level.Step(() => !level.Logic.IsPlaying, "The rocket has no end.");
+        Assert.Equal((1, true), (Moves(level), level.Board.HasPlayingElement()));
+        level.TouchOnce(new(0, 0));
+        Assert.Equal(2, Moves(level));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

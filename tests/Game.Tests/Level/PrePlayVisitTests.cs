@@ -51,7 +51,7 @@ public sealed class PrePlayVisitTests
             var board = string.Join(' ', visitor.Level.Board.CellsInView.Select(static cell =>
                 $"{cell.BaseElement?.ID} {cell.BaseElement?.View?.Node.Position}"));
             if (board != seen) (seen, landed) = (board, visitor.World.Clock.Now);
-            return hasLessons ? (visitor.World.FindTag(TutorialTags.SCREEN) ?? visitor.World.FindTag(TutorialTags.FINGER)) is not null
+            return hasLessons ? (visitor.World.FindTag(NodeTags.SCREEN) ?? visitor.World.FindTag(TutorialTags.FINGER)) is not null
                     || Visitor.Popup == PopupID.BoosterReward
                 : visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled();
         });

@@ -26,9 +26,10 @@ public sealed class ImpatientVisitTests
     }
 
     [Theory]
-    [InlineData("playOn")]
-    [InlineData("video")]
-    public void Who_taps_on_after_the_last_move_neither_buys_moves_nor_starts_a_film_before_a_pause(string offer)
+    [InlineData("playOn", "playOn")]
+    [InlineData("video", "video")]
+    [InlineData("playOn", "panel")]
+    public void Who_taps_on_after_the_last_move_neither_buys_moves_nor_starts_a_film_before_a_pause(string offer, string touched)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -38,49 +39,22 @@ public sealed class ImpatientVisitTests
         var coins = Visitor.Player.GetCoin();
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
-        MeetOffer(visitor, offer);
-        // The next time it comes up under the hand.
-        PopupManager.I.Pop();
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        visitor.Level.Fail();
-        var button = MeetOffer(visitor, offer);
-        TapOn(visitor, button, 2);
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue);
+        var button = visitor.Find(offer)!;
+        TapOn(visitor, visitor.Find(touched)!, 6);
+        // Whoever is heard when they refuse has not agreed to a price.
+        visitor.Tap(visitor.Find("giveUp")!);
+        visitor.Wait(0.1f);
+        visitor.Tap(button);
+        visitor.Wait(0.6f);
         Assert.False(button.Find<UIButton>()!.Interactable);
         Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
         Assert.Null(visitor.World.Root.Find<UISampleAd>());
 
-        visitor.Wait(0.6f);
+        visitor.Wait(0.2f);
         visitor.Tap(button);
         visitor.Until(() => visitor.Level.State == InGameState.Play || visitor.World.Root.Find<UISampleAd>() is not null);
         Assert.Empty(visitor.Errors);
-    }
-
-    [Theory]
-    [InlineData("panel", 0.7f)]
-    [InlineData("playOn", 1.2f)]
-    public void Who_has_left_the_board_need_not_wait_for_more_moves(string touched, float longest)
-    {
-        using var visitor = new Visitor();
-        BeginLevel(visitor);
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
-        visitor.World.Input.MovePointer(default);
-        var playOn = MeetOffer(visitor, "playOn");
-        var start = visitor.World.Clock.Now;
-        while (!playOn.Find<UIButton>()!.Interactable)
-        {
-            visitor.Tap(visitor.Find(touched)!.Rect!.WorldBox.Center);
-            visitor.Wait(Pause);
-        }
-        Assert.InRange(visitor.World.Clock.Now - start, 0, longest);
-    }
-
-    static Node MeetOffer(Visitor visitor, string offer)
-    {
-        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
-        var button = visitor.Find(offer)!;
-        visitor.World.Input.MovePointer(button.Rect!.WorldBox.Center);
-        return button;
     }
 
     /// The shop opens under the finger, and so does the question whether to pay.
@@ -134,22 +108,20 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
-    public void Who_keeps_on_refusing_more_moves_is_heard_at_the_second_press()
+    public void Who_keeps_on_refusing_more_moves_is_soon_heard()
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Until(() => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
-        visitor.Tap(visitor.Find("giveUp")!);
-        visitor.Wait(Pause);
+        TapOn(visitor, visitor.Find("giveUp")!, 0.5f);
         Assert.Equal(PopupID.Continue, Visitor.Popup);
-        visitor.Tap(visitor.Find("giveUp")!);
-        visitor.Wait(Pause);
+        TapOn(visitor, visitor.Find("giveUp")!, 0.5f);
         Assert.NotEqual(PopupID.Continue, Visitor.Popup);
     }
 
-    /// A double tap asks, and the next one is an answer.
+    /// A double tap asks, and the next one in the same place is an answer.
     [Fact]
     public void Who_knows_what_giving_up_costs_is_out_with_a_touch_more()
     {
@@ -159,11 +131,12 @@ public sealed class ImpatientVisitTests
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.TapBoard();
         visitor.Tap("giveUp");
+        var place = visitor.World.Input.PointerPosition;
         visitor.Wait(0.1f);
-        visitor.Tap(visitor.Find("giveUp")!);
+        visitor.Tap(place);
         Assert.Equal(PopupID.Continue, Visitor.Popup);
         visitor.Wait(0.35f);
-        visitor.Tap(visitor.Find("giveUp")!);
+        visitor.Tap(place);
         visitor.Wait(0.1f);
         Assert.Equal(PopupID.LevelFail, Visitor.Popup);
         Assert.Empty(visitor.Errors);
@@ -198,7 +171,7 @@ public sealed class ImpatientVisitTests
         TapOn(visitor, retry, 2);
         Assert.Equal((PopupID.LevelFail, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
         Assert.True(place.Min.Y >= retry.Rect!.WorldBox.Max.Y, $"{place} {retry.Rect.WorldBox}");
-        visitor.Wait(0.4f);
+        visitor.Wait(0.75f);
         visitor.Tap(retry);
         visitor.Until(() => visitor.Level.State == InGameState.Play);
         Assert.Empty(visitor.Errors);
@@ -222,6 +195,33 @@ public sealed class ImpatientVisitTests
         }
         Assert.InRange(launched, 1, 10);
         Assert.DoesNotContain(visitor.Level.Board.CellsInView, static cell => cell.BaseElement is ABE_PowerUp);
+    }
+
+    [Fact]
+    public void One_tap_after_a_win_shows_all_it_brought_and_a_double_one_leads_no_further()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Level.GoalManager.SetMoveCount(11);
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        visitor.Until(() => visitor.Level.State == InGameState.BonusTime);
+        visitor.Wait(1);
+        visitor.Tap(visitor.World.Screen.Size / 2);
+        visitor.Wait(0.5f);
+        var next = visitor.Find("next")!.Rect!.WorldBox.Center;
+        Assert.Equal(InGameState.End, visitor.Level.State);
+
+        visitor.Tap(next);
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        visitor.Until(() => visitor.Level.State == InGameState.BonusTime);
+        visitor.Wait(1);
+        visitor.Tap(next);
+        visitor.Wait(0.2f);
+        visitor.Tap(next);
+        visitor.Wait(0.5f);
+        Assert.Equal((PageID.InGame, InGameState.End), (Visitor.Page, visitor.Level.State));
+        Assert.Empty(visitor.Errors);
     }
 
     [Theory]

@@ -58,6 +58,18 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
+    /// Nobody could read it there.
+    [Fact]
+    public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
+    {
+        using var visitor = Come(1);
+        visitor.Tap(visitor.Find("slot1")!);
+        visitor.Wait(0.3f);
+        Assert.Null(PopupManager.I.GetCurrPopupData());
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
+
     /// Also after the window has changed its shape.
     [Theory, InlineData(3), InlineData(5), InlineData(7), InlineData(11), InlineData(14), InlineData(112)]
     public void The_bubble_covers_nothing_that_can_be_tapped(int level)
@@ -90,6 +102,33 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Tap(At(visitor, new(2, 5)));
         visitor.Until(static () => !IsLessonRunning);
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
+    }
+
+    /// Nor does a second tap. Only then the price is meant.
+    [Fact]
+    public void A_touch_that_answers_the_host_buys_nothing()
+    {
+        File.WriteAllText(Path.Combine(folder, "say.xml"),
+            "<Node><BehaviorTree><ShowTextBox contentsID='tutorial.goal' /><WaitTouch /></BehaviorTree></Node>");
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.StartLevel();
+        visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.Level.GoalManager.SetMoveCount(0);
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { TakesTouches: true });
+        var (playOn, coins) = (visitor.Find("playOn")!, Visitor.Player.GetCoin());
+        BehaviorTreeManager.I.Run("say", "", null, null);
+        visitor.Wait(1.5f);
+        Assert.True(IsLessonRunning);
+        visitor.Tap(playOn);
+        visitor.Until(static () => !IsLessonRunning);
+        visitor.Tap(playOn);
+        visitor.Wait(0.6f);
+        Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
+        visitor.Wait(0.3f);
+        visitor.Tap(playOn);
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
     }
 
     [Fact]
@@ -140,7 +179,7 @@ public sealed class LevelLessonTests : IDisposable
     static void AssertFree(Visitor visitor)
     {
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
-        Assert.Null(visitor.World.FindTag(TutorialTags.SCREEN));
+        Assert.Null(visitor.World.FindTag(NodeTags.SCREEN));
         Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
         Assert.Equal(LineDirType.None, visitor.Level.Logic.PowerUps.FixedLineDir);
         if (visitor.Level.State == InGameState.Play)

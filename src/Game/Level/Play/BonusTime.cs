@@ -18,8 +18,17 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     /// A hand that still taps as in the game hurries the show, and doesn't miss it. After so many seconds it means what it taps.
     const float HurryBeforeEnd = 2.5f;
 
+    /// A tap after such a pause is no longer one of those that made the last moves: it asks for the result.
+    const float PauseBeforeSkip = 0.5f;
+
     /// When the player first wanted to go on.
     double? _hurriedAt;
+
+    /// The last touch, or the begin of the show.
+    double _touchedAt;
+
+    /// The player has asked for the result: that comes without a show, too.
+    public bool IsSkipped { get; private set; }
 
     readonly List<MoveEffect> _moveList = [];
     Routine? _processBonusTime;
@@ -46,7 +55,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     public void ResetBonusTime()
     {
         ClearMoveList();
-        (_processBonusTime, _hurriedAt) = (null, null);
+        (_processBonusTime, _hurriedAt, IsSkipped) = (null, null, false);
         Logic.PowerUps.OnPowerUpLaunched -= SendCoin;
         BonusCoin = BonusCoinForUI = 0;
     }
@@ -86,22 +95,32 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     {
         World.Sounds.Warm(["sfx_bonusTime_enter_jingle", "sfx_levelClear_enter_jingle"]);
         Manager.SetState(InGameState.BonusTime);
+        _touchedAt = World.Clock.Now;
         _processBonusTime = StartRoutine(ProcessSuccessBonusTime());
     }
 
     Wait Pause(float seconds) => Wait.Seconds(_hurriedAt is null ? seconds : seconds * HurriedPart);
 
-    /// The first touch makes it fast, the next one ends it.
+    /// A touch ends it. Those of a hand that taps on without a pause only make it fast at first.
     public void Hurry()
     {
-        _hurriedAt ??= World.Clock.Now;
-        if (HasSeenEnough) StopSuccessBonusTime();
+        var now = World.Clock.Now;
+        var hasPaused = now - _touchedAt > PauseBeforeSkip;
+        _touchedAt = now;
+        _hurriedAt ??= now;
+        if (hasPaused || HasSeenEnough) Skip();
+    }
+
+    public void Skip()
+    {
+        IsSkipped = true;
+        StopSuccessBonusTime();
     }
 
     bool HasSeenEnough => World.Clock.Now - _hurriedAt > HurryBeforeEnd;
 
     /// Straight to the result.
-    public void StopSuccessBonusTime()
+    void StopSuccessBonusTime()
     {
         if (Manager.State != InGameState.BonusTime) return;
         _processBonusTime?.Stop();

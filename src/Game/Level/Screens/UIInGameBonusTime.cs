@@ -83,7 +83,7 @@ public sealed class UIInGameBonusTime : Component
     public bool OnUIBtnEscape()
     {
         if (!_stopBonusTimeButtonObject.IsActive) return false;
-        _show.StopSuccessBonusTime();
+        _show.Skip();
         return true;
     }
 }

@@ -28,6 +28,9 @@ public sealed class UIResult : Component
     /// Not at once: the last tap on the board is not meant for it.
     float _delayBeforeNext = 0.9f;
 
+    /// Nor is the second tap of a double one that has brought all at once.
+    const float DelayAfterHurry = 0.4f;
+
     /// Until the hand has paused for so long, its taps mean "go on": neither the streak nor a full chest answers them.
     float _calmSeconds = 0.5f;
     Group _streakTouch = null!;
@@ -56,8 +59,9 @@ public sealed class UIResult : Component
             _hostMoves.Play("jump");
         }
         World.Sounds.Play(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
-        StartRoutine(ProcessNext());
+        StartRoutine(ProcessNext(_delayBeforeNext));
         StartRoutine(ProcessGains(param, level));
+        if (World.Get<InGameManager>().BonusTime.IsSkipped) OnBtnHurry();
     }
 
     void Praise(Param param, InGameManager level)
@@ -74,9 +78,9 @@ public sealed class UIResult : Component
     }
 
     /// Whatever can't be shown, there is a way on.
-    IEnumerator<Wait> ProcessNext()
+    IEnumerator<Wait> ProcessNext(float delay)
     {
-        yield return Wait.Seconds(_delayBeforeNext);
+        yield return Wait.Seconds(delay);
         _next.Active = true;
     }
 
@@ -129,7 +133,8 @@ public sealed class UIResult : Component
             return;
         }
         StopRoutines();
-        _isShown = _next.Active = true;
+        _isShown = true;
+        if (!_next.Active) StartRoutine(ProcessNext(DelayAfterHurry));
         StartRoutine(ProcessCalm());
         foreach (var firework in _fireworks) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))

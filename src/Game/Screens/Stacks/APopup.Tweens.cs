@@ -9,14 +9,14 @@ public abstract partial class APopup
     /// It fades while it grows and shrinks.
     bool ShowAlpha { get; set; }
 
-    /// However hasty the hand, it is heard after so long: what is free comes sooner than what costs coins.
-    public float LongestCalm { get; private set; } = 0.5f;
-
-    /// Whoever taps elsewhere than before has seen it, and isn't kept waiting.
-    public bool HearsMovedHand { get; private set; }
+    /// Something in it takes a life, coins or money, or shows a film: no hasty hand is heard.
+    public bool Spends { get; private set; }
 
     /// It takes no touch until the player has kept still for so long since it came: it may lie over what they are still tapping.
-    public float CalmSeconds { get; private set; }
+    public float CalmSeconds { get => Spends ? Calm.BeforeSpending : field; private set; }
+
+    /// What is free hears a hasty hand, too, after so long.
+    const float LongestFreeCalm = 0.5f;
     Calm Calm => field ??= new(Node);
     Routine? _calm;
 
@@ -93,7 +93,7 @@ public abstract partial class APopup
     }
 
     /// The same for what comes in place of the first content.
-    protected void CalmDown(float? seconds = null)
+    public void CalmDown(float? seconds = null)
     {
         var group = GetCanvasGroup();
         _calm?.Stop();
@@ -109,7 +109,7 @@ public abstract partial class APopup
 
     IEnumerator<Wait> ProcessCalm(Group group, float seconds)
     {
-        yield return Wait.For(Calm.WaitForPause(seconds, LongestCalm, HearsMovedHand));
+        yield return Wait.For(Calm.WaitForPause(seconds, Spends ? float.PositiveInfinity : LongestFreeCalm, () => group.Interactable = !IsTweening));
         while (IsTweening && PopupData is not null) yield return Wait.NextFrame;
         TakeTouches(group);
     }

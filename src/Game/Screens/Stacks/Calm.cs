@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Keeps a screen that has just come from answering a hand that still taps what was there before.
 public sealed class Calm(Node screen)
 {
+    /// What takes a life, coins or money, or shows a film, listens only once the hand has rested for so long since it came.
+    public const float BeforeSpending = 0.7f;
+
     /// What says yes looks as deaf as it is meanwhile, and lights up when it listens.
     readonly List<UIButton> _deaf = [];
 
@@ -19,25 +22,21 @@ public sealed class Calm(Node screen)
         _deaf.Clear();
     }
 
-    /// Until the hand has kept still for so long, but no longer than that. Who presses what refuses has seen it, and is heard the next time.
-    /// With `hearsMovedHand`, touches count only in the first moment, or on a button that came up under the hand.
-    public IEnumerator<Wait> WaitForPause(float seconds, float longest, bool hearsMovedHand = false)
+    /// Until the hand has kept still for so long, but no longer than that. Who presses what refuses, after a first moment, has seen it:
+    /// `hearRefusals` lets the next press through to such buttons, and to no others.
+    public IEnumerator<Wait> WaitForPause(float seconds, float longest, Action? hearRefusals = null)
     {
-        var world = screen.World;
-        var (now, place) = (world.Clock.RealNow, world.Input.PointerPosition);
-        for (var (calm, end, firstMoment) = (now + seconds, now + longest, now + seconds); now < Math.Min(calm, end); now = world.Clock.RealNow)
+        var (input, clock, pointer) = (screen.World.Input, screen.World.Clock, screen.World.Pointer);
+        var begin = clock.RealNow;
+        for (var (calm, end) = (begin + seconds, begin + longest); clock.RealNow < Math.Min(calm, end);)
         {
-            if (world.Input.WentDown)
+            // Where the screen takes no touch, the button doesn't hear of it.
+            if (input.WentDown && pointer.Over?.Node.FindUp<UIButton>() is { IsBlocked: true } pressed)
             {
-                var pressed = world.Pointer.Over?.Node.FindUp<UIButton>();
-                // Where the screen takes no touch, the button doesn't hear of it.
-                if (pressed is { IsBlocked: true })
-                {
-                    if (!pressed.IsPositiveResponse) break;
-                    pressed.Refuse();
-                }
-                if (!hearsMovedHand || now < firstMoment || pressed?.Node.Rect!.WorldBox.Contains(place) is true) calm = now + seconds;
+                if (pressed.IsPositiveResponse) pressed.Refuse();
+                else if (clock.RealNow >= begin + seconds) hearRefusals?.Invoke();
             }
+            if (input.IsPointerDown || input.WentDown || input.Keys.Count > 0) calm = clock.RealNow + seconds;
             yield return Wait.NextFrame;
         }
         End();

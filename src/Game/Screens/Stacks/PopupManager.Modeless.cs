@@ -14,12 +14,13 @@ public sealed partial class PopupManager
     /// The frame in which a button has had the touch looked at already.
     long _touchFrame;
 
-    /// Opens a popup beside the pivot. False when the press that asks for it has just closed it, or when something lies over the pivot.
+    /// Opens a popup beside the pivot. False when the press that asks for it has just closed it, or when something lies over the pivot:
+    /// in the dark of a lesson, nobody could read it.
     public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID = null,
         ModelessAutoPopType modelessAutoPopType = ModelessAutoPopType.PopMe)
     {
-        if (!string.IsNullOrEmpty(callID) && IsTempPopedCallID(popupID, callID) || pivotRectTransform is not null && !IsOnTop(pivotRectTransform))
-            return false;
+        if (!string.IsNullOrEmpty(callID) && IsTempPopedCallID(popupID, callID) || pivotRectTransform is not null && !IsOnTop(pivotRectTransform)
+            || World.FindTag(NodeTags.SCREEN) is not null) return false;
         Push(new ModelessPopupData(popupID, param, callID, modelessAutoPopType), pivotRectTransform, directionMask);
         return true;
     }

@@ -38,6 +38,8 @@ public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHi
         _panel.Active = true;
     }
 
+    public bool IsLit(Vector2 place) => _panel.Active && _shapes.Exists(shape => shape.Node.Active && shape.Node.Rect!.WorldBox.Contains(place));
+
     public void HideScreen() => _panel.Active = false;
 }
 

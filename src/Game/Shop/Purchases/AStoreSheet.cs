@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A sheet above the whole game that asks whether to buy. Nobody pays by tapping on: it listens after a real pause of the hand.
 public abstract class AStoreSheet<TAnswer> : Component
 {
-    const float SlideSeconds = 0.24f, CalmSeconds = 0.6f;
+    const float SlideSeconds = 0.24f;
 
     /// Whoever taps twice on what opens it doesn't close it again beside it.
     const float MarginCalm = 0.4f;
@@ -31,7 +31,7 @@ public abstract class AStoreSheet<TAnswer> : Component
         _shownAt = World.Clock.RealNow;
         var calm = new Calm(Node);
         calm.Begin();
-        StartRoutine(calm.WaitForPause(SlideSeconds + CalmSeconds, LongestCalm));
+        StartRoutine(calm.WaitForPause(Calm.BeforeSpending, LongestCalm));
         var place = _sheet.Rect!.AnchoredPosition;
         _sheet.Rect.AnchoredPosition = place - new Vector2(0, _sheet.Rect.Size.Y);
         _sheet.MoveAnchoredTo(place, SlideSeconds).Ease(Ease.OutCubic).RealTime();

@@ -121,13 +121,17 @@ public sealed class WaitLiftedFinger : ATreeTask
 }
 
 /// Any touch, once the finger has left the screen. It also does whatever it does there. Where no hand points at something, the host says that any
-/// touch will do: it answers him as soon as that can be read, and then nothing but a button below it hears it, too.
+/// touch will do: it answers him as soon as that can be read, and then nothing but a button below it hears it, too. What
+/// spends something never does, unless the host speaks of it.
 public sealed class WaitTouch : ATreeTask
 {
     /// Else the lesson comes again at the next visit.
     bool _isForGood = true;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
+
+    /// It took the touch that was meant for the host.
+    APopup? _spared;
 
     protected override void OnStart()
     {
@@ -140,17 +144,29 @@ public sealed class WaitTouch : ATreeTask
         // When it lifts, the finger may already have opened something else.
         if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled())
         {
-            if (_isAsked && TutorialManager.I.CanBeRead && !IsOnButton) _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
+            _spared = _isAsked ? FindSpender() : null;
+            if (_spared is not null || _isAsked && TutorialManager.I.CanBeRead && !IsOnButton) _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
             (_isTouching, _isTooHasty) = (true, TutorialManager.I.IsTooHasty());
         }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
         return _isTooHasty || !_isForGood ? TreeStatus.Failure : TreeStatus.Success;
     }
 
-    /// The margin of a popup is none.
-    bool IsOnButton => World.Pointer.Over?.Node.FindUp<UIButton>() is { } button && Screens.Of(button.Node) is not null;
+    UIButton? Pressed => World.Pointer.Over?.Node.FindUp<UIButton>();
 
-    protected override void OnEnd() => _hold?.Dispose();
+    /// The margin of a popup is none.
+    bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null;
+
+    /// The popup in which this touch would cost something.
+    APopup? FindSpender() => Pressed is { IsPositiveResponse: true } button && Screens.Of(button.Node) is APopup { Spends: true } popup
+        && !UICustomHighlightShapeScreen.I.IsLit(World.Input.PointerPosition) ? popup : null;
+
+    protected override void OnEnd()
+    {
+        _hold?.Dispose();
+        // Nor does the second tap of a double one.
+        if (_spared.Exists()) _spared.CalmDown();
+    }
 }
 
 /// Until the game says that something has happened. What it said before doesn't count.

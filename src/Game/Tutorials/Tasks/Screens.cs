@@ -5,9 +5,9 @@ public abstract class AShowScreen : ATreeTask
 {
     protected Node Show(string kind)
     {
-        Tree.GiveBack(TutorialTags.SCREEN);
+        Tree.GiveBack(NodeTags.SCREEN);
         var screen = TutorialParent.Show($"Tutorial/Parts/Reserved/{kind}", World.FindTag(TutorialTags.TUTORIALSCREENPARENT));
-        Tree.Note(TutorialTags.SCREEN, screen.Destroy);
+        Tree.Note(NodeTags.SCREEN, screen.Destroy);
         return screen;
     }
 }
@@ -20,7 +20,7 @@ public sealed class ShowScreen : AShowScreen
 
 public sealed class HideScreen : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(TutorialTags.SCREEN);
+    protected override void OnStart() => Tree.GiveBack(NodeTags.SCREEN);
 }
 
 /// Darkens everything but one place of a size, over something on the screen. Only that can be touched, unless touches reach through the dark.
