@@ -97,11 +97,18 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
     }
 
+    /// What comes by itself shows how the others stand now, not when the player was here last.
     IEnumerator<Wait> ProcessRunning()
     {
-        Refresh(Matching);
-        if (!HasClimbed()) yield break;
-        yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
+        if (!HasClimbed())
+        {
+            Refresh(Matching);
+            yield break;
+        }
+        if (IsCloudAway()) yield break;
+        yield return Matching.Prepare(FetchData.ForPlayer(nameof(AllStarArenaStep)), moreUser: true);
+        yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)));
+        if (HasClimbed()) yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }
 
