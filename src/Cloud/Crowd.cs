@@ -127,8 +127,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     {
         if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
         var (moment, least) = (MomentAt(now), search.IsLastLevel || search.Level > lastLevel ? lastLevel : 0);
-        // Half of them have just sat down: at this hour they will get on each day, like the player. Some more than are needed, so that not everybody at
-        // a level meets the same.
+        // Half of them have just sat down: at this hour they will get on each day, like the player. Some more than are needed, so that not everybody
+        // at a level meets the same.
         return Near(onlyNow: true, count / 2).Concat(Near(onlyNow: false, count)).Distinct().Take(count);
 
         IEnumerable<(int Number, int Level)> Near(bool onlyNow, int most) => moment.InArena(least, search.Level - 1, 4 * most, onlyNow)

@@ -106,9 +106,9 @@ readonly struct Villager
     /// Plays on until the end, or nearly so.
     public bool IsRival => RoundsToPlay >= ArenaRounds - 1;
 
-    /// Rounds played and trophies won until the time, in the arena that began then. They come to every second one, and play when they are here anyway,
-    /// a few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near the end.
-    /// None of them wins all rounds at the first try: who does stands first.
+    /// Rounds played and trophies won until the time, in the arena that began then. They come to every second one, and play when they are here
+    /// anyway, a few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near
+    /// the end. None of them wins all rounds at the first try: who does stands first.
     public ArenaResult InArena(DateTime start, DateTime time)
     {
         var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);

@@ -59,8 +59,8 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Leagues end on Sunday at noon, each player's own, and an arena on Monday morning: every half hour counts until then. The rest of the week is two
-    /// moments, one for each of its arenas.
+    /// Leagues end on Sunday at noon, each player's own, and an arena on Monday morning: every half hour counts until then. The rest of the week is
+    /// two moments, one for each of its arenas.
     static long MomentOf(DateTime time)
     {
         var (week, part) = Math.DivRem((time - Crowd.FirstArena).Ticks, 7 * TimeSpan.TicksPerDay);

@@ -107,8 +107,9 @@ public sealed class AllStarArenaStep : AContestStep
         }
         if (IsCloudAway()) yield break;
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(AllStarArenaStep)), moreUser: true);
-        yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)));
-        if (HasClimbed()) yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
+        var isKnown = false;
+        yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)), isDone => isKnown = isDone);
+        if (isKnown && HasClimbed()) yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }
 

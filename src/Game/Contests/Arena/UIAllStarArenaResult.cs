@@ -31,8 +31,8 @@ public sealed class UIAllStarArenaResult : Component
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
 
-    string TellWhoIsAhead(RankingRow next) =>
-        StringDataManager.I.GetString(next.Score > _me.Score ? "all_star_arena.result.ahead" : "all_star_arena.result.sooner", next.NickName, next.Score);
+    string TellWhoIsAhead(RankingRow next) => StringDataManager.I.GetString(
+        next.Score > _me.Score ? "all_star_arena.result.ahead" : "all_star_arena.result.sooner", next.NickName, next.Score);
 
     /// One thing after another. Nothing can be claimed before all is there.
     public void Show() => StartRoutine(ProcessReadyResult());
