@@ -11,8 +11,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Who of them is met. Only tests bring their own.
     readonly Random chance = chance ?? Random.Shared;
 
-    /// Arenas have followed each other since then.
+    /// Arenas have followed each other since then. The game's own constant says how long each is, too; its tests hold them together.
     public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
+    public static readonly TimeSpan ArenaLength = TimeSpan.FromDays(3.5);
 
     /// So many stand in a list of the best, and as many of the crowd compete for each.
     public const int Ranked = 100;
@@ -42,9 +43,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     public Fields? Find(string id, DateTime now) =>
         FindNumber(id) is { } number && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
 
-    /// Of the arena that began then. So many rounds were played together with a player, whatever the time. Null for an ID that no villager has.
-    public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now, int together) =>
-        FindNumber(id) is { } number ? new Villager(number).InArena(start, now, together) : null;
+    /// Of the arena that began then. Null for an ID that no villager has.
+    public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now) =>
+        FindNumber(id) is { } number ? new Villager(number).InArena(start, now) : null;
 
     static int? FindNumber(string id) =>
         IsInvented(id) && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
@@ -125,10 +126,14 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     IEnumerable<(int Number, int Level)> FindInArena(PlayerSearch search, int count, DateTime now)
     {
         if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
-        // Some more than are needed, so that not everybody at a level meets the same.
-        return MomentAt(now).InArena(search.IsLastLevel || search.Level > lastLevel ? lastLevel : 0, search.Level - 1, 4 * count)
+        var (moment, least) = (MomentAt(now), search.IsLastLevel || search.Level > lastLevel ? lastLevel : 0);
+        // Half of them have just sat down: at this hour they will get on each day, like the player. Some more than are needed, so that not everybody
+        // at a level meets the same.
+        return Near(onlyNow: true, count / 2).Concat(Near(onlyNow: false, count)).Distinct().Take(count);
+
+        IEnumerable<(int Number, int Level)> Near(bool onlyNow, int most) => moment.InArena(least, search.Level - 1, 4 * most, onlyNow)
             .Select(who => (who.Number, Level: LevelAfter(who.Won))).OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => chance.Next())
-            .Take(count);
+            .Take(most);
     }
 
     // ---- where they are now is worked out once in a minute

@@ -13,8 +13,8 @@ sealed class CrowdMoment
     readonly long[] seenIn = new long[Villager.MinutesOfStay];
     readonly Place[] places = new Place[Villager.MinutesOfStay];
 
-    /// Rivals who have won something in the present arena, by levels.
-    readonly Lazy<Place[]> arena;
+    /// Rivals who have won something in the present arena, by levels, and those of them who have just come.
+    readonly Lazy<Place[]> arena, arenaNow;
 
     public CrowdMoment(DateTime now)
     {
@@ -28,6 +28,7 @@ sealed class CrowdMoment
         }
         Array.Sort(seenIn, places);
         arena = new(FindArena);
+        arenaNow = new(() => Array.FindAll(arena.Value, static place => place.HasJustCome));
     }
 
     public long Minute => now.Ticks / TimeSpan.TicksPerMinute;
@@ -42,9 +43,9 @@ sealed class CrowdMoment
     int StartOf(long ten) => FirstFrom(seenIn.Length, i => seenIn[i] >= ten);
 
     /// The nearest to those who have won so much, of those who have won at least so much.
-    public List<Place> InArena(int least, int won, int count)
+    public List<Place> InArena(int least, int won, int count, bool onlyNow)
     {
-        var players = arena.Value;
+        var players = onlyNow ? arenaNow.Value : arena.Value;
         var (first, near) = (FirstFrom(players.Length, i => players[i].Won >= least), FirstFrom(players.Length, i => players[i].Won >= won));
         var (start, end) = (Math.Max(first, near), Math.Max(first, near));
         while (end - start < count && (start > first || end < players.Length))

@@ -7,9 +7,8 @@ readonly struct Villager
     public const string Prefix = "crowd_";
     public const int MinutesOfStay = 60 * 24 * 60;
 
-    /// The game's own constants say the same; its tests hold them together.
+    /// The game's own constant says the same; its tests hold them together.
     const int ArenaRounds = 5;
-    const double ArenaLength = 7 * 24 * 60;
 
     static readonly DateTime firstArrival = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -99,45 +98,62 @@ readonly struct Villager
 
     // ---- arena
 
-    public static DateTime ArenaAt(DateTime time) =>
-        Crowd.FirstArena.AddMinutes(Math.Floor((time - Crowd.FirstArena).TotalMinutes / ArenaLength) * ArenaLength);
+    public static DateTime ArenaAt(DateTime time) => Crowd.FirstArena + Math.Floor((time - Crowd.FirstArena) / Crowd.ArenaLength) * Crowd.ArenaLength;
 
-    /// So many rounds of each arena are theirs, from one to all.
+    /// So many rounds of an arena are theirs, from one to all.
     int RoundsToPlay => 1 + (int)(ArenaRounds * Luck(Chance.ArenaRounds));
 
     /// Plays on until the end, or nearly so.
     public bool IsRival => RoundsToPlay >= ArenaRounds - 1;
 
-    /// Rounds played and trophies won until the time, in the arena that began then. Their rounds are spread over its days: the first one mostly in
-    /// its first hours, so that whoever enters early has company. Who sits there together with a player has played so many, whatever the time.
-    public ArenaResult InArena(DateTime start, DateTime time, int together = 0)
+    /// Rounds played and trophies won until the time, in the arena that began then. They come to every second one, and play when they are here
+    /// anyway, a few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near
+    /// the end. None of them wins all rounds at the first try: who does stands first.
+    public ArenaResult InArena(DateTime start, DateTime time)
     {
-        var arena = (int)((start - Crowd.FirstArena).TotalMinutes / ArenaLength);
+        var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);
         var result = new ArenaResult();
+        if ((arena + number) % 2 != 0) return result;
+        var (first, end) = (VisitAfter(start), VisitAfter(start + Crowd.ArenaLength - longestRound));
         for (var round = 0; round < RoundsToPlay; round++)
         {
-            var which = 20 * arena + 2 * round;
+            var which = 20 * arena + 3 * round;
             var luck = Luck(Chance.ArenaRound, which);
-            var played = start.AddMinutes(MinutesForWin + (round == 0 ? luck * luck * luck : round + luck) * ArenaLength / ArenaRounds);
-            if (played > time && round >= together) break;
+            var part = (round == 0 ? luck * luck * luck : round + luck) / ArenaRounds;
+            var seated = VisitOf(first + (int)(part * (end - first))).AddMinutes(MinutesOfVisit * Luck(Chance.ArenaRound, which + 1));
+            var tries = TriesFor(Luck(Chance.ArenaRound, which + 2));
+            if (tries == 1 && result.Trophies == (ArenaRounds - 1) * trophiesOfTry[0]) tries = 2;
+            var played = (seated > result.Latest ? seated : result.Latest).AddMinutes(tries * MinutesForWin);
+            if (played > time) break;
             if (played < Joined) continue;
-            result = new(result.Rounds + 1, result.Trophies + TrophiesFor(Luck(Chance.ArenaRound, which + 1)),
-                result.Rounds == 0 ? played : result.Entered, played);
+            result = new(result.Rounds + 1, result.Trophies + trophiesOfTry[tries - 1], result.Rounds == 0 ? played : result.Entered, played);
         }
         return result;
     }
 
-    /// They win 50 to 95 % of the rounds at the first try.
-    int TrophiesFor(double luck)
+    static readonly int[] trophiesOfTry = [5, 3, 2];
+
+    const double MinutesOfVisit = 60;
+
+    /// With all the rounds of a visit, from its beginning.
+    static readonly TimeSpan longestRound = TimeSpan.FromMinutes(MinutesOfVisit + 45);
+
+    /// Two a day since they joined.
+    DateTime VisitOf(int visit) => Joined.AddMinutes(Math.Floor(visit / 2.0) * 1440 + StartOf(visit & 1));
+
+    int VisitAfter(DateTime time) => (int)Math.Floor((time - Joined).TotalDays * 2) is var visit && VisitOf(visit) < time ? visit + 1 : visit;
+
+    /// They win 40 to 90 % of the rounds at the first try.
+    int TriesFor(double luck)
     {
-        var atFirstTry = 0.5 + 0.45 * Luck(Chance.ArenaSkill);
-        return luck < atFirstTry ? 5 : luck < atFirstTry + 0.7 * (1 - atFirstTry) ? 3 : 2;
+        var atFirstTry = 0.4 + 0.5 * Luck(Chance.ArenaSkill);
+        return luck < atFirstTry ? 1 : luck < atFirstTry + 0.7 * (1 - atFirstTry) ? 2 : 3;
     }
 
     public int ArenaRoundsUntil(DateTime time)
     {
         var rounds = 0;
-        for (var arena = ArenaAt(Joined); arena <= time; arena = arena.AddMinutes(ArenaLength)) rounds += InArena(arena, time).Rounds;
+        for (var arena = ArenaAt(Joined); arena <= time; arena += Crowd.ArenaLength) rounds += InArena(arena, time).Rounds;
         return rounds;
     }
 }

@@ -90,7 +90,7 @@ public sealed class LeagueRules
         foreach (var field in (string[])["3", "7", "12", "17"]) if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
         if (IsInvented(id) || IsInvented(read.GetValueOrDefault("0") as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
-        var rounds = arenaRounds * (1 + (now - Crowd.FirstArena).Days / 7);
+        var rounds = arenaRounds * (1 + (long)((now - Crowd.FirstArena) / Crowd.ArenaLength));
         if (NumberOf(read, "15") > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
         if (NumberOf(read, "4") > MostScore * NumberOf(read, "3") + NumberOf(read, "15"))
             throw new Refusal("So few levels never bring such a score.");

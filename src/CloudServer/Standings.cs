@@ -28,7 +28,7 @@ public static class Standings
     static bool TakeLateNews(List<Fields> standings, Fields next, DateTime now)
     {
         var (last, previous) = (LeagueRules.NumberOf(next, "31"), LeagueRules.NumberOf(next, "32"));
-        var arenaEnd = LeagueRules.NumberOf(next, "10") + 7 * TimeSpan.TicksPerDay;
+        var arenaEnd = LeagueRules.NumberOf(next, "10") + Crowd.ArenaLength.Ticks;
         // Whoever has left a league remembers its end; until then nothing else is won.
         var (end, score) = last > now.Ticks || previous >= last ? (previous, "33") : (last, "4");
         var isNews = Take(end, "4", LeagueRules.NumberOf(next, score));
@@ -59,13 +59,13 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Leagues end on Sunday at noon, each player's own, and the arena on Monday morning: every half hour counts until then, and the rest
-    /// of the week is one moment.
+    /// Leagues end on Sunday at noon, each player's own, and an arena on Monday morning: every half hour counts until then. The rest of the week is
+    /// two moments, one for each of its arenas.
     static long MomentOf(DateTime time)
     {
         var (week, part) = Math.DivRem((time - Crowd.FirstArena).Ticks, 7 * TimeSpan.TicksPerDay);
-        // An arena begins on Monday at 8, and from Saturday at 20 it is 36 hours to the next one.
+        // The week begins with an arena on Monday at 8, and from Saturday at 20 it is 36 hours to the next one.
         var sinceSaturday = part - (7 * 24 - 36) * TimeSpan.TicksPerHour;
-        return week * 100 + (sinceSaturday < 0 ? 0 : 1 + sinceSaturday / (TimeSpan.TicksPerHour / 2));
+        return week * 100 + (sinceSaturday < 0 ? part / Crowd.ArenaLength.Ticks : 2 + sinceSaturday / (TimeSpan.TicksPerHour / 2));
     }
 }

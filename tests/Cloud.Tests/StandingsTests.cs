@@ -36,7 +36,7 @@ public class StandingsTests
 
         Fields Tell(int days, long score, long trophies, DateTime end, DateTime endBefore, long scoreBefore) => new()
         {
-            ["4"] = score, ["6"] = league.AddDays(days).Ticks, ["10"] = arena.AddDays(-7).Ticks, ["12"] = trophies, ["31"] = end.Ticks,
+            ["4"] = score, ["6"] = league.AddDays(days).Ticks, ["10"] = (arena - Crowd.ArenaLength).Ticks, ["12"] = trophies, ["31"] = end.Ticks,
             ["32"] = endBefore.Ticks, ["33"] = scoreBefore,
         };
     }

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The arena as a player meets it: one a week, with five rounds.
+/// The arena as a player meets it: two a week, with five rounds each.
 public class ArenaVisitTests
 {
     static PlayerRecord.AllStarArenaData Arena => Visitor.Player.Contests.allStarData;

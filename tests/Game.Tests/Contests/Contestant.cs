@@ -113,13 +113,13 @@ sealed class Contestant : IDisposable
     /// many of the others have won something by then, and at its end.
     public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random)
     {
-        using var player = new Contestant(Crowd.FirstArena.AddDays(7 * random.Next(200, 400)).AddHours(hours), 8, 30, random);
+        using var player = new Contestant((Crowd.FirstArena + random.Next(400, 800) * Crowd.ArenaLength).AddHours(hours), 8, 30, random);
         var arena = Global.ContestManager.AllStarArena;
         player.world.Until(static () => ContestManager.IsConnected);
         player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
         player.EnterArena();
         int[] atFirst = [];
-        for (var (day, left) = (0, ConstDataManager.I.Data.allStarArenaRoundMax); day < 7; day++)
+        for (var (day, left) = (0, ConstDataManager.I.Data.allStarArenaRoundMax); !Contests.IsEndedAllStarArena(); day++)
         {
             if (day < 2) player.Prepare(arena, moreUser: true);
             Look();

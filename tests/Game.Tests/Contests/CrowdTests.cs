@@ -111,11 +111,10 @@ public sealed class CrowdTests : IDisposable
         static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
-    /// Before the first round, nobody has played together with the player.
     [Fact]
     public void Rivals_in_the_arena_have_as_many_trophies_here_as_for_everybody_else()
     {
-        using var player = new Contestant(Crowd.FirstArena.AddDays(7 * 220).AddHours(10), 8, 30, new(1));
+        using var player = new Contestant((Crowd.FirstArena + 440 * Crowd.ArenaLength).AddHours(10), 8, 30, new(1));
         player.Until(static () => ContestManager.IsConnected);
         player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
         player.EnterArena();

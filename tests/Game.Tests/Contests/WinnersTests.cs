@@ -145,23 +145,43 @@ public class WinnersTests
             _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
     }
 
-    /// Not even who wins each round at the first try is always first: somebody may have been faster. All others are caught up with until the end.
+    /// Who wins each round at the first try stands first, whenever they come. Who loses some has a fair chance of a chest.
     [Theory]
-    [InlineData(5, 1, 0.2, 0.8, 1, 3)]
-    [InlineData(1, 1, 0.1, 0.8, 1, 3.5)]
-    [InlineData(5, 0.7, 0, 0.4, 2.5, 8)]
-    public void An_arena_is_open_until_the_end(int roundsADay, double chance, double leastFirst, double mostFirst, double best, double worst)
+    [InlineData(10, 5, 1, 1, 1, 1, 1)]
+    [InlineData(60, 5, 1, 1, 1, 1, 1)]
+    [InlineData(10, 2, 1, 1, 1, 1, 1)]
+    [InlineData(10, 5, 0.7, 0.1, 0.75, 0.4, 1)]
+    public void Who_plays_well_is_seldom_without_a_chest_in_the_arena(double hours, int roundsADay, double chance, double leastFirst,
+        double mostFirst, double leastChests, double mostChests)
     {
         var random = new Random(1);
-        var arenas = Enumerable.Range(0, Malice.Times(15)).Select(_ => Contestant.PlayArena(10, roundsADay, chance, random)).ToArray();
+        var arenas = Enumerable.Range(0, Malice.Times(15)).Select(_ => Contestant.PlayArena(hours, roundsADay, chance, random)).ToArray();
         Assert.InRange(arenas.Count(static arena => arena.Rank == 1) / (double)arenas.Length, leastFirst, mostFirst);
-        Assert.InRange(arenas.Average(static arena => arena.Rank), best, worst);
+        Assert.InRange(arenas.Count(static arena => arena.Rank <= 3) / (double)arenas.Length, leastChests, mostChests);
         Assert.All(arenas, arena =>
         {
             Assert.InRange(arena.AtEnd.Length, 5, 13);
-            Assert.InRange(arena.AtEnd[0], 18, 25);
-            Assert.True(arena.AtEnd.Sum() > 1.25 * arena.AtFirst.Sum(), "They get on after the first evening.");
+            Assert.InRange(arena.AtEnd[0], 16, 23);
+            Assert.True(arena.AtEnd.Sum() > arena.AtFirst.Sum(), "They get on after the first evening.");
         });
+    }
+
+    /// Whether the player plays or not.
+    [Fact]
+    public void Somebody_gets_on_in_the_arena_each_half_day_until_its_end()
+    {
+        using var player = new Contestant((Crowd.FirstArena + 440 * Crowd.ArenaLength).AddHours(2), 8, 30, new(1));
+        player.Until(static () => ContestManager.IsConnected);
+        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
+        player.EnterArena();
+        for (var before = Sum(); !Contestant.Contests.IsEndedAllStarArena(); before = Sum())
+        {
+            player.Now = player.Now.AddHours(12);
+            Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
+            Assert.True(Sum() > before, $"Nobody has got on until {player.Now}.");
+        }
+
+        static int Sum() => Contestant.Contests.allStarData.competitorList.Sum(static rival => rival.currentTrophy);
     }
 
     [Fact]

@@ -180,6 +180,21 @@ public sealed class CourseTests : IDisposable
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
+    /// Who has entered it plays it to its end.
+    [Theory]
+    [InlineData(AllStarArenaSequence.None, 10)]
+    [InlineData(AllStarArenaSequence.IsPlaying, 20)]
+    public void An_arena_that_began_when_they_were_longer_keeps_its_rounds(AllStarArenaSequence sequence, int hoursLeft)
+    {
+        world.Connect();
+        (world.Constants.allStarArenaLengthInHours, world.Now) = (20, Crowd.FirstArena.AddHours(20_000));
+        ArenaRules.CheckRefreshAllStarArena(Record);
+        var run = Record.allStarArenaPlayData!;
+        (run.currRound, world.Constants.allStarArenaLengthInHours, Record.contests.allStarData.sequence) = (2, 10, sequence);
+        ArenaRules.CheckRefreshAllStarArena(Record);
+        Assert.Equal((1u, 2, world.Now.AddHours(hoursLeft).Ticks), (run.UID, run.currRound, run.endTicks));
+    }
+
     /// It lent them to everybody once.
     [Theory]
     [InlineData(0, false)]

@@ -31,8 +31,12 @@ public sealed class AllStarArenaMatching : AMatching
             && !Present.Exists(competitor => competitor.GetID() == other.GetID()) && (!moreUser || other.allStarArenaEnteredTicks >= entered));
         if (!moreUser) rivals = AdjustListAtFirstTime(rivals);
         var size = moreUser ? Room : DrawSize();
-        var field = rivals.Take(size).Select(static other => other.ToCompetitor()).ToList();
-        ArenaRivals.KeepUp(Player.AllStarArenaPlayData, Contests.allStarData.lastUpdateTicks, field);
+        var field = rivals.Take(size).Select(static other =>
+        {
+            var rival = other.ToCompetitor();
+            rival.lastUpdateTicks = TimeOfTrophies(other);
+            return rival;
+        }).ToList();
         if (!moreUser) Cheats.FillArena(field, size, Player.Level);
         return field;
     }
@@ -55,16 +59,19 @@ public sealed class AllStarArenaMatching : AMatching
     /// At its last tick the next one has not begun.
     protected override DateTime End => At(Contests.allStarData.arenaEndTicks - 1);
 
-    /// Of equals, who had so many trophies first stands first: what they do elsewhere changes nothing.
+    /// Of equals, who had so many trophies first stands first: what they do elsewhere changes nothing. Of invented players it is known to the minute.
+    static long TimeOfTrophies(PlayerDocument other) =>
+        Crowd.FindArenaResult(other.GetID(), new(other.allStarArenaLastCycleStartTicks), ContestManager.SyncedUtcNow)?.Latest.Ticks
+        ?? other.lastUpdateTicks;
+
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
-        ArenaRivals.KeepUp(Player.AllStarArenaPlayData, Contests.allStarData.lastUpdateTicks, competitors);
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
             if (document.currentLevel < rival.currentLevel) continue;
             if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks && document.currentTrophy > rival.currentTrophy)
-                (rival.currentTrophy, rival.lastUpdateTicks) = (document.currentTrophy, document.lastUpdateTicks);
+                (rival.currentTrophy, rival.lastUpdateTicks) = (document.currentTrophy, TimeOfTrophies(document));
             (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
             (rival.nickName, rival.face) = (document.nickName, document.face);
             rival.lastUpdateHour = document.lastUpdateHour;

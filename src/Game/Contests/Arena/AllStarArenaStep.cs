@@ -97,12 +97,19 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
     }
 
-    /// Where others have spoken, the table waits.
+    /// What comes by itself shows how the others stand now, not when the player was here last. Where others have spoken, it waits.
     IEnumerator<Wait> ProcessRunning(bool isCrowded = false)
     {
-        Refresh(Matching);
-        if (isCrowded || !HasClimbed()) yield break;
-        yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
+        if (isCrowded || !HasClimbed())
+        {
+            Refresh(Matching);
+            yield break;
+        }
+        if (IsCloudAway()) yield break;
+        yield return Matching.Prepare(FetchData.ForPlayer(nameof(AllStarArenaStep)), moreUser: true);
+        var isKnown = false;
+        yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)), isDone => isKnown = isDone);
+        if (isKnown && HasClimbed()) yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }
 

@@ -32,7 +32,15 @@ public static class ArenaRules
         if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { HasServerTime: true }) return false;
         if (record.allStarArenaPlayData is not { UID: not 0 } run
             || GetAllStarArenaEndTimeTicks(run) < ContestManager.SyncedUtcNow.Ticks) return RefreshAllStarArena(record);
+        if (record.contests.allStarData.sequence == AllStarArenaSequence.None) KeepToCalendar(run);
         return CheckRefreshAllStarArenaLevels(record);
+    }
+
+    /// Arenas may have become shorter since this one began. Who has entered it plays it to its end; for all others it is the present one.
+    static void KeepToCalendar(AllStarArenaPlayData run)
+    {
+        if (GetAllStarArenaContentsCycleTime(ContestManager.SyncedUtcNow, out var start, out var end) && run.endTicks > end.Ticks)
+            (run.startTicks, run.endTicks) = (start.Ticks, end.Ticks);
     }
 
     /// Not while a round is played.

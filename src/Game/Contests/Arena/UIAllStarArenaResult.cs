@@ -5,7 +5,7 @@ public sealed class UIAllStarArenaResult : Component
 {
     const string DIMMER_ID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
 
-    Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _txtRank = null!, _claimText = null!;
+    Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _txtRank = null!, _txtAhead = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
     Node _honours = null!;
     ClipPlayer _reveal = null!;
@@ -19,6 +19,8 @@ public sealed class UIAllStarArenaResult : Component
         _titleText.Value = _me.PlaceName;
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
+        _txtAhead.Node.Active = _me.Rank > 1;
+        if (_me.Rank > 1) _txtAhead.Value = TellWhoIsAhead(standings[_me.Rank - 2]);
         _portrait.Picture = Portraits.Of(_me.ID);
         (_honours.Active, _txtRank.Node.Active) = (_me.HasMedal, !_me.HasMedal);
         _medal.Picture = Picture.Get(_me.HasMedal ? $"rewards/medal_{_me.Rank}" : "rewards/rank_badge");
@@ -28,6 +30,9 @@ public sealed class UIAllStarArenaResult : Component
         _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
+
+    string TellWhoIsAhead(RankingRow next) => StringDataManager.I.GetString(
+        next.Score > _me.Score ? "all_star_arena.result.ahead" : "all_star_arena.result.sooner", next.NickName, next.Score);
 
     /// One thing after another. Nothing can be claimed before all is there.
     public void Show() => StartRoutine(ProcessReadyResult());

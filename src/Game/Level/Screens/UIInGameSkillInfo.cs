@@ -66,6 +66,14 @@ public sealed class UIInGameSkillInfo : Component
         UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
     }
 
+    /// The first level with a skill says what the gauge is for.
+    public void TellOnce()
+    {
+        if (!Node.IsActive || Global.Notes is not { hasToldSkill: false }) return;
+        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+        Global.ChangeNotes(static notes => notes.hasToldSkill = true);
+    }
+
     /// The skill acts from where its gauge ends.
     public void InitPos()
     {

@@ -39,6 +39,7 @@ public sealed partial class PlayerNotes
     public int madePurchaseCountBeforeEndInGame;
     public int lastLoadingTipIndex = -1;
     public long lastSkillLockTooltipShow;
+    public bool hasToldSkill;
 
     /// What has opened on the road and shown itself in the fair.
     public List<ContentsOpenType> toldContents = [];
