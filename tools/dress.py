@@ -157,7 +157,7 @@ ISLANDS = {
         ("cocoa_9", 640, 895, 180), ("cocoa_4", 800, 895, 130), ("host_cheering", 430, 905, 330)],
     "winter_sleigh": [
         ("background_valley", 450, 760, 1080), ("lawn_valley", 450, 1990, 1500), ("cable_car", 590, 400, 270), ("ice_palace", 290, 530, 470),
-        ("mitten_house", 755, 570, 320), ("snow_4", 95, 700, 180), ("pony_cloud", 655, 905, 430),
+        ("mitten_house", 755, 570, 320), ("snow_4", 95, 700, 180), ("pony_toffee", 655, 905, 430),
         ("host_cheering", 300, 755, 310), ("snow_5", 305, 915, 380)],
     "winter_springs": [
         ("background_springs", 450, 1250, 900), ("geyser_organ", 460, 400, 220), ("volcano_baths", 225, 540, 420), ("sauna_hut", 700, 530, 400),
