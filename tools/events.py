@@ -68,7 +68,7 @@ def first_days(today):
     """of each event, by its ID"""
     table = (TABLES / "ContentsEventData.json").read_text()
     days = {row["ID"]: datetime.date(row["startYear"], row["startMonth"], row["startDay"]) for row in json.loads(table[table.index("["):])}
-    begun = {number: day for number, day in days.items() if day <= today}
+    begun = {number: day for number, day in days.items() if day <= today and day.year in years(today)}
     free = max(begun.values()) + datetime.timedelta(14)
     planned = {id_of(number, year): monday(year, *event[-1]) for year in years(today) for number, event in enumerate(EVENTS, 1)}
     return begun | {number: day for number, day in planned.items() if number not in begun and day >= free}
@@ -83,7 +83,8 @@ def event(number, start, end):
         texts = {"Title": f"{folder}.title", "BaseDesc": "picture.desc", "CompletedDesc": "picture.done"}
     else:
         row |= {"contentEventType": "Decoration", "eventSequenceID": content, "mainPopupID": "SeasonEvent1", "guidePopupID": "SeasonEventGuide"}
-        texts = {"Title": f"{folder}.title", "BaseDesc": f"{folder}.desc", "BeforeCongratulationDesc": f"{folder}.done", "AfterCongratulationDesc": f"{folder}.after"}
+        texts = {"Title": "title", "BaseDesc": "desc", "BeforeCongratulationDesc": "done", "AfterCongratulationDesc": "after"}
+        texts = {name: f"{folder}.{text}" for name, text in texts.items()}
     return row | {f"mainPopup{name}StrID": f"season.{text}" for name, text in texts.items()}
 
 

@@ -61,7 +61,8 @@ public sealed class SeasonYearTests : IDisposable
     }
 
     static IEnumerable<ContentsEventData> EventsOf(int year) =>
-        DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(row => row.startYear == year).OrderBy(static row => row.GetStartTime());
+        DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(row => row.startYear == year)
+            .OrderBy(static row => row.GetStartTime());
 
     static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
 
