@@ -1,38 +1,56 @@
 #!/usr/bin/env python3
-"""Writes the calendar of the fair: which event of a season, and which theme, holds when. Change the plans below, then run this.
-
-    tools/events.py          # from this year on, ten years
-    tools/events.py 2030
+"""Writes the calendar of the fair for ten years: which event of a season, and which theme, holds when. Change the plans below, then run this.
+An event that has begun by today keeps its first day, and at least two weeks.
 """
-import datetime, json, pathlib, re, sys
+import datetime, json, pathlib, sys
 
 if "--help" in sys.argv: sys.exit(print(__doc__))
+if len(sys.argv) > 1: sys.exit(f"{sys.argv[1]}: the plans in this file say it all.")
 
 TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
 YEARS = 10
 
-# what, where its icon stands, its missions or frames, the day near which it begins; it ends a day before the next one. Saves know an event by its place here, so new ones come last
+# what, where its icon stands, its missions or frames, the day near which it begins: a Monday every two weeks. It ends a day before the next one.
+# Saves know an event by its place here, so new ones come last
 EVENTS = (
     ("spring_picture", "SeasonPackage", 1, (2, 8)),
     ("spring_wreath", "SeasonEvent1", 1, (3, 8)),
     ("spring_wreath", "SeasonEvent1", 1, (5, 3)),
-    ("summer_picture", "SeasonPackage", 1, (6, 21)),
+    ("summer_picture", "SeasonPackage", 1, (6, 14)),
     ("late_summer_picture", "SeasonPackage", 1, (8, 9)),
     ("autumn_fireplace", "SeasonEvent2", 2, (9, 20)),
     ("autumn_picture", "SeasonPackage", 1, (10, 18)),
     ("autumn_fireplace", "SeasonEvent2", 2, (11, 15)),
-    ("winter_tree", "SeasonEvent3", 3, (12, 18)),
+    ("winter_tree", "SeasonEvent3", 3, (12, 13)),
     ("summer_lemonade", "SeasonEvent1", 1, (7, 12)),
-    ("winter_picture", "SeasonPackage", 1, (1, 18)),
+    ("winter_picture", "SeasonPackage", 1, (1, 11)),
     ("spring_blossoms", "SeasonPackage", 1, (4, 5)),
     ("summer_beach", "SeasonPackage", 1, (5, 31)),
-    ("summer_stars", "SeasonPackage", 1, (8, 30)),
+    ("summer_stars", "SeasonPackage", 1, (8, 23)),
+    ("spring_rainbow", "SeasonPackage", 1, (3, 22)),
+    ("spring_storybook", "SeasonPackage", 1, (4, 19)),
+    ("spring_honey", "SeasonPackage", 1, (5, 17)),
+    ("summer_canopy", "SeasonPackage", 1, (6, 28)),
+    ("summer_grotto", "SeasonPackage", 1, (7, 26)),
+    ("late_summer_balloons", "SeasonPackage", 1, (9, 6)),
+    ("autumn_railway", "SeasonPackage", 1, (10, 4)),
+    ("autumn_fen", "SeasonPackage", 1, (11, 1)),
+    ("winter_toys", "SeasonPackage", 1, (11, 29)),
+    ("winter_fireworks", "SeasonPackage", 1, (12, 27)),
+    ("winter_sleigh", "SeasonPackage", 1, (1, 25)),
+    ("winter_springs", "SeasonPackage", 1, (2, 22)),
 )
 
 # theme, first and last day
 THEMES = ((2, (3, 1), (5, 31)), (3, (6, 1), (8, 31)), (4, (9, 15), (11, 25)), (5, (12, 1), (1, 31)))
 
 SEASONS = {"spring": "Spring", "summer": "Summer", "late": "Summer", "autumn": "Halloween", "winter": "Christmas"}
+
+
+def years(today): return range(today.year - 1, today.year + YEARS)
+
+
+def id_of(number, year): return year % 100 * 100 + number
 
 
 def monday(year, month, day):
@@ -46,35 +64,44 @@ def dates(start, end):
     return {f"{name}{part.capitalize()}": getattr(date, part) for name, date in (("start", start), ("end", end)) for part in ("year", "month", "day")}
 
 
-def next_start(start): return min(day for year in (start.year, start.year + 1) for *_, near in EVENTS if (day := monday(year, *near)) > start)
+def first_days(today):
+    """of each event, by its ID"""
+    table = (TABLES / "ContentsEventData.json").read_text()
+    days = {row["ID"]: datetime.date(row["startYear"], row["startMonth"], row["startDay"]) for row in json.loads(table[table.index("["):])}
+    begun = {number: day for number, day in days.items() if day <= today and day.year in years(today)}
+    free = max(begun.values()) + datetime.timedelta(14)
+    planned = {id_of(number, year): monday(year, *event[-1]) for year in years(today) for number, event in enumerate(EVENTS, 1)}
+    return begun | {number: day for number, day in planned.items() if number not in begun and day >= free}
 
 
-def event(number, year, folder, contents, content, day):
-    start = monday(year, *day)
-    row = {"ID": year % 100 * 100 + number, "folder": folder, "seasonType": SEASONS[folder.split("_")[0]], "contentsType": contents, "alertType": contents}
-    row |= dates(start, next_start(start) - datetime.timedelta(1))
+def event(number, start, end):
+    folder, contents, content, _ = EVENTS[number % 100 - 1]
+    row = {"ID": number, "folder": folder, "seasonType": SEASONS[folder.split("_")[0]], "contentsType": contents, "alertType": contents}
+    row |= dates(start, end)
     if contents == "SeasonPackage":
         row |= {"contentEventType": "DealPackage", "frameDealID": content, "mainPopupID": "SeasonPackage"}
         texts = {"Title": f"{folder}.title", "BaseDesc": "picture.desc", "CompletedDesc": "picture.done"}
     else:
         row |= {"contentEventType": "Decoration", "eventSequenceID": content, "mainPopupID": "SeasonEvent1", "guidePopupID": "SeasonEventGuide"}
-        texts = {"Title": f"{folder}.title", "BaseDesc": f"{folder}.desc", "BeforeCongratulationDesc": f"{folder}.done", "AfterCongratulationDesc": f"{folder}.after"}
+        texts = {"Title": "title", "BaseDesc": "desc", "BeforeCongratulationDesc": "done", "AfterCongratulationDesc": "after"}
+        texts = {name: f"{folder}.{text}" for name, text in texts.items()}
     return row | {f"mainPopup{name}StrID": f"season.{text}" for name, text in texts.items()}
 
 
 def theme(number, year, theme, first, last):
     end = datetime.date(year + (last < first), *last) + datetime.timedelta(1)
-    return {"ID": year % 100 * 100 + number, "resourceThemeID": theme, "timeType": "Local"} | dates(datetime.date(year, *first), end)
+    return {"ID": id_of(number, year), "resourceThemeID": theme, "timeType": "Local"} | dates(datetime.date(year, *first), end)
 
 
-def write(table, make, plan, first):
-    rows = (make(number, year, *entry) for year in range(first, first + YEARS) for number, entry in enumerate(plan, 1))
+def write(table, rows):
     lines = ",\n".join("  { " + json.dumps(row)[1:-1] + " }" for row in rows)
     (TABLES / f"{table}.json").write_text(f"// Written by tools/events.py.\n[\n{lines}\n]\n")
 
 
 if __name__ == "__main__":
-    if len(sys.argv) > 1 and not re.fullmatch("20[0-9]{2}", sys.argv[1]): sys.exit(f"{sys.argv[1]} is no year of this century.")
-    first = int(sys.argv[1]) if len(sys.argv) > 1 else datetime.date.today().year
-    write("ContentsEventData", event, EVENTS, first)
-    write("ResourceThemeEventData", theme, THEMES, first)
+    today = datetime.date.today()
+    days = sorted(first_days(today).items(), key=lambda day: day[1])
+    # The last one lasts until the first of a year that has yet to be written.
+    ends = [day - datetime.timedelta(1) for _, day in days[1:]] + [days[-1][1] + datetime.timedelta(13)]
+    write("ContentsEventData", (event(*day, end) for day, end in zip(days, ends)))
+    write("ResourceThemeEventData", (theme(number, year, *plan) for year in years(today) for number, plan in enumerate(THEMES, 1)))

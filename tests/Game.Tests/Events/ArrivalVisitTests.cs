@@ -73,7 +73,7 @@ public sealed class ArrivalVisitTests
     public void All_that_falls_due_at_once_lies_in_one_box_and_the_level_follows_within_seconds()
     {
         const int HardLevel = 40;
-        using var visitor = new Visitor(clock: new MovedClock(new(2028, 1, 5, 12, 0, 0)));
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 15, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(HardLevel, ContentsOpenType.SeasonEvent3, ContentsOpenType.NeverEndingParade, ContentsOpenType.BasicMission,
             ContentsOpenType.SingleQuest);
@@ -315,7 +315,7 @@ public sealed class ArrivalVisitTests
     [InlineData(ContentsOpenType.SeasonEvent3, PopupID.SeasonEvent1)]
     public void Whoever_touches_the_level_while_a_new_sign_arrives_gets_the_level_and_misses_nothing(ContentsOpenType contents, PopupID popup)
     {
-        using var visitor = new Visitor(clock: new MovedClock(new(2028, 1, 6, 12, 0, 0)));
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 16, 12, 0, 0)));
         visitor.Enter();
         List<PopupID> opened = [];
         visitor.GoTo(60, contents);

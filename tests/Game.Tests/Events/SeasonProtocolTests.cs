@@ -9,6 +9,11 @@ public sealed class SeasonProtocolTests : IDisposable
         .With<ContentsOpenData>().With<TryDifficultySequenceData>()
         .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
 
+    /// There is time enough for all of them.
+    static readonly ContentsEventData
+        decoration = new() { ID = 20, endYear = 2100, endMonth = 1, endDay = 1, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 },
+        picture = new() { ID = 20, endYear = 2100, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+
     public void Dispose() => world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
@@ -16,7 +21,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void An_event_pays_mission_after_mission_and_then_its_grand_prize()
     {
-        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+        world.With(decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 2, missionID = 2, finalRewardID = 7 },
                 new() { ID = 1, sequence = 1, missionID = 1 })
             .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1] })
@@ -52,7 +57,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void What_was_done_stays_when_the_tables_have_another_mission_beside_it()
     {
-        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+        world.With(decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });
         var season = Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, world.Now.Ticks);
         season.missionDataList = [new() { UID = 1, ID = 1, progress = 4 }, new() { UID = 2, ID = 2, progress = 5 }];
@@ -65,7 +70,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(10, 1)]
     public void An_event_asks_for_less_from_those_who_have_won_little_lately_and_stays_so(int wins, int mission)
     {
-        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+        world.With(decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 5 }, new() { ID = 1, sequence = 2, missionID = 3 },
                 new() { ID = 2, sequence = 1, missionID = 1, insteadOfID = 1, paceWinCount = 10 },
                 new() { ID = 2, sequence = 2, missionID = 3, insteadOfID = 1, paceWinCount = 10 });
@@ -78,13 +83,28 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
+    [Theory]
+    [InlineData(12, 6)]
+    [InlineData(5, 2)]
+    public void Who_comes_late_finds_a_picture_that_asks_for_less(int daysLeft, int wins)
+    {
+        var end = world.Now.Date.AddDays(daysLeft + 1);
+        world.With(new ContentsEventData { ID = 20, endYear = end.Year, endMonth = end.Month, endDay = end.Day,
+                contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
+                new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 });
+        Record.lastParadeWinCount = 12;
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
+        Assert.Equal(wins, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
+    }
+
     /// Also where a record is older than the choice, or the tables have lost what was chosen.
     [Theory]
     [InlineData(9, 2)]
     [InlineData(10, 6)]
     public void A_picture_asks_for_more_levels_from_those_who_play_more_and_stays_so(int pace, int wins)
     {
-        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+        world.With(picture)
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
                 new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 }, new() { ID = 6, order = 1, winCount = 9 });
         Record.lastParadeWinCount = pace;
@@ -102,7 +122,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(5, 4)]
     public void A_part_of_a_picture_that_was_bought_elsewhere_is_here_too(int parts, int insteadOf)
     {
-        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+        world.With(picture)
             .With(new ContentsEventFrameDealData { ID = parts, order = 2, insteadOfID = insteadOf, rewardID = 4, iapID = 8 })
             .With(new ShopItemData { ID = 9, iapID = 8, rewardID = 4 });
         Record.CreateContentEventData(20, ContentsOpenType.SeasonPackage, world.Now.Ticks);
@@ -114,7 +134,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void A_free_frame_is_taken_once()
     {
-        world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+        world.With(picture)
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
                 new() { ID = 4, order = 2, rewardID = 4, iapID = 8 }, new() { ID = 4, order = 3, rewardID = 5, winCount = 1 });
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });

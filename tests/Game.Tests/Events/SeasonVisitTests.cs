@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// The events of a season as a player meets them: from the fair, by touching what is there.
 public sealed class SeasonVisitTests
 {
-    readonly MovedClock calendar = new(new(2027, 12, 22, 12, 0, 0));
+    readonly MovedClock calendar = new(new(2027, 12, 15, 12, 0, 0));
 
     Visitor VisitAt(int level, DateTime? day = null)
     {
@@ -32,11 +32,14 @@ public sealed class SeasonVisitTests
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
 
-    /// What is whole stays on its sign, which tells when the next one begins.
+    /// What is whole keeps its sign, which tells what comes next, and when. It doesn't show itself again, either, to who looks at it for the
+    /// first time on another computer.
     static void AssertNothingPresses(Visitor visitor)
     {
+        Global.ChangeNotes(static notes => notes.seasonHistory.Clear());
+        Assert.DoesNotContain(Global.SeasonManager.Activated, static season => season.IsNew);
         visitor.LookAround();
-        Assert.Equal(DataManager.I.GetNextContentsEventTicks(GameTimeManager.UtcNow),
+        Assert.Equal(DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow)!.GetStartTicksInUtc(),
             visitor.World.Root.FindAll<UISeasonIcon>(false).Single().Sign.EndTicks);
     }
 
@@ -54,7 +57,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void The_sign_of_a_new_decoration_arrives_before_it_opens_by_itself()
     {
-        calendar.Now = new(2027, 12, 22, 12, 0, 0);
+        calendar.Now = new(2027, 12, 15, 12, 0, 0);
         using var visitor = new Visitor(clock: calendar);
         var seen = false;
         visitor.Opened += popup => seen |= popup == PopupID.SeasonEvent1 && Sign()?.Node.Find("swinging")!.Scale == Vector2.One;
@@ -125,11 +128,11 @@ public sealed class SeasonVisitTests
     }
 
     [Theory]
-    [InlineData(15, "Level 18")]
-    [InlineData(16, "Level 19")]
+    [InlineData(25, "Level 18")]
+    [InlineData(26, "Level 19")]
     public void The_fair_announces_the_event_that_is_on(int day, string level)
     {
-        using var visitor = VisitAt(17, new(2028, 1, day, 12, 0, 0));
+        using var visitor = VisitAt(17, new(2027, 12, day, 12, 0, 0));
         Assert.Equal(level, visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
     }
 
@@ -222,7 +225,7 @@ public sealed class SeasonVisitTests
     public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
     {
         using var visitor = VisitAt(40);
-        calendar.Now = new(2028, 1, 16, 12, 0, 0);
+        calendar.Now = new(2027, 12, 26, 12, 0, 0);
         ComeBackWith(visitor, 2);
         TakeRewards(visitor, 2);
         visitor.Tap("continue");
@@ -233,7 +236,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Theory, InlineData(15), InlineData(27)]
+    [Theory, InlineData(9), InlineData(13)]
     public void Whoever_comes_back_days_later_finds_what_was_done(int days)
     {
         using var visitor = VisitAt(40);
@@ -246,10 +249,10 @@ public sealed class SeasonVisitTests
     }
 
     /// Where nothing is left to be handed over.
-    [Theory, InlineData(19, true), InlineData(20, false)]
+    [Theory, InlineData(26, true), InlineData(27, false)]
     public void That_an_event_is_over_is_told_until_the_next_begins(int day, bool isTold)
     {
-        using var visitor = VisitAt(40, new(2027, 12, 10, 12, 0, 0));
+        using var visitor = VisitAt(40);
         Visitor.ChangeRecord(static record =>
             record.seasonDataList.Find(static season => season.missionDataList.Count > 0)!.missionDataList[0].progress = 1);
         calendar.Now = new(2027, 12, day, 12, 0, 0);
@@ -260,7 +263,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void An_event_may_end_while_the_player_looks_at_it()
     {
-        using var visitor = VisitAt(40, new(2028, 1, 15, 23, 59, 50));
+        using var visitor = VisitAt(40, new(2027, 12, 25, 23, 59, 50));
         visitor.Tap("decoration");
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         visitor.Wait(1);
@@ -273,7 +276,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void A_level_that_began_in_time_counts_for_an_event_that_has_ended()
     {
-        using var visitor = VisitAt(42, new(2028, 1, 15, 23, 0, 0));
+        using var visitor = VisitAt(42, new(2027, 12, 25, 23, 0, 0));
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
@@ -300,7 +303,7 @@ public sealed class SeasonVisitTests
                 visitor.Tap("close");
                 visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
                 // It opens by itself.
-                ComeBackWith(visitor, 0, wins: 30);
+                ComeBackWith(visitor, 0, wins: 10);
             }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
@@ -319,7 +322,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void A_part_that_was_won_can_still_be_unwrapped_when_the_picture_is_over()
     {
-        using var visitor = VisitAt(30, new(2027, 6, 22, 12, 0, 0));
+        using var visitor = VisitAt(30, new(2027, 7, 1, 12, 0, 0));
         calendar.Now = new(2027, 7, 13, 12, 0, 0);
         // What has begun since greets first.
         ComeBackWith(visitor, 0, wins: 12);

@@ -41,7 +41,7 @@ public sealed class SeasonYearTests : IDisposable
         world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
-        for (world.Now = new(Year, 1, 16, 9, 0, 0, DateTimeKind.Utc); world.Now < new DateTime(Year + 1, 1, 15); world.Now = world.Now.AddDays(1))
+        for (world.Now = FirstDay(Year).AddHours(9); world.Now < FirstDay(Year + 1); world.Now = world.Now.AddDays(1))
         {
             Events.Refresh(world.Now);
             Assert.True(Events.Activated.Count <= 1);
@@ -55,12 +55,22 @@ public sealed class SeasonYearTests : IDisposable
                 Assert.Equal(wins || season is SeasonDecoration ? 0 : 1, season.RewardCount);
             }
         }
-        var year = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(static row => row.startYear == Year)
-            .Select(static row => row.ID);
-        Assert.Equal(year, seen.Order());
-        // 6 decorations with a present for each part and one at the end, and 8 pictures of three parts.
-        Assert.Equal(wins ? 6 * 6 + 8 * 3 : 0, RuleWorld.Record.GetCoin());
+        Assert.Equal(EventsOf(Year).Select(static row => row.ID), seen);
+        // 6 decorations with a present for each part and one at the end, and 20 pictures of three parts.
+        Assert.Equal(wins ? 6 * 6 + 20 * 3 : 0, RuleWorld.Record.GetCoin());
     }
+
+    static IEnumerable<ContentsEventData> EventsOf(int year) =>
+        DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(row => row.startYear == year)
+            .OrderBy(static row => row.GetStartTime());
+
+    static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
+
+    /// Else who has won just enough levels for a row would be too late with it.
+    [Fact]
+    public void Who_keeps_to_the_pace_of_a_picture_wins_it_in_twelve_days() =>
+        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData).Where(static row => row.paceWinCount > 0),
+            static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 12));
 
     [Fact]
     public void A_part_that_was_bought_belongs_to_the_picture_of_this_year()
@@ -85,8 +95,10 @@ public sealed class SeasonYearTests : IDisposable
             Assert.All(names, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}"));
         });
         Assert.All(rows, row => Assert.DoesNotContain(rows, other => other != row && row.IsConflictTime(other)));
-        // There is always one, but for a day between two.
+        // There is always one, but for a day between two, and a new one each second Monday. Every few years that takes a week more.
         var days = rows.OrderBy(static row => row.GetStartTime()).ToArray();
         Assert.All(days.Zip(days.Skip(1)), static pair => Assert.Equal(1, (pair.Second.GetStartTime() - pair.First.GetEndTime()).TotalDays));
+        Assert.All(days, static row => Assert.Equal(DayOfWeek.Monday, row.GetStartTime().DayOfWeek));
+        Assert.Equal(26, EventsOf(Year).Count());
     }
 }

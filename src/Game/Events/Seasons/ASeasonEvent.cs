@@ -14,8 +14,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool IsStarted => Info is { } info && !info.IsReadyToStart();
     public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
 
-    /// The player has never looked at it.
-    public abstract bool IsNew { get; }
+    /// There is something to do in it, and the player has never looked at it.
+    public bool IsNew => !IsWhole && IsUnseen;
+    protected abstract bool IsUnseen { get; }
 
     /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
     public abstract bool HasNews { get; }
@@ -26,14 +27,15 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// Nobody has to hurry for what is whole.
     public long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 
-    /// Thanks for what is whole, and how long it is until there is something to do again.
+    /// Thanks for what is whole, and what comes next, and when.
     public string GetThanks()
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
             ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
         var now = GameTimeManager.UtcNow;
-        if (DataManager.I.GetNextContentsEventTicks(now) is not (> 0 and var next)) return thanks;
-        return $"{thanks}\n{StringDataManager.I.GetString("season.next", Formats.GetRemainingTimeFormatInDoubleScore(next - now.Ticks))}";
+        if (DataManager.I.FindNextContentsEventData(now) is not { } next) return thanks;
+        var time = Formats.GetRemainingTimeFormatInDoubleScore(next.GetStartTicksInUtc() - now.Ticks);
+        return $"{thanks}\n{StringDataManager.I.GetString("season.next", time, StringDataManager.I.GetString(next.mainPopupTitleStrID))}";
     }
 
     /// How many things wait for the player in the popup.

@@ -22,7 +22,7 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     /// A part of it is done, and there is more to do: that leaves the player nothing to choose.
     public bool OnlyGrows => RewardCount > 0 && !IsOver && Info!.missionDataList.Exists(static mission => !mission.IsAchieved());
 
-    public override bool IsNew => History is { isShownRewardTooltip: false };
+    protected override bool IsUnseen => History is { isShownRewardTooltip: false };
 
     /// A prize comes up until it is taken. Whoever was on the way when the last day passed hears of that once.
     public override bool HasNews =>

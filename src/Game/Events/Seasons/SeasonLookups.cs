@@ -20,10 +20,10 @@ public static class SeasonLookups
         return latest;
     }
 
-    /// When another one begins; 0 if the calendar has none yet.
-    public static long GetNextContentsEventTicks(this DataManager dataManager, DateTime utcNow) =>
-        dataManager.GetAllContentEventDatas().Select(static row => row.GetStartTicksInUtc()).Where(start => start > utcNow.Ticks)
-            .DefaultIfEmpty().Min();
+    /// The one that begins next; none if the calendar ends before.
+    public static ContentsEventData? FindNextContentsEventData(this DataManager dataManager, DateTime utcNow) =>
+        dataManager.GetAllContentEventDatas().Where(row => row.GetStartTicksInUtc() > utcNow.Ticks)
+            .MinBy(static row => row.GetStartTicksInUtc());
 
     /// Years share their frames: it is the event that the player began last.
     public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int pictureID, PlayerRecord record)

@@ -26,10 +26,10 @@ public sealed class SeasonManager
             .ToArray();
         _activated.AddRange(seasons.Where(season => season.IsInTime(localTime)));
         RunningIDs.UnionWith(_activated.Where(static season => season.IsStarted).Select(static season => season.ID));
-        // That one is over is no news any more when the next of its kind is on.
-        var running = _activated.ConvertAll(static season => season.EventData.contentEventType);
+        // That one is over is no news any more when the next one is on.
+        var isOneOn = _activated.Count > 0;
         _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && season.HasNews
-            && (season.RewardCount > 0 || !running.Contains(season.EventData.contentEventType) && !IsLongOver(season.EventData))));
+            && (season.RewardCount > 0 || !isOneOn && !IsLongOver(season.EventData))));
     }
 
     /// Nobody wants to hear any more that it is over. What was earned waits all the same.

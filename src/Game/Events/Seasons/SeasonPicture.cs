@@ -24,7 +24,7 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     IEnumerable<ContentsEventFrameDealData> ReadyFrames =>
         WrappedFrames.Where(frame => IsReady(frame) && (IsInTime(GameTimeManager.Now) || frame.IsFreeItem && frame.winCount > 0));
 
-    public override bool IsNew => History is { lastPictureForcedShownTicks: 0 };
+    protected override bool IsUnseen => History is { lastPictureForcedShownTicks: 0 };
 
     /// When another part can be unwrapped, and now and then as long as one waits.
     public override bool HasNews =>

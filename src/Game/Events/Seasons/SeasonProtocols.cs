@@ -43,7 +43,7 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         seasonData.isFinalRewarded = false;
         if (row.IsFrameDeal)
         {
-            seasonData.frameDealID = SeasonRules.ChooseFrames(record, row);
+            seasonData.frameDealID = SeasonRules.ChooseFrames(record, now, row);
             return ProtocolErrorCode.Success;
         }
         seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row);

@@ -3,6 +3,13 @@ namespace Fernwick;
 /// The missions of an event, or the parts of its picture. They are chosen when it begins for the player, and stay.
 public static class SeasonRules
 {
+    /// Who keeps to the pace of a row needs no more days for it.
+    const double DaysForAll = 12;
+
+    /// Who comes later gets less to do.
+    static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
+        Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
+
     /// Missions that the tables no longer have at their place begin anew; so do those that are missing.
     public static void MendContentEventQuest(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
     {
@@ -19,7 +26,8 @@ public static class SeasonRules
 
     /// One mission for each step of the event. It asks for more from those who play more.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
-        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount)).Select(id => MakeMission(record, utcNow, id))];
+        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount, GetPartLeft(row, utcNow)))
+            .Select(id => MakeMission(record, utcNow, id))];
 
     static IEnumerable<ContentsEventSequenceData> GetSteps(ContentsEventData row) =>
         DataManager.I.GetDatas<ContentsEventSequenceData>(DataManager.Key.ContentsEventSequenceData)
@@ -29,10 +37,10 @@ public static class SeasonRules
         [.. steps.OrderBy(static step => step.sequence).Select(static step => step.missionID)];
 
     /// So does a picture, for more levels.
-    public static int ChooseFrames(PlayerRecord record, ContentsEventData row) =>
+    public static int ChooseFrames(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
         DataManager.I.GetDatas<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData)
             .Where(frame => frame.NamedID == row.frameDealID)
-            .ForPaceOf(record, static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
+            .ForPaceOf(record, static frame => frame.paceWinCount, GetPartLeft(row, utcNow)).FirstOrDefault()?.ID ?? 0;
 
     /// Those that its row names when the tables have no longer what was chosen.
     public static List<ContentsEventFrameDealData> GetFrames(ContentsEventData row, PlayerRecord.SeasonData? seasonData) =>

@@ -18,9 +18,10 @@ public sealed class UISeasonIcon : AUILobbyIcon
         return _season is not null && !player.IsAbusingState();
     }
 
-    /// Who has done all sees how long it is until the next one.
-    protected override long GetEndTicks(PlayerView player) =>
-        _season!.IsWhole ? DataManager.I.GetNextContentsEventTicks(GameTimeManager.UtcNow) : _season.EndTicks;
+    /// Who has done all sees what comes next, and how long it is until then.
+    ContentsEventData? Next => _season!.IsWhole ? DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) : null;
+
+    protected override long GetEndTicks(PlayerView player) => Next?.GetStartTicksInUtc() ?? _season!.EndTicks;
     protected override int GetAlertCount(PlayerView player) => _season!.AlertCount;
 
     protected internal override bool IsNew(PlayerView player) => _season!.IsNew;
@@ -35,7 +36,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        if (Node.Active) _icon.Picture = _season!.EventData.Icon;
+        if (Node.Active) _icon.Picture = (Next ?? _season!.EventData).Icon;
         MarkAlerts(Node.Active && Sign.AlertCount > 0 ? _season!.EventData.alertType : AlertType.Always);
     }
 

@@ -10,7 +10,8 @@ public static class Pace
     /// The next four days begin.
     public static void BeginParade(PlayerRecord record) => (record.lastParadeWinCount, record.paradeWinCount) = (record.paradeWinCount, 0);
 
-    /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most.
-    public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount) =>
-        rows.Where(row => winCount(row) <= record.GetPace()).GroupBy(winCount).MaxBy(static pace => pace.Key)?.ToArray() ?? [];
+    /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most. Where only a part
+    /// of the time is left, only that part of the levels counts.
+    public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount, double part = 1) =>
+        rows.Where(row => winCount(row) <= record.GetPace() * part).GroupBy(winCount).MaxBy(static pace => pace.Key)?.ToArray() ?? [];
 }
