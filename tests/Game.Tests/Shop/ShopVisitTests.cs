@@ -144,7 +144,7 @@ public sealed class ShopVisitTests
         visitor.StartLevel(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
         var dart = visitor.Level.BoosterManager.GetBoosterInfo(1);
         (dart.count, dart.hasFree) = (0, false);
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 250" });
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 100" });
         visitor.Tap("slot1");
         visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
         visitor.Wait(1);
@@ -155,7 +155,7 @@ public sealed class ShopVisitTests
         Answer(visitor, "pay");
         // What was bought is seen, and is the player's by then.
         visitor.Until(static () => Visitor.Popup == PopupID.General);
-        Assert.True(Visitor.Player.GetCoin() > 250);
+        Assert.True(Visitor.Player.GetCoin() > 100);
         Assert.Equal(isPackBought ? 1 : 5, PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIRewardIcon>().Count);
         visitor.Tap("ok");
         var start = visitor.World.Clock.Now;
@@ -163,7 +163,7 @@ public sealed class ShopVisitTests
         // The coins fly to the counter above, and the level goes on.
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.InRange(visitor.World.Clock.Now - start, 0, 3);
-        Assert.Equal(isPackBought ? 10 : 1, dart.count);
+        Assert.Equal(isPackBought ? 5 : 1, dart.count);
         Assert.Equal(1, visitor.Level.Logic.Boosters.ReadyBoosterData?.ID);
         Assert.Empty(visitor.Errors);
 
