@@ -178,6 +178,7 @@ public sealed class BingoTests : IDisposable
     public void No_square_is_proposed_for_what_the_next_level_lacks()
     {
         Play("");
+        Global.UpdatePlayer(Record);
         World.Current.Set<ILevelFiles>(new RedLevels());
         for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i == 9 ? Red : Yellow;
         for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
