@@ -202,14 +202,14 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
 
         Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
-        Assert.Equal((530, darts + 3, $"{darts + 3}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(0)));
+        Assert.Equal((610, darts + 1, $"{darts + 1}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(0)));
         Buy(first: false, PopupID.EnergyMore, "offer/buy");
-        Assert.Equal((430, energy + 50, $"{energy + 50}"), (Visitor.Player.GetCoin(), Visitor.Player.GetEnergy(), Shown(^1)));
+        Assert.Equal((510, energy + 60, $"{energy + 60}"), (Visitor.Player.GetCoin(), Visitor.Player.GetEnergy(), Shown(^1)));
 
-        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(-400));
+        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(-480));
         Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
         Buy(first: false, PopupID.EnergyMore, "offer/buy");
-        Assert.Equal((30, darts + 3, energy + 50), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
+        Assert.Equal((30, darts + 1, energy + 60), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
         Assert.Empty(visitor.Errors);
 
         List<UIShelfGood> Goods() => visitor.World.Root.FindAll<UIShelfGood>(false);
