@@ -38,7 +38,7 @@ sealed partial class FairJourney
     /// Every so many levels one of the carnival.
     const int LevelsForCarnival = 3;
 
-    /// Three of them, in the shop for coins.
+    /// One of them, in the shop for coins.
     const int CandyWheels = 5;
 
     int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries;

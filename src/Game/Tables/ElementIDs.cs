@@ -80,6 +80,10 @@ public static class ElementIDs
 
     // ---- colours
 
+    /// What a piece or a candy wheel is made of; 0 for what has no colour.
+    public static int PieceOf(int beID) =>
+        IsPieceID(beID) ? beID : IsPowerUpID_Color(beID) ? BE_ID_PIECE_RED + beID - BE_ID_POWERUP_COLOR_RED : 0;
+
     public static PieceColorType PieceIDToColorType(int pieceID) =>
         IsPieceID(pieceID) ? (PieceColorType)(1 << pieceID - BE_ID_PIECE_RED) : PieceColorType.None;
 

@@ -138,6 +138,17 @@ public class RaceVisitTests
     }
 
     [Fact]
+    public void Who_wants_to_leave_while_they_run_is_let_go()
+    {
+        using var visitor = RunToTheLastStep();
+        visitor.Tap("race");
+        visitor.Until(() => visitor.World.Root.FindAll<UIPonyRail>(false).Exists(static rail => rail.IsRunning));
+        visitor.Tap(visitor.Find("close")!.Rect!.WorldBox.Center);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_race_is_offered_as_long_as_all_its_levels_lie_ahead()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

@@ -37,6 +37,20 @@ public class RankingVisitTests
         Assert.Null(RankingRow.GetNextPlace(standings[4..]));
     }
 
+    /// Who has won them all passes equals by trophies, as long as there are enough to win.
+    [Theory]
+    [InlineData(25, 4, 2)]
+    [InlineData(5, 0, 0)]
+    public void Behind_the_last_level_the_next_place_is_said_in_trophies(int most, int trophies, int place)
+    {
+        (long Level, int Trophies)[] players = [(801, 9), (801, 5), (801, 5), (801, 2), (700, 20)];
+        var standings = players.Select((player, i) => new RankingRow($"{i}", "", player.Level, i == 3)
+        {
+            Rank = i + 1, Extra = player.Trophies,
+        }).ToList();
+        Assert.Equal((trophies, place), RankingRow.GetNextPlaceByExtra(standings, most) ?? default);
+    }
+
     /// Two real players may be called the same.
     [Fact]
     public void No_invented_player_bears_the_name_of_another_not_even_with_a_number()

@@ -173,6 +173,25 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
+    /// Of squares that are worth the same, those whose colour falls in the next level.
+    [Fact]
+    public void No_square_is_proposed_for_what_the_next_level_lacks()
+    {
+        Play("");
+        Global.UpdatePlayer(Record);
+        World.Current.Set<ILevelFiles>(new RedLevels());
+        for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i == 9 ? Red : Yellow;
+        for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
+    }
+
+    const int Red = 1001, Yellow = 1004;
+
+    sealed class RedLevels : ILevelFiles
+    {
+        public List<int> GetFileLevelList(int fileGroup) => [];
+        public bool HasPiece(int fileGroup, int fileLevel, int pieceID) => pieceID == ElementIDs.BE_ID_PIECE_RED;
+    }
+
     /// The nearest square of a line may otherwise be the one that nobody gets done for days.
     [Fact]
     public void Who_follows_the_proposals_needs_no_hard_cell()

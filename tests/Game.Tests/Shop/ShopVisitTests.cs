@@ -144,7 +144,7 @@ public sealed class ShopVisitTests
         visitor.StartLevel(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
         var dart = visitor.Level.BoosterManager.GetBoosterInfo(1);
         (dart.count, dart.hasFree) = (0, false);
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 250" });
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 100" });
         visitor.Tap("slot1");
         visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
         visitor.Wait(1);
@@ -155,7 +155,7 @@ public sealed class ShopVisitTests
         Answer(visitor, "pay");
         // What was bought is seen, and is the player's by then.
         visitor.Until(static () => Visitor.Popup == PopupID.General);
-        Assert.True(Visitor.Player.GetCoin() > 250);
+        Assert.True(Visitor.Player.GetCoin() > 100);
         Assert.Equal(isPackBought ? 1 : 5, PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIRewardIcon>().Count);
         visitor.Tap("ok");
         var start = visitor.World.Clock.Now;
@@ -163,7 +163,7 @@ public sealed class ShopVisitTests
         // The coins fly to the counter above, and the level goes on.
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.InRange(visitor.World.Clock.Now - start, 0, 3);
-        Assert.Equal(isPackBought ? 10 : 1, dart.count);
+        Assert.Equal(isPackBought ? 5 : 1, dart.count);
         Assert.Equal(1, visitor.Level.Logic.Boosters.ReadyBoosterData?.ID);
         Assert.Empty(visitor.Errors);
 
@@ -202,14 +202,14 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
 
         Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
-        Assert.Equal((530, darts + 3, $"{darts + 3}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(0)));
+        Assert.Equal((610, darts + 1, $"{darts + 1}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(0)));
         Buy(first: false, PopupID.EnergyMore, "offer/buy");
-        Assert.Equal((430, energy + 50, $"{energy + 50}"), (Visitor.Player.GetCoin(), Visitor.Player.GetEnergy(), Shown(^1)));
+        Assert.Equal((510, energy + 60, $"{energy + 60}"), (Visitor.Player.GetCoin(), Visitor.Player.GetEnergy(), Shown(^1)));
 
-        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(-400));
+        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(-480));
         Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
         Buy(first: false, PopupID.EnergyMore, "offer/buy");
-        Assert.Equal((30, darts + 3, energy + 50), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
+        Assert.Equal((30, darts + 1, energy + 60), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
         Assert.Empty(visitor.Errors);
 
         List<UIShelfGood> Goods() => visitor.World.Root.FindAll<UIShelfGood>(false);

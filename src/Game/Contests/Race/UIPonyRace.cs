@@ -20,8 +20,10 @@ public sealed class UIPonyRace : APopup
     List<PonyRacer> _racers = [];
     Vector2 _streakPlace;
 
-    /// A touch has asked the ponies not to run for so long.
-    bool _isHurried;
+    UIBtnCloseComponent _close = null!;
+
+    /// A touch has asked the ponies not to run for so long, or to be let go.
+    bool _isHurried, _isLeaving;
 
     public override PopupID PopupID => PopupID.PonyRace;
 
@@ -41,7 +43,7 @@ public sealed class UIPonyRace : APopup
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
-        (_result.Node.Active, _isHurried) = (false, false);
+        (_result.Node.Active, _isHurried, _isLeaving) = (false, false, false);
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
         foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
@@ -69,7 +71,12 @@ public sealed class UIPonyRace : APopup
         _txtStreakHint.Key = victories > 0 ? "pony_race.streak_desc" : "pony_race.streak_guide";
     }
 
-    protected override void OnUpdate() => _isHurried |= TopDimmer.I.IsTouched;
+    protected override void OnUpdate()
+    {
+        if (!TopDimmer.I.IsTouched) return;
+        _isHurried = true;
+        _isLeaving |= _close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition);
+    }
 
     protected override void OnUIPush() => StartRoutine(ProcessRace());
 
@@ -96,7 +103,8 @@ public sealed class UIPonyRace : APopup
         if (!Contests.IsEndedPonyRace())
         {
             _txtDescription.Value = DescribeStanding();
-            if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
+            if (_isLeaving) OnBtnClose();
+            else if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             yield break;
         }
         _txtDescription.Key = UIPonyRaceResult.TitleOf(_racers.Find(static racer => racer.IsMe)!.Rank);
@@ -149,10 +157,7 @@ public sealed class UIPonyRace : APopup
     {
         var me = _racers.Find(static racer => racer.IsMe)!;
         if (me.Rank == ContestManager.WINNER_RANK)
-        {
-            yield return Wait.For(_medal.ProcessWin(_rails[me.Lane].Prize.WorldPosition, Streak + 1));
-            ShowStreak(Streak + 1);
-        }
+            yield return Wait.For(_medal.ProcessWin(_rails[me.Lane].Prize.WorldPosition, () => ShowStreak(Streak + 1)));
         else if (Streak > 0)
         {
             _txtStreakHint.Key = "pony_race.streak_over";
@@ -178,7 +183,7 @@ public sealed class UIPonyRace : APopup
                 var lead = _rails[other.Lane].Steps - rail.Steps;
                 if (lead > 0 || lead == 0 && other.Rank < racer.Rank) place++;
             }
-            if (rail.ShowPlace(place) && racer.IsMe) World.Sounds.Play("sfx_leaderboard_ladderMove");
+            if (rail.ShowPlace(place, _rails.Exists(static other => other.Steps > 0)) && racer.IsMe) World.Sounds.Play("sfx_leaderboard_ladderMove");
         }
     }
 

@@ -116,9 +116,10 @@ public sealed class UIPonyRail : Component
         MoveX(_moving, steps * _stepWidth + (steps >= Goal ? _goalWidth : 0));
     }
 
-    /// What waits at the goal goes to who is ahead. Answers whether the pony has just overtaken another.
-    public bool ShowPlace(int rank)
+    /// What waits at the goal goes to who is ahead. Before the start nobody is. Answers whether the pony has just overtaken another.
+    public bool ShowPlace(int rank, bool hasBegun)
     {
+        _place.Node.Parent!.Active = hasBegun;
         if (rank == _rank) return false;
         var hasOvertaken = rank < _rank;
         _rank = rank;

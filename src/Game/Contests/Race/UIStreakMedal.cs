@@ -23,11 +23,11 @@ public sealed class UIStreakMedal : Component
         return Node.ScaleTo(1, AppearSeconds).Ease(Ease.OutBack).Id(this);
     }
 
-    /// The victory comes flying from the chest at the goal.
-    public IEnumerator<Wait> ProcessWin(Vector2 from, int victories)
+    /// The victory comes flying from the chest at the goal, and is counted as it arrives.
+    public IEnumerator<Wait> ProcessWin(Vector2 from, Action count)
     {
         yield return UIFlyingIcon.Fly(Picture.Get("ui/star"), from, _medal.Node);
-        SetInfo(victories);
+        count();
         World.Sounds.Play("sfx_winningStreak_up");
         yield return Node.ScaleTo(Growth, GrowSeconds / 3).Ease(Ease.OutQuad).Id(this);
         yield return Node.ScaleTo(1, GrowSeconds).Ease(Ease.OutBack).Id(this);

@@ -65,6 +65,16 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
         return (score - me.Score, 1 + standings.Take(place).Count(row => row.Score > score || row.Score == score && row.Extra >= me.Extra));
     }
 
+    /// The same for whose score can't grow: the least of the extra that leads past an equal. Null where that is more than anybody can have.
+    public static (long Missing, int Rank)? GetNextPlaceByExtra(List<RankingRow> standings, long most)
+    {
+        if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;
+        var (me, ahead) = (standings[place], standings[place - 1]);
+        var extra = ahead.Extra + 1;
+        return ahead.Score > me.Score || extra > most ? null
+            : (extra - me.Extra, 1 + standings.Take(place).Count(row => row.Score > me.Score || row.Extra >= extra));
+    }
+
     /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
     public static List<RankingRow> MakeStandings(IEnumerable<RankingRow> ordered,
         List<(int Rank, int RewardID)> rewards)

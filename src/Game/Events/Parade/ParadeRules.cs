@@ -104,6 +104,9 @@ public static class ParadeRules
     public static long GetNeverEndingParadeEndTicks(PlayerRecord record) =>
         record.paradeStartTicks + Constants.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
 
+    /// When others come, in UTC.
+    public static long GetNextParadeTicks(PlayerView player) => player.Record.paradeStartTicks + Period;
+
     /// It passes now, and has a wagon left; or it has passed, and what was earned waits.
     public static bool IsNeverEndingParadeOn(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.NeverEndingParade) && !player.IsAbusingState() && player.GetCurrNeverEndingParadeID() != 0

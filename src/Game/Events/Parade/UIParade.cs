@@ -9,7 +9,7 @@ public sealed class UIParade : APopup
     /// So many are seen at a time.
     const int CardsInSight = 2;
 
-    UICountdown _countdown = null!;
+    UICountdown _countdown = null!, _next = null!;
     Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
 
     /// The chest of the last wagon, as long as that is out of sight.
@@ -27,7 +27,11 @@ public sealed class UIParade : APopup
     public override PopupID PopupID => PopupID.NeverEndingParade;
     public override bool ShowsRun => true;
 
-    protected override void OnUIInit() => _countdown.Ended += OnEnded;
+    protected override void OnUIInit()
+    {
+        _countdown.Ended += OnEnded;
+        _next.Ended += OnEnded;
+    }
 
     /// What still invites leaves with the parade. An open wagon waits.
     void OnEnded()
@@ -65,8 +69,10 @@ public sealed class UIParade : APopup
             unit.SetInfo(rows[i], i + 1, _isPassing ? rows.Length : i + 1, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
-        (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0, _isPassing && !isSale);
+        (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0 && !isSale, _isPassing);
         (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
+        var next = ParadeRules.GetNextParadeTicks(Global.Player!);
+        _next.SetEnd(IsOver && next > GameTimeManager.UtcNow.Ticks ? next : 0);
         _grandPrize.Active = _isPassing && !isSale && GrandPrizeIndex >= first + CardsInSight;
         // Who has not reached the last wagon to play for has nothing to cheer for.
         var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };

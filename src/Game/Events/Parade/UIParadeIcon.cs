@@ -11,7 +11,10 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
         && Math.Max(Global.Notes!.lastShowAppearParadeTicks, Global.Notes.lastOpenedParadeTicks) < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
-    protected override float GetProgress(PlayerView player) => player.Record.paradeMission.GetPartDone();
+    /// What is only for sale leaves nothing to do.
+    protected internal override bool IsDoneForToday(PlayerView player) => !ParadeRules.HasWagonToPlayFor(player);
+
+    protected override float GetProgress(PlayerView player) => IsDoneForToday(player) ? 1 : player.Record.paradeMission.GetPartDone();
 
     /// For an open wagon, for a new parade, and now and then as long as one can be won: nobody is called for what is only for sale.
     protected override int GetAlertCount(PlayerView player)

@@ -91,6 +91,10 @@ public sealed class LevelLoader : Component, ILevelFiles
         return levels;
     }
 
+    public bool HasPiece(int fileGroup, int fileLevel, int pieceID) =>
+        LoadBuildExceptBriefData(fileGroup, fileLevel) is not { } level || level.propertyData.ContainsElement(pieceID)
+        || level.boardData.ContainsElement(pieceID) || level.firstSpawnData.ContainsElement(pieceID);
+
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
 
     /// Everything of this kind in a folder; nothing without a bundle.

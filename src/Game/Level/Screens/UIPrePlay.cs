@@ -39,6 +39,7 @@ public class UIPrePlay : APopup
         _goals.SetInfo(LevelStarts.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
             ? Global.Player : null, Info.levelCategoryID);
+        _levelIcons.ShowUse(FileGroup, FileLevel);
         LeaveOutWhatIsClosed();
         _panel.Stretch((hasIcons ? UILevelIcons.Length : 0) - _shift);
         if (IsStreakNew) StartRoutine(ProcessUnlockStreak());

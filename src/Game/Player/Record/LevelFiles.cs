@@ -5,6 +5,9 @@ public interface ILevelFiles
 {
     /// The numbers of a group's files, the smallest first.
     List<int> GetFileLevelList(int fileGroup);
+
+    /// Whether such pieces lie or fall in the level. True for one that nobody knows.
+    bool HasPiece(int fileGroup, int fileLevel, int pieceID);
 }
 
 /// Players count levels in the order of their release. The file that a level lies in has a group and a number of its own.
@@ -27,6 +30,20 @@ public static class LevelFiles
 
     /// None until the levels are opened.
     public static List<int> GetFileLevelList(int fileGroup) => World.Current.Find<ILevelFiles>()?.GetFileLevelList(fileGroup) ?? [];
+
+    /// Whether a win there brings the mission further: not without the colour that it wants, nor where it wants a hard level.
+    public static bool HasWhatIsWanted(int fileGroup, int fileLevel, MissionData mission)
+    {
+        if (mission.GetMissionTypeData() is not { } type || World.Current.Find<ILevelFiles>() is not { } files) return true;
+        var difficulty = DataManager.I.GetTryDifficultySequenceData(fileGroup, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
+        return type.missionType switch
+        {
+            MissionType.ClearLevelHard => difficulty >= DisplayDifficultyType.Hard,
+            MissionType.ClearLevelSuperHard => difficulty >= DisplayDifficultyType.VeryHard,
+            _ => type.elementIDs.Length == 0 || Array.Exists(type.elementIDs,
+                id => ElementIDs.PieceOf(id) is not (> 0 and var piece) || files.HasPiece(fileGroup, fileLevel, piece)),
+        };
+    }
 
     /// Whether the level lies behind the last one of its group. No version plays further than its row says.
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)

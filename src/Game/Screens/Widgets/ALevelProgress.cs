@@ -7,12 +7,14 @@ public abstract class ALevelProgress : Component
     /// player's place among others, 0 where there are none.
     public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "", int Rank = 0)
     {
+        public MissionData? Mission { get; init; }
+
         /// What a mission wants, in words.
-        public string Task { get; init; } = "";
+        public string Task => Mission?.GetDescription() ?? "";
 
         public static State? Of(PlayerRecord.MissionData? mission) =>
             DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row
-                ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) { Task = row.GetDescription() } : null;
+                ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) { Mission = row } : null;
 
         public bool IsDone => Goal > 0 && Value >= Goal;
     }

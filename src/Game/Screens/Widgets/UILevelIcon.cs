@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Shows the progress that stands on the same node.
 public sealed class UILevelIcon : Component
 {
+    const float PaleAlpha = 0.45f;
+
     UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
@@ -49,6 +51,14 @@ public sealed class UILevelIcon : Component
         _done.Active = state.IsDone;
         // Some say it in words. Who has not begun has yet to win one.
         _rank.SetNumber(state.Text == "" && state.Value > 0 && !state.IsDone ? state.Rank : 0);
+    }
+
+    /// Before a level that brings it no further.
+    public void ShowUse(int fileGroup, int fileLevel)
+    {
+        var isOfUse = _state.Mission is not { } mission || LevelFiles.HasWhatIsWanted(fileGroup, fileLevel, mission);
+        _icon.Require<Group>().Alpha = isOfUse ? 1 : PaleAlpha;
+        if (Node.Active && !isOfUse) _gauge.Show(0, 0, StringDataManager.I.GetString("level.not_here"));
     }
 
     public bool ShowStake(LostLevel level)

@@ -20,6 +20,12 @@ public sealed class UILevelIcons : Component
         return Arrange() > 0;
     }
 
+    /// Tells before a level which of them it brings no further.
+    public void ShowUse(int fileGroup, int fileLevel)
+    {
+        foreach (var icon in _icons) icon.ShowUse(fileGroup, fileLevel);
+    }
+
     int Arrange()
     {
         var count = _icons.Count(static icon => icon.Node.Active);
