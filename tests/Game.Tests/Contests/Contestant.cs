@@ -15,6 +15,7 @@ sealed class Contestant : IDisposable
     readonly Random random;
 
     public bool NeverLoses { get; init; }
+    public double MinutesForLevel { get; init; } = 4;
 
     public static PlayerRecord.ContestData Contests => Global.Player!.Contests;
     public DateTime Now { get => world.Now; set => world.Now = value; }
@@ -99,6 +100,13 @@ sealed class Contestant : IDisposable
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
     }
 
+    public void EnterRace()
+    {
+        Assert.True(Prepare(Global.ContestManager.PonyRace));
+        Ask(ProtocolID.PonyRaceProgressSequence,
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = Now.Ticks });
+    }
+
     public void EnterArena()
     {
         Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
@@ -156,9 +164,7 @@ sealed class Contestant : IDisposable
             NeverLoses = neverLoses,
         };
         var race = Global.ContestManager.PonyRace;
-        Assert.True(player.Prepare(race));
-        player.Ask(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = start.Ticks });
+        player.EnterRace();
         while (!Contests.IsEndedPonyRace())
         {
             // Two visits a day. After each level the game asks how the others stand.
@@ -193,7 +199,7 @@ sealed class Contestant : IDisposable
             var difficulty = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType;
             var chance = difficulty switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
             while (!NeverLoses && random.NextDouble() > chance) End(false);
-            Now = Now.AddMinutes(4);
+            Now = Now.AddMinutes(MinutesForLevel);
             End(true);
         }
     }

@@ -54,13 +54,12 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.1, 0.95);
     }
 
-    /// Thirty levels in one evening lead to the top, but it stays a contest: now and then somebody passes, and is passed again soon. Nobody falls
-    /// back, all get on, and nothing changes in the night before the end.
+    /// Thirty levels in one evening lead to the top, but it stays a contest: somebody is always near, and who passes is passed again soon. Nobody
+    /// falls back, all get on, and nothing changes in the night before the end.
     [Fact]
     public void Who_plays_much_in_one_evening_has_rivals_until_the_end()
     {
         var random = new Random(1);
-        var (passed, behind, wins) = (0, 0, 0);
         for (var i = 0; i < 10; i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -68,16 +67,14 @@ public class WinnersTests
             player.EnterLeague();
             player.WinLevels(6);
             var early = Scores();
-            for (var (win, inARow) = (0, 0); win < 24; win++, wins++)
+            for (var (win, inARow) = (0, 0); win < 24; win++)
             {
                 var before = Scores();
                 player.WinLevels(1);
                 Assert.All(Scores().Zip(before), static score => Assert.InRange(score.First, score.Second, long.MaxValue));
-                var isBehind = Contestant.Contests.CalculateForestLeagueRanking() > 1;
-                inARow = isBehind ? inARow + 1 : 0;
+                inARow = Contestant.Contests.CalculateForestLeagueRanking() > 1 ? inARow + 1 : 0;
                 Assert.InRange(inARow, 0, 6);
-                if (inARow == 1) passed++;
-                if (isBehind) behind++;
+                Assert.InRange(Contestant.Contests.forestLeagueData.GetTotalScore() - Scores().Max(), -6, 15);
             }
             Assert.All(Scores().Zip(early), static score => Assert.True(score.First > score.Second));
 
@@ -94,8 +91,45 @@ public class WinnersTests
 
             void Look() => Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         }
-        Assert.InRange(passed / 10.0, 1, 5);
-        Assert.InRange(behind / (double)wins, 0.05, 0.35);
+    }
+
+    /// Whoever wins a level a minute sees nobody leap: some get on with each win, by no more than a hard level brings. In a night most of them do.
+    [Fact]
+    public void Rivals_in_a_league_get_on_like_people()
+    {
+        var random = new Random(1);
+        var (moves, wins, passed) = (0, 0, 0);
+        for (var i = 0; i < 5; i++)
+        {
+            var evening = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(evening, 8, 20, random) { MinutesForLevel = 1 };
+            player.EnterLeague();
+            for (var day = 0; day < 3; day++)
+            {
+                player.Now = evening.AddDays(day);
+                var last = Look(player);
+                for (var win = 0; win < 30; win++, wins++)
+                {
+                    var place = Contestant.Contests.CalculateForestLeagueRanking();
+                    player.WinLevels(1);
+                    var gains = Look(player).Zip(last, static (now, before) => now - before).ToArray();
+                    Assert.All(gains, static gain => Assert.InRange(gain, 0, 3));
+                    moves += gains.Count(static gain => gain > 0);
+                    if (Contestant.Contests.CalculateForestLeagueRanking() > place) passed++;
+                    last = Scores();
+                }
+                player.Now = player.Now.AddHours(12);
+                Assert.InRange(Look(player).Zip(last).Count(static score => score.First > score.Second), 5, 9);
+            }
+        }
+        Assert.InRange(moves / (double)wins, 2, 7);
+        Assert.InRange(passed / (double)wins, 0, 0.08);
+
+        static long[] Look(Contestant player)
+        {
+            Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+            return Scores();
+        }
     }
 
     static long[] Scores() =>
@@ -135,6 +169,37 @@ public class WinnersTests
     [InlineData(double.PositiveInfinity, 0.4, 1, 0.95, 1)]
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
+
+    /// Nobody leaps while the player is away, and nobody waits for ever: after some weeks two have arrived, and the third prize is still there.
+    [Fact]
+    public void A_race_goes_on_without_the_player()
+    {
+        var random = new Random(1);
+        for (var i = 0; i < 10; i++)
+        {
+            var evening = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(evening, 5, 20, random);
+            player.EnterRace();
+            player.WinLevels(4);
+            var last = Look(player);
+            foreach (var (hours, least, furthest) in new[] { (12, 0, 5), (48, 1, 7), (60 * 24, 1, 10) })
+            {
+                player.Now = player.Now.AddHours(hours);
+                var now = Look(player);
+                Assert.All(now.Zip(last), steps => Assert.InRange(steps.First, steps.Second, Math.Max(steps.Second, furthest)));
+                Assert.InRange(now.Zip(last).Count(static steps => steps.First > steps.Second), least, 4);
+                last = now;
+            }
+            Assert.Equal(2, last.Count(static steps => steps == 10));
+            Assert.False(Contestant.Contests.IsEndedPonyRace());
+        }
+
+        static int[] Look(Contestant player)
+        {
+            Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+            return [.. Contestant.Contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel())];
+        }
+    }
 
     /// Whatever the others draw.
     [Fact]

@@ -93,8 +93,10 @@ public sealed partial class ForestLeagueMatching : AMatching
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
             if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
-            if (document.currentScore > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
-            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
+            var score = !competitor.IsInvented() ? document.currentScore
+                : Math.Min(document.currentScore, LeagueRivals.MostOf(Contests.forestLeagueData, competitor, GameTimeManager.UtcNow.Ticks));
+            if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
+            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);
             (competitor.nickName, competitor.face) = (document.nickName, document.face);
             competitor.lastUpdateHour = document.lastUpdateHour;
         }

@@ -11,18 +11,21 @@ public sealed partial class PonyRaceMatching
         for (var i = 1; i <= missing; i++) racers.Add(MakeFakeUser(names.PopRandom(), Player.Level, i));
     }
 
-    /// Nobody runs out of sight of the player, and who comes back after a pause finds nobody far behind.
-    const int MostAhead = 2, MostBehind = 2;
+    /// What a level takes them while the player is away, and half of it if they are behind. They get no further ahead than one level, and one more
+    /// for each day; the last one takes two days more.
+    static double HoursForLevel(int talent) => 28 - 4 * talent;
+    const int DaysBeforeFinish = 2;
 
-    /// Minutes: nobody wins a level in less, and after a longer pause nobody counts them.
-    const int LeastForLevel = 1, Pause = 45;
+    /// While the player plays, each tries a level for each that the player wins: who is ahead wins fewer, who is behind more. Whoever loses one gives
+    /// the others time for a second, now and then.
+    static double ChanceToWin(int talent, int ahead) => 0.3 + 0.1 * talent - 0.2 * ahead;
+    const float SecondTry = 0.3f;
 
-    /// Whoever loses a level gives the others time for one more, now and then.
-    const float CatchesUp = 0.3f;
+    /// Nobody wins a level in less.
+    const int SecondsForLevel = 50;
 
-    /// In the time of a level that the player wins, each of them tries one as well, and wins it as often as they do. They wait one step before the
-    /// finish: only who stands there when the player does may arrive first, a prize stays for the player, and nobody is beaten who has lost no
-    /// level on the way.
+    /// Before those who come back within two days only they arrive who stand one step before the finish when the player does, and nobody if the
+    /// player has lost no level on the way. A prize always stays.
     static void UpdatePonyRaceFakeUserData(List<Competitor> racers)
     {
         var (steps, goal, race) = (Contests.GetPonyRaceTotalClearCount(), Constants.ponyRaceObjectiveCount, Contests.ponyRaceData);
@@ -30,20 +33,27 @@ public sealed partial class PonyRaceMatching
         var (now, random) = (GameTimeManager.UtcNow, World.Current.Random);
         foreach (var (i, racer) in racers.Index())
         {
-            var minutes = (now.Ticks - racer.lastUpdateTicks) / TimeSpan.TicksPerMinute;
-            var (hasPaused, hasWon) = (minutes >= Pause, racer.fakeTargetLevel != steps);
-            if (!racer.IsFakeUser() || racer.lockUpdate || minutes < LeastForLevel || !hasPaused && !hasWon) continue;
-            var run = racer.GetPonyRacePlayLevel();
-            var canArrive = steps >= goal || !hasPaused && steps == goal - 1 && run == goal - 1 && hasLost
-                && racers.Count(static other => other.IsOverLevelPonyRace()) < Constants.ponyRaceTargetRanking - 1;
-            var next = hasPaused ? steps + random.Range(-MostBehind, MostAhead + 1)
-                : run + (random.Value < SkillOf(racer) ? 1 : 0) + (hasLost && random.Value < CatchesUp ? 1 : 0);
-            next = Math.Min(next, Math.Min(steps + MostAhead, canArrive ? goal : goal - 1));
-            (racer.currentLevel, racer.fakeTargetLevel) = (racer.startLevel + Math.Max(run, next), steps);
-            racer.lastUpdateTicks = now.AddSeconds(i + 1).Ticks;
+            if (!racer.IsFakeUser() || racer.lockUpdate) continue;
+            var talent = (int)(Portraits.HashOf(racer.nickName) % 5);
+            while (TimeOfNext() is var time && time <= now.Ticks && CanWin(true)) Win(time);
+            if (racer.fakeTargetLevel == steps || now.Ticks - racer.lastUpdateTicks < SecondsForLevel * TimeSpan.TicksPerSecond) continue;
+            racer.fakeTargetLevel = steps;
+            var canArrive = hasLost && steps == goal - 1 && Run() == steps;
+            for (var tries = hasLost && random.Value < SecondTry ? 2 : 1; tries > 0; tries--)
+                if (CanWin(canArrive) && random.Value < ChanceToWin(talent, Run() - steps)) Win(now.AddSeconds(i + 1).Ticks);
+
+            int Run() => racer.GetPonyRacePlayLevel();
+            void Win(long time) => (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
+            bool CanWin(bool canArrive) => Run() < goal - 1 || Run() < goal && (steps >= goal
+                || canArrive && racers.Count(static other => other.IsOverLevelPonyRace()) < Constants.ponyRaceTargetRanking - 1);
+
+            long TimeOfNext()
+            {
+                var ahead = Run() - racer.fakeTargetLevel;
+                var hours = HoursForLevel(talent) * (ahead < 0 ? 0.5 : 1);
+                return Math.Max(racer.lastUpdateTicks + (long)(hours * TimeSpan.TicksPerHour),
+                    race.lastUpdateTicks + (ahead + (Run() == goal - 1 ? DaysBeforeFinish : 0)) * TimeSpan.TicksPerDay);
+            }
         }
     }
-
-    /// The part of all levels that they win.
-    static float SkillOf(Competitor racer) => 0.4f + Portraits.HashOf(racer.nickName) % 5 * 0.1f;
 }
