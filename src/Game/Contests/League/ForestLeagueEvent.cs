@@ -28,10 +28,10 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         }
         if (!league.lastLeaguePlayState) return false;
         // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        LeagueRivals.KeepUp(league);
+        LeagueRivals.Rest(league, league.GetCompetitorList() ?? []);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        LeagueRivals.KeepUp(league);
+        LeagueRivals.PlayOn(league);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }

@@ -93,15 +93,13 @@ public sealed partial class ForestLeagueMatching : AMatching
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
             if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
-            var score = !competitor.IsInvented() ? document.currentScore
-                : Math.Min(document.currentScore, LeagueRivals.MostOf(Contests.forestLeagueData, competitor, GameTimeManager.UtcNow.Ticks));
-            if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
-            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);
+            if (document.currentScore > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
+            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
             (competitor.nickName, competitor.face) = (document.nickName, document.face);
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
         UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, Contests.forestLeagueData.GetTotalScore(), competitors);
-        LeagueRivals.KeepUp(Contests.forestLeagueData, competitors);
+        LeagueRivals.Rest(Contests.forestLeagueData, competitors);
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }
 }

@@ -1,7 +1,8 @@
 namespace Fernwick;
 
 /// The invented players of a league go by the player's stars, too, each by a share of their own: so a long evening has rivals from the first
-/// place to the last. All follows from the record, and is the same whenever and wherever the player looks.
+/// place to the last. They get on with each win, and come closer while the player is away. All follows from the record: a look changes nothing,
+/// and each computer shows the same.
 static class LeagueRivals
 {
     /// Each wins so much less than the one before, in parts of the player's stars.
@@ -13,7 +14,7 @@ static class LeagueRivals
     /// They win a level once in so many of the player's stars, each at another moment.
     const int Stride = 3;
 
-    /// Nobody wins more stars with one, or in less time.
+    /// Nobody wins more stars with one, or a level in less time.
     const int MostAtOnce = 3, SecondsForLevel = 50;
 
     /// One of them passes now and then, by a star, and several overnight, by some more.
@@ -25,30 +26,40 @@ static class LeagueRivals
     /// What a good night is to them, in the player's stars.
     const double StarsOfNight = 8, HoursOfNight = 8;
 
-    public static void KeepUp(PlayerRecord.ForestLeagueData league) => KeepUp(league, league.GetCompetitorList() ?? []);
+    /// Nobody comes closer while the player only has a rest between two levels.
+    const double LeastHours = 1;
 
-    public static void KeepUp(PlayerRecord.ForestLeagueData league, List<Competitor> competitors)
+    /// The player has just won a level.
+    public static void PlayOn(PlayerRecord.ForestLeagueData league)
     {
-        // On the last day they win nothing but with the player: nobody is overtaken in their sleep.
-        var (now, won) = (GameTimeManager.UtcNow, league.GetTotalScore());
-        var end = Math.Min(now.Ticks, Math.Max(LastDayOf(league).Ticks, league.lastUpdateTicks));
-        var night = Math.Clamp((end - league.lastUpdateTicks) / (HoursOfNight * TimeSpan.TicksPerHour), 0, 1);
+        var time = league.lastUpdateTicks;
+        Move(league, league.GetCompetitorList() ?? [], 0, rival =>
+            time - rival.lastUpdateTicks is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond ? 0 : MostAtOnce);
+    }
+
+    /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
+    /// their sleep.
+    public static void Rest(PlayerRecord.ForestLeagueData league, List<Competitor> competitors)
+    {
+        var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
+        var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
+        if (hours >= LeastHours) Move(league, competitors, Math.Min(1, hours / HoursOfNight), static _ => int.MaxValue);
+    }
+
+    static void Move(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night, Func<Competitor, int> mostOf)
+    {
         var rivals = competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID()));
         foreach (var (i, rival) in rivals.Index())
         {
-            var score = Math.Min(rival.startScore + GainOf(rival.GetID(), GapToNext * i, won, night), MostOf(league, rival, end));
-            if (rival.lockUpdate || score <= rival.currentScore) continue;
+            var gain = rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night) - rival.currentScore;
+            gain = Math.Min(gain, mostOf(rival));
+            if (rival.lockUpdate || gain <= 0) continue;
             // Of equals, the player was there first.
-            (rival.currentScore, rival.lastUpdateTicks) = (score, now.AddSeconds(i + 1).Ticks);
+            (rival.currentScore, rival.lastUpdateTicks) = (rival.currentScore + gain, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
     }
 
-    /// Whatever they do elsewhere: while the player plays they get on like people, and while the player is away by more.
-    public static int MostOf(PlayerRecord.ForestLeagueData league, Competitor rival, long now) =>
-        now - rival.lastUpdateTicks < SecondsForLevel * TimeSpan.TicksPerSecond ? rival.currentScore
-            : rival.currentScore + MostAtOnce * (1 + (int)Math.Max(0, (now - league.lastUpdateTicks) / TimeSpan.TicksPerHour));
-
-    /// So many stars are theirs after so many of the player's.
+    /// So many stars are theirs after so many of the player's. A longer night never brings less.
     static int GainOf(string id, double gap, int won, double night)
     {
         var phase = LuckOf(id);
@@ -56,7 +67,7 @@ static class LeagueRivals
         var luck = LuckOf($"{id} {stride}");
         var reached = Stride * (stride + luck - phase) + StarsOfNight * night * luck;
         var lack = gap * reached + StarsOfForm * LuckOf($"{id} form {Math.Floor((double)won / StarsBetweenForms + phase)}");
-        return (int)Math.Min(reached - Math.Min(1, reached / StarsOfClimb) * lack, won + Math.Floor(luck * (AheadInPlay + AheadOvernight * night)));
+        return (int)Math.Min(reached - Math.Min(1, won / StarsOfClimb) * lack, won + Math.Floor(luck * (AheadInPlay + AheadOvernight * night)));
     }
 
     static double LuckOf(string what) => new Rng(Portraits.HashOf(what)).Value;
