@@ -216,8 +216,9 @@ sealed class Contestant : IDisposable
 
     public void Ask(ProtocolID id, ARequestParam request)
     {
-        var response = world.Ask<AResponseParam>(id, request);
-        Assert.Equal(ProtocolErrorCode.Success, response.errorCode);
-        Global.UpdatePlayer(response.record!);
+        ProtocolErrorCode? error = null;
+        ProtocolManager.I.Ask<AResponseParam>(id, request, response => error = response.errorCode, code => error = code);
+        Until(static () => !ProtocolManager.I.IsRunning);
+        Assert.Equal(ProtocolErrorCode.Success, error);
     }
 }

@@ -132,6 +132,41 @@ public class WinnersTests
         }
     }
 
+    /// Nobody gains or loses by looking often, or by another computer that has looked: the player's record and the time say it all.
+    [Fact]
+    public void Rivals_are_as_far_however_often_somebody_looks()
+    {
+        for (var seed = 1; seed <= 5; seed++) Assert.Equal(Play(seed, 0), Play(seed, 7));
+
+        static string Play(int seed, int looksADay)
+        {
+            var friday = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * seed);
+            using var player = new Contestant(friday.AddDays(-3), 17, 0, new(seed));
+            player.EnterLeague();
+            player.Now = friday;
+            player.EnterRace();
+            var (league, race) = (RuleWorld.Record.contests.forestLeagueData, RuleWorld.Record.contests.ponyRaceData);
+            // Nobody that the cloud knows: what somebody wins elsewhere is heard of only by looking.
+            foreach (var (i, rival) in league.competitorList.Index()) rival.userUID = rival.deviceID = $"crowd_{int.MaxValue - i}";
+            foreach (var (i, racer) in race.competitorList.Index()) racer.nickName = $"racer {seed} {i}";
+            Global.UpdatePlayer(RuleWorld.Record);
+            var seen = new List<string>();
+            foreach (var wins in new[] { 3, 1, 0, 4 })
+            {
+                player.WinLevels(wins);
+                for (var look = 0; look < looksADay; look++, player.Now = player.Now.AddHours(3)) Look(player);
+                player.Now = friday.AddDays(seen.Count + 1);
+                Look(player);
+                seen.Add($"{string.Join(' ', Scores())}, {string.Join(' ', Contestant.Contests.ponyRaceData.competitorList
+                    .Select(static racer => racer.GetPonyRacePlayLevel()))}");
+            }
+            return string.Join('\n', seen);
+        }
+
+        static void Look(Contestant player) =>
+            Assert.True(player.Fetch(Global.ContestManager.ForestLeague) && player.Fetch(Global.ContestManager.PonyRace));
+    }
+
     static long[] Scores() =>
         [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)(rival.currentScore - rival.startScore))];
 

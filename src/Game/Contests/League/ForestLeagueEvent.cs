@@ -64,6 +64,13 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Progress, contests.CalculateForestLeagueRanking());
     }
 
+    public override void OnOtherComputer(PlayerRecord record, PlayerRecord before)
+    {
+        var (league, seen) = (record.contests.forestLeagueData, before.contests.forestLeagueData);
+        if (league.leagueStartTicks == seen.leagueStartTicks)
+            Competitors.KeepSeen(league.competitorList, seen.competitorList, static rival => rival.currentScore - rival.startScore);
+    }
+
     /// It counts from now on.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {

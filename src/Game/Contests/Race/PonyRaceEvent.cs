@@ -17,7 +17,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
         var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
         // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        RaceRivals.Rest(contest, race.GetCompetitorList() ?? []);
+        RaceRivals.Rest(race, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;
         // Who has arrived has been there since, whatever else is won.
         if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)
@@ -41,6 +41,13 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         var contests = after.Contests;
         if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() > before.Contests.GetPonyRaceTotalClearCount())
             RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Progress, contests.CalculatePonyRaceRanking());
+    }
+
+    public override void OnOtherComputer(PlayerRecord record, PlayerRecord before)
+    {
+        var (race, seen) = (record.contests.ponyRaceData, before.contests.ponyRaceData);
+        if (race.accumulatedAttendedCount == seen.accumulatedAttendedCount)
+            Competitors.KeepSeen(race.competitorList, seen.competitorList, static racer => racer.GetPonyRacePlayLevel());
     }
 
     /// It counts from now on.

@@ -11,5 +11,5 @@ public sealed partial class PonyRaceMatching
         for (var i = 1; i <= missing; i++) racers.Add(MakeFakeUser(names.PopRandom(), Player.Level, i));
     }
 
-    static void UpdatePonyRaceFakeUserData(List<Competitor> racers) => RaceRivals.Rest(Contests, racers);
+    static void UpdatePonyRaceFakeUserData(List<Competitor> racers) => RaceRivals.Rest(Contests.ponyRaceData, racers);
 }

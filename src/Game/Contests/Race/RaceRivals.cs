@@ -34,6 +34,7 @@ static class RaceRivals
         foreach (var (i, racer) in racers.Index())
         {
             var sinceLast = race.lastUpdateTicks - racer.lastUpdateTicks;
+            if (racer.IsFakeUser()) racer.fakeTargetLevel = steps;
             if (!IsRunning(racer) || sinceLast is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond) continue;
             var luck = new Rng(Portraits.HashOf($"{racer.nickName} {race.startLevel} {steps}"));
             var canArrive = steps >= Goal || hasLost && steps == Goal - 1 && racer.GetPonyRacePlayLevel() == steps && IsPrizeLeft(racers);
@@ -48,9 +49,9 @@ static class RaceRivals
     }
 
     /// What the time since the player's last win has brought them, one after the other.
-    public static void Rest(PlayerRecord.ContestData contests, List<Competitor> racers)
+    public static void Rest(PlayerRecord.PonyRaceData race, List<Competitor> racers)
     {
-        var (race, steps, now) = (contests.ponyRaceData, contests.GetPonyRaceTotalClearCount(), GameTimeManager.UtcNow.Ticks);
+        var now = GameTimeManager.UtcNow.Ticks;
         while (FindNext() is (var time, { } racer) && time <= now) Win(racer, time);
 
         (long Time, Competitor? Racer) FindNext() => racers
@@ -60,7 +61,7 @@ static class RaceRivals
         long TimeOfNext(Competitor racer)
         {
             var run = racer.GetPonyRacePlayLevel();
-            var (ahead, last) = (run - steps, Math.Max(racer.lastUpdateTicks, race.lastUpdateTicks));
+            var (ahead, last) = (run - racer.fakeTargetLevel, Math.Max(racer.lastUpdateTicks, race.lastUpdateTicks));
             return Math.Max(last + (long)(HoursForLevel(TalentOf(racer), ahead) * TimeSpan.TicksPerHour),
                 race.lastUpdateTicks + (ahead + (run == Goal - 1 ? DaysBeforeFinish : 0)) * TimeSpan.TicksPerDay);
         }
