@@ -43,7 +43,10 @@ static class LeagueRivals
     {
         var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
-        if (hours >= LeastHours) Move(league, competitors, Math.Min(1, hours / HoursOfNight), static _ => int.MaxValue);
+        if (hours < LeastHours) return;
+        // Whoever wins little would hardly make up for a whole night.
+        var night = Math.Min(1, hours / HoursOfNight) * Math.Min(1, league.GetTotalScore() / StarsOfClimb);
+        Move(league, competitors, night, static _ => int.MaxValue);
     }
 
     static void Move(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night, Func<Competitor, int> mostOf)
