@@ -40,9 +40,15 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     /// Null for an ID that no villager has.
     public Fields? Find(string id, DateTime now) =>
-        IsInvented(id)
-        && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
-        && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
+        FindNumber(id) is { } number && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
+
+    /// Of the arena that began then. So many rounds were played together with a player, whatever the time. Null for an ID that no villager has.
+    public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now, int together) =>
+        FindNumber(id) is { } number ? new Villager(number).InArena(start, now, together) : null;
+
+    static int? FindNumber(string id) =>
+        IsInvented(id) && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            ? number : null;
 
     /// The lists change every hour.
     public Fields DescribeRanking(DateTime now)
@@ -179,7 +185,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         var won = who.WonAt(now);
         var seen = who.TimeOf(won);
         var arena = Villager.ArenaAt(now);
-        var (_, trophies, entered) = who.InArena(arena, now);
+        var result = who.InArena(arena, now);
         var rounds = who.ArenaRoundsUntil(now);
         var leagueEnd = LastLeagueEnd(now);
         return new()
@@ -194,8 +200,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             ["6"] = seen.Ticks,
             ["7"] = NameOf(who),
             ["10"] = arena.Ticks,
-            ["11"] = entered.Ticks,
-            ["12"] = (long)trophies,
+            ["11"] = result.Entered.Ticks,
+            ["12"] = (long)result.Trophies,
             ["13"] = (long)who.InArena(Villager.ArenaAt(arena.AddTicks(-1)), arena).Trophies,
             ["15"] = (long)rounds,
             ["16"] = won >= lastLevel,

@@ -13,7 +13,7 @@ sealed class CrowdMoment
     readonly long[] seenIn = new long[Villager.MinutesOfStay];
     readonly Place[] places = new Place[Villager.MinutesOfStay];
 
-    /// Those who have won something in the present arena, by levels.
+    /// Rivals who have won something in the present arena, by levels.
     readonly Lazy<Place[]> arena;
 
     public CrowdMoment(DateTime now)
@@ -58,7 +58,8 @@ sealed class CrowdMoment
     Place[] FindArena()
     {
         var start = Villager.ArenaAt(now);
-        return [.. places.Where(place => new Villager(place.Number).InArena(start, now).Trophies > 0).OrderBy(static place => place.Won)];
+        return [.. places.Where(place => new Villager(place.Number) is { IsRival: true } who && who.InArena(start, now).Trophies > 0)
+            .OrderBy(static place => place.Won)];
     }
 
     /// The first index from which on it is true.

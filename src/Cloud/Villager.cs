@@ -102,31 +102,36 @@ readonly struct Villager
     public static DateTime ArenaAt(DateTime time) =>
         Crowd.FirstArena.AddMinutes(Math.Floor((time - Crowd.FirstArena).TotalMinutes / ArenaLength) * ArenaLength);
 
-    /// Rounds played and trophies won until the time, in the arena that began then. They play one to five rounds, spread over its days: the first
-    /// one mostly in its first hours, so that whoever enters early has company.
-    public (int Rounds, int Trophies, DateTime Entered) InArena(DateTime start, DateTime time)
+    /// So many rounds of each arena are theirs, from one to all.
+    int RoundsToPlay => 1 + (int)(ArenaRounds * Luck(Chance.ArenaRounds));
+
+    /// Plays on until the end, or nearly so.
+    public bool IsRival => RoundsToPlay >= ArenaRounds - 1;
+
+    /// Rounds played and trophies won until the time, in the arena that began then. Their rounds are spread over its days: the first one mostly in
+    /// its first hours, so that whoever enters early has company. Who sits there together with a player has played so many, whatever the time.
+    public ArenaResult InArena(DateTime start, DateTime time, int together = 0)
     {
         var arena = (int)((start - Crowd.FirstArena).TotalMinutes / ArenaLength);
-        var willPlay = 1 + (int)(ArenaRounds * Luck(Chance.ArenaRounds));
-        var (rounds, trophies, entered) = (0, 0, default(DateTime));
-        for (var round = 0; round < willPlay; round++)
+        var result = new ArenaResult();
+        for (var round = 0; round < RoundsToPlay; round++)
         {
             var which = 20 * arena + 2 * round;
             var luck = Luck(Chance.ArenaRound, which);
             var played = start.AddMinutes(MinutesForWin + (round == 0 ? luck * luck * luck : round + luck) * ArenaLength / ArenaRounds);
-            if (played > time) break;
+            if (played > time && round >= together) break;
             if (played < Joined) continue;
-            if (rounds++ == 0) entered = played;
-            trophies += TrophiesFor(Luck(Chance.ArenaRound, which + 1));
+            result = new(result.Rounds + 1, result.Trophies + TrophiesFor(Luck(Chance.ArenaRound, which + 1)),
+                result.Rounds == 0 ? played : result.Entered, played);
         }
-        return (rounds, trophies, entered);
+        return result;
     }
 
-    /// They win 45 to 90 % of the rounds at the first try.
+    /// They win 50 to 95 % of the rounds at the first try.
     int TrophiesFor(double luck)
     {
-        var atFirstTry = 0.45 + 0.45 * Luck(Chance.ArenaSkill);
-        return luck < atFirstTry ? 5 : luck < atFirstTry + 0.7 * (1 - atFirstTry) ? 3 : 1;
+        var atFirstTry = 0.5 + 0.45 * Luck(Chance.ArenaSkill);
+        return luck < atFirstTry ? 5 : luck < atFirstTry + 0.7 * (1 - atFirstTry) ? 3 : 2;
     }
 
     public int ArenaRoundsUntil(DateTime time)

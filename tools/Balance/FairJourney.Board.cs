@@ -87,9 +87,10 @@ sealed partial class FairJourney
         return true;
     }
 
+    /// Stalls are held, not tapped.
     static double SecondsFor(MergeDeed deed) => deed switch
     {
-        MergeDeed.Spawn => 0.9,
+        MergeDeed.Spawn => 0.25,
         MergeDeed.Take => 1.2,
         MergeDeed.Merge => 1.4,
         MergeDeed.Feed => 1.5,

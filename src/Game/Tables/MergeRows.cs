@@ -194,6 +194,9 @@ public sealed class EpisodeMergeGoalData : AData
     [Dependency(DataManager.Key.MergeElementData)] public int lockedGoalElementID;
     [Dependency(DataManager.Key.MergeElementData)] public int[] consumeElementIDs = [];
 
+    /// In their place for those who have time for few levels; none for the same.
+    [Dependency(DataManager.Key.MergeElementData)] public int[] lightElementIDs = [];
+
     public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);
     public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
 
@@ -205,7 +208,7 @@ public sealed class EpisodeMergeGoalData : AData
     {
         if (consumeElementIDs.Contains(0)) return $"Invalid consumeElementID. episodeID:{episodeID}, lockedGoalElementID:{lockedGoalElementID}";
         var cells = dataManager.GetMergeElementData(lockedGoalElementID)?.GetCoordOffsetList().Count;
-        return cells == consumeElementIDs.Length
+        return cells == consumeElementIDs.Length && (lightElementIDs.Length == 0 || cells == lightElementIDs.Length)
             ? "" : $"Invalid lockedGoalElementID. episodeID:{episodeID}, lockedGoalElementID:{lockedGoalElementID}";
     }
 }

@@ -111,6 +111,21 @@ public sealed class CrowdTests : IDisposable
         static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
+    /// Before the first round, nobody has played together with the player.
+    [Fact]
+    public void Rivals_in_the_arena_have_as_many_trophies_here_as_for_everybody_else()
+    {
+        using var player = new Contestant(Crowd.FirstArena.AddDays(7 * 220).AddHours(10), 8, 30, new(1));
+        player.Until(static () => ContestManager.IsConnected);
+        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
+        player.EnterArena();
+        player.Now = player.Now.AddDays(3);
+        Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
+        var (crowd, rivals) = (new Crowd(["Ann"], 120), Contestant.Contests.allStarData.competitorList);
+        Assert.True(rivals.Count > 5);
+        Assert.All(rivals, rival => Assert.Equal(crowd.Find(rival.GetID(), player.Now)!["12"], (long)rival.currentTrophy));
+    }
+
     [Fact]
     public void Who_enters_an_arena_first_is_joined_by_others_later()
     {

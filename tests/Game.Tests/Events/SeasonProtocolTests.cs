@@ -65,10 +65,10 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(10, 1)]
     public void An_event_asks_for_less_from_those_who_have_won_little_lately_and_stays_so(int wins, int mission)
     {
-        world.Constants.seasonEventLightWinCount = 10;
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
-            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1, lightMissionID = 5 },
-                new() { ID = 1, sequence = 2, missionID = 3 });
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 5 }, new() { ID = 1, sequence = 2, missionID = 3 },
+                new() { ID = 2, sequence = 1, missionID = 1, insteadOfID = 1, paceWinCount = 10 },
+                new() { ID = 2, sequence = 2, missionID = 3, insteadOfID = 1, paceWinCount = 10 });
         Record.lastParadeWinCount = wins;
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = 3 });
         var season = Record.GetContentEventData(20)!;
@@ -97,11 +97,13 @@ public sealed class SeasonProtocolTests : IDisposable
             SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, new() { frameDealID = chosen }).Single().winCount;
     }
 
-    [Fact]
-    public void A_part_of_a_picture_that_was_bought_elsewhere_is_here_too()
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(5, 4)]
+    public void A_part_of_a_picture_that_was_bought_elsewhere_is_here_too(int parts, int insteadOf)
     {
         world.With(new ContentsEventData { ID = 20, use = true, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
-            .With(new ContentsEventFrameDealData { ID = 4, order = 2, rewardID = 4, iapID = 8 })
+            .With(new ContentsEventFrameDealData { ID = parts, order = 2, insteadOfID = insteadOf, rewardID = 4, iapID = 8 })
             .With(new ShopItemData { ID = 9, iapID = 8, rewardID = 4 });
         Record.CreateContentEventData(20, ContentsOpenType.SeasonPackage, world.Now.Ticks);
         Record.GiveWhatIsMissing(new() { purchasedShopItemDataList = [new() { id = 9, transactionID = "receipt" }] }, []);

@@ -43,12 +43,25 @@ public sealed class IslandTests : IDisposable
                     episode.ID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID))));
     }
 
+    [Theory]
+    [InlineData(-1, true)]
+    [InlineData(0, false)]
+    public void Who_has_time_for_few_levels_finds_lighter_wishes_as_long_as_the_island_lasts(int more, bool isLight)
+    {
+        player.Record.lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount + more;
+        EpisodeRules.RefreshEpisode(player.Record, 3, 4, isCheat: false);
+        player.Record.lastParadeWinCount -= more * 2 + 1;
+        var last = Global.MergeHost.MergeChains.GetGoals(4)[^1];
+        Assert.NotEqual(last.consumeElementIDs, last.lightElementIDs);
+        Assert.Equal(isLight ? last.lightElementIDs : last.consumeElementIDs, MergeRules.GetWishes(player.MergeData, last.lockedGoalElementID));
+    }
+
     MergeData Begin(int episodeID)
     {
         var before = new MergeData();
         foreach (var group in DataManager.I.GetEpisodeData(episodeID - 1)?.spawnerGroupIDs ?? [])
             before.spawnerUserDataList.Add(new() { ID = Global.MergeHost.MergeChains.GetSpawnerDataListOf(group)![0].ID });
-        return Global.MergeHost.MergeRules.GetNewMergeData(before, episodeID);
+        return Global.MergeHost.MergeRules.GetNewMergeData(before, episodeID, isLight: false);
     }
 
     static Coord[] Sides(Coord coord) => [coord.Up(), coord.Down(), coord.Left(), coord.Right()];

@@ -58,6 +58,7 @@ public sealed class AllStarArenaMatching : AMatching
     /// Of equals, who had so many trophies first stands first: what they do elsewhere changes nothing.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
+        ArenaRivals.KeepUp(Player.AllStarArenaPlayData, Contests.allStarData.lastUpdateTicks, competitors);
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
@@ -68,7 +69,6 @@ public sealed class AllStarArenaMatching : AMatching
             (rival.nickName, rival.face) = (document.nickName, document.face);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
-        ArenaRivals.KeepUp(Player.AllStarArenaPlayData, Contests.allStarData.lastUpdateTicks, competitors);
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
     }
 }

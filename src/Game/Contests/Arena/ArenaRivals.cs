@@ -1,15 +1,9 @@
 namespace Fernwick;
 
-/// The invented players of an arena play its rounds until the end of the week, as well as good players do. Half of them sit there while the player
-/// does, one round ahead: they may be the first with all trophies. All follows from the record, and is the same whenever the player looks.
+/// What the crowd wins in the arena is the same for everybody (`Villager`). But half of those whom the player meets sit there while the player does,
+/// one round ahead: they may be the first with all trophies. It follows from the record, and is the same whenever the player looks.
 static class ArenaRivals
 {
-    /// Three in five play all rounds, the others miss one or two.
-    static readonly int[] missed = [0, 0, 0, 1, 2];
-
-    /// How often they win a round at the first try, and of the other rounds at the second.
-    const float LeastSkill = 0.4f, MostSkill = 0.9f, AtSecondTry = 0.7f;
-
     const float InCompany = 0.5f;
 
     public static void KeepUp(PlayerRecord record) =>
@@ -19,30 +13,15 @@ static class ArenaRivals
     public static void KeepUp(AllStarArenaPlayData? run, long lastWin, List<Competitor> competitors)
     {
         if (run is null) return;
-        var now = ContestManager.SyncedUtcNow.Ticks;
-        foreach (var rival in competitors.Where(static rival => rival.IsInvented() && !rival.lockUpdate))
+        var now = new DateTime(Math.Clamp(run.endTicks - 1, 0, ContestManager.SyncedUtcNow.Ticks));
+        foreach (var rival in competitors.Where(static rival => !rival.lockUpdate))
         {
-            var (trophies, reached) = StandingOf(rival.GetID(), run, lastWin, now);
-            if (trophies > rival.currentTrophy) (rival.currentTrophy, rival.lastUpdateTicks) = (trophies, reached);
-        }
-    }
-
-    static (int Trophies, long Reached) StandingOf(string id, AllStarArenaPlayData run, long lastWin, long now)
-    {
-        var most = ConstDataManager.I.Data.allStarArenaRoundMax;
-        var luck = new Rng(Portraits.HashOf($"{id} {run.startTicks}"));
-        var (rounds, skill) = (most - missed[luck.Range(0, missed.Length)], luck.Range(LeastSkill, MostSkill));
-        var together = luck.Value < InCompany && run.currRound > 1 ? run.currRound : 0;
-        var (trophies, reached) = (0, 0L);
-        for (var round = 0; round < rounds; round++)
-        {
-            var played = run.startTicks + (long)((round + luck.Value) / most * (run.endTicks - run.startTicks));
-            var brought = ArenaRules.GetAllStarArenaTrophyCount(luck.Value < skill ? 1 : luck.Value < AtSecondTry ? 2 : 3);
-            if (played > now && round >= together) break;
-            trophies += brought;
+            var isInCompany = run.currRound > 1 && new Rng(Portraits.HashOf($"{rival.GetID()} {run.startTicks}")).Value < InCompany;
+            if (Crowd.FindArenaResult(rival.GetID(), new(run.startTicks), now, isInCompany ? run.currRound : 0) is not { } result) continue;
+            if (result.Trophies <= rival.currentTrophy) continue;
             // Of equals, the player was there first.
-            reached = played > now ? lastWin + TimeSpan.TicksPerSecond : played;
+            var reached = result.Latest > now ? lastWin + TimeSpan.TicksPerSecond : result.Latest.Ticks;
+            (rival.currentTrophy, rival.lastUpdateTicks) = (result.Trophies, reached);
         }
-        return (trophies, reached);
     }
 }

@@ -23,6 +23,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     protected abstract int MostPlayers { get; }
     protected abstract List<Competitor> ListOf(PlayerRecord.ContestData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);
+
     /// Who has most is last to make room for a real player.
     protected abstract int StandingOf(Competitor competitor);
 

@@ -34,10 +34,10 @@ public sealed class HeadlessMerge : IDisposable
     /// Once all islands are built, each is built once more, by turns.
     public bool BuildsAgain { get; init; }
 
-    /// With an empty record.
+    /// With an empty record, and as somebody who has time for every wish.
     public void Begin()
     {
-        Record = new() { currentVersion = GameBuild.ApplicationVersion };
+        Record = new() { currentVersion = GameBuild.ApplicationVersion, lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount };
         Record.lastEnergyFillTicks = Now.Ticks;
         Record.AddEnergy_Rewarded(ConstDataManager.I.Data.initEnergyCount);
         EpisodeRules.RefreshMergeBoard(Record);

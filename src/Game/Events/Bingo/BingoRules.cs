@@ -71,6 +71,10 @@ public static class BingoRules
     public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>
         bingo.startTicks >= 1 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.startTicks), utcNow);
 
+    /// The midnight after a board has paid all.
+    public static long GetNextBoardTicks(BingoMissionData bingo) =>
+        Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTicks))).Ticks;
+
     // ---- cells
 
     static BingoMissionData MakeBoard(PlayerRecord record, DateTime utcNow) => new()

@@ -51,7 +51,7 @@ public sealed class UIBingoMission : APopup
         _detail.SetInfo(bingo, null, SeenProgress(bingo));
         _progressInfo.SetInfo(bingo);
         _nextBoard.Active = _goOn.Active = isOver;
-        _countdown.SetEnd(isOver ? UIBingoMissionIcon.GetNextBoardTicks(bingo) : 0);
+        _countdown.SetEnd(isOver ? BingoRules.GetNextBoardTicks(bingo) : 0);
         ShowRefresh();
         _priceText.Value = IsRefreshFree ? StringDataManager.I.GetString("common.ui_free") : $"{constants.bingoRefreshCoinPrice}";
     }

@@ -9,23 +9,17 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     protected internal override bool IsDoneForToday(PlayerView player) => player.BingoMissionData!.IsBingoMissionRewardedMax();
 
     protected override long GetEndTicks(PlayerView player) =>
-        IsDoneForToday(player) ? GetNextBoardTicks(player.BingoMissionData!) : 0;
-
-    /// The midnight after a board has paid all.
-    public static long GetNextBoardTicks(BingoMissionData bingo) =>
-        Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTicks))).Ticks;
+        IsDoneForToday(player) ? BingoRules.GetNextBoardTicks(player.BingoMissionData!) : 0;
 
     protected override float GetProgress(PlayerView player) =>
-        IsDoneForToday(player) ? 1
-            : player.BingoMissionData!.GetPlayingMissionData() is { } cell && DataManager.I.GetMissionData(cell.ID) is { } row
-            ? (float)cell.progress / row.missionGoalCount : 0;
+        IsDoneForToday(player) ? 1 : Math.Max(0, player.BingoMissionData!.GetPlayingMissionData().GetPartDone());
 
     /// Rewards wait there, or a mission wants to be chosen.
     protected override int GetAlertCount(PlayerView player)
     {
         var bingo = player.BingoMissionData!;
         if (IsDoneForToday(player)) return 0;
-        return Math.Max(bingo.missionDataList!.Count(static cell => !cell.isRewarded && cell.IsAchieved()), bingo.HasPlayingMission() ? 0 : 1);
+        return Math.Max(bingo.FindDoneCells().Count, bingo.HasPlayingMission() ? 0 : 1);
     }
 
     public override bool Keeps(RewardIconType type) => type == RewardIconType.TimeBasedItem_FreeBingoRefresh;

@@ -17,6 +17,10 @@ public static class MissionRules
         return false;
     }
 
+    /// How much of it is done, from 0 to 1; less than 0 for none.
+    public static float GetPartDone(this PlayerRecord.MissionData? mission) =>
+        DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row ? Math.Min(1, (float)mission!.progress / row.missionGoalCount) : -1;
+
     /// Its popup has opened by itself because it was done.
     public static bool IsTold(this PlayerRecord.MissionData mission) => Global.Notes!.toldMissionUIDs.Contains(mission.UID);
 

@@ -11,9 +11,7 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
         && Math.Max(Global.Notes!.lastShowAppearParadeTicks, Global.Notes.lastOpenedParadeTicks) < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
-    protected override float GetProgress(PlayerView player) =>
-        player.Record.paradeMission is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
-            ? (float)mission.progress / row.missionGoalCount : -1;
+    protected override float GetProgress(PlayerView player) => player.Record.paradeMission.GetPartDone();
 
     /// For an open wagon, for a new parade, and now and then as long as one can be won: nobody is called for what is only for sale.
     protected override int GetAlertCount(PlayerView player)

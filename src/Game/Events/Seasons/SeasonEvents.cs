@@ -34,7 +34,7 @@ public sealed class SeasonEvents : AFairEvent
     {
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
             row => row.iapID == item.iapID) is not { } frame) return;
-        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.ID, record) is not { } row) return;
+        if (DataManager.I.FindContentsEventDataByFrameDealID(frame.NamedID, record) is not { } row) return;
         var seasonData = record.GetContentEventData(row.ID)
             ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
         seasonData.frameOrderList.Add(frame.order);

@@ -54,11 +54,15 @@ public sealed class ContentsEventSequenceData : AData
     public int ID;
     public int sequence;
     public int uiOrder;
-    [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
 
-    /// In its place for those who have won few levels while the last event was there; 0 for the same.
-    [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int lightMissionID;
+    /// Takes the place of another sequence for those who have won `paceWinCount` levels while the last parade passed.
+    [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int insteadOfID;
+    public int paceWinCount;
+    [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int finalRewardID;
+
+    /// The sequence that its event names.
+    public int NamedID => insteadOfID != 0 ? insteadOfID : ID;
 
     public override DataID GetID() => MakeID(ID, sequence);
     public static DoubleID MakeID(int id, int sequence) => new(id, sequence);
@@ -77,6 +81,9 @@ public sealed class ContentsEventFrameDealData : AData
     public int winCount;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
+
+    /// The picture that its event names.
+    public int NamedID => insteadOfID != 0 ? insteadOfID : ID;
 
     public override DataID GetID() => MakeID(ID, order);
     public static DoubleID MakeID(int id, int order) => new(id, order);

@@ -8,32 +8,30 @@ public static class SeasonRules
     {
         if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsFrameDeal: false } row) return;
         var old = seasonData.missionDataList;
-        var isLight = DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID)
-            .Exists(step => step.lightMissionID != 0 && old.Exists(mission => mission.ID == step.lightMissionID));
-        var missions = GetMissions(row.eventSequenceID, isLight);
+        // What was chosen is known by its missions.
+        var missions = GetSteps(row).GroupBy(static step => step.ID, static (_, steps) => GetMissions(steps))
+            .MaxBy(missions => missions.Count(id => old.Exists(mission => mission.ID == id))) ?? [];
         seasonData.currentSequence = Math.Clamp(seasonData.currentSequence, 1, Math.Max(missions.Length, 1));
         if (old.Select(static mission => mission.ID).SequenceEqual(missions)) return;
         seasonData.missionDataList = [.. missions.Select((id, i) => old.ElementAtOrDefault(i) is { } known && known.ID == id
             ? known : MakeMission(record, utcNow, id))];
     }
 
-    /// One mission for each step of the event.
-    public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row)
-    {
-        var isLight = record.GetPace() < ConstDataManager.I.Data.seasonEventLightWinCount;
-        return [.. GetMissions(row.eventSequenceID, isLight).Select(id => MakeMission(record, utcNow, id))];
-    }
+    /// One mission for each step of the event. It asks for more from those who play more.
+    public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
+        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount)).Select(id => MakeMission(record, utcNow, id))];
 
-    static int[] GetMissions(int eventSequenceID, bool isLight) =>
-    [
-        .. DataManager.I.GetContentEventSequenceDataList(eventSequenceID).OrderBy(static step => step.sequence)
-            .Select(step => isLight && step.lightMissionID != 0 ? step.lightMissionID : step.missionID),
-    ];
+    static IEnumerable<ContentsEventSequenceData> GetSteps(ContentsEventData row) =>
+        DataManager.I.GetDatas<ContentsEventSequenceData>(DataManager.Key.ContentsEventSequenceData)
+            .Where(step => step.NamedID == row.eventSequenceID);
 
-    /// The same picture asks for more levels from those who play more.
+    static int[] GetMissions(IEnumerable<ContentsEventSequenceData> steps) =>
+        [.. steps.OrderBy(static step => step.sequence).Select(static step => step.missionID)];
+
+    /// So does a picture, for more levels.
     public static int ChooseFrames(PlayerRecord record, ContentsEventData row) =>
         DataManager.I.GetDatas<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData)
-            .Where(frame => frame.ID == row.frameDealID || frame.insteadOfID == row.frameDealID)
+            .Where(frame => frame.NamedID == row.frameDealID)
             .ForPaceOf(record, static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
 
     /// Those that its row names when the tables have no longer what was chosen.

@@ -29,8 +29,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
     {
         if (_season is SeasonPicture picture)
             return picture.FrameToWin is { } frame ? Math.Min(1, picture.WinCount / (float)frame.winCount) : -1;
-        return _season!.Info!.GetCurrentMissionData() is { } mission && DataManager.I.GetMissionData(mission.ID) is { } row
-            ? Math.Min(1, mission.progress / (float)row.missionGoalCount) : -1;
+        return _season!.Info!.GetCurrentMissionData().GetPartDone();
     }
 
     public override void SetInfo(PlayerView player)

@@ -30,18 +30,14 @@ public sealed class UIWish : APopup
         var (wish, row) = (Wish, Row);
         _titleText.Value = Title;
         // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
-        _next.Active = GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
-        _countdown.SetEnd(GetEndTicks(wish));
+        _next.Active = WishRules.GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
+        _countdown.SetEnd(WishRules.GetEndTicks(wish));
         _missionInfo.SetInfo(row, Seen);
         ShowState(wish);
     }
 
     /// How far it was when the player last looked.
     static int Seen => Global.Notes!.showProgressWishUID == Wish.UID ? Math.Min(Global.Notes.ShowProgressWishProgress, Wish.progress) : 0;
-
-    /// The wish stays for its day, and longer when its reward still waits.
-    public static long GetEndTicks(PlayerRecord.MissionData wish) =>
-        Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(wish.addedTicks))).Ticks;
 
     static bool IsWon(PlayerRecord.MissionData wish) => !wish.isRewarded && wish.IsAchieved();
 

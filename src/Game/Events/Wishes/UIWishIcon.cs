@@ -9,10 +9,8 @@ public sealed class UIWishIcon : AUILobbyIcon
         player.IsOpenContents(ContentsOpenType.SingleQuest) && player.Wish is { isRewarded: false } && !player.IsAbusingState();
 
     /// One that is done waits as long as the player likes.
-    protected override long GetEndTicks(PlayerView player) =>
-        IsWaiting(player.Wish!) ? 0 : UIWish.GetEndTicks(player.Wish!);
-    protected override float GetProgress(PlayerView player) =>
-        (float)player.Wish!.progress / DataManager.I.GetMissionData(player.Wish.ID)!.missionGoalCount;
+    protected override long GetEndTicks(PlayerView player) => IsWaiting(player.Wish!) ? 0 : WishRules.GetEndTicks(player.Wish!);
+    protected override float GetProgress(PlayerView player) => player.Wish.GetPartDone();
     protected override int GetAlertCount(PlayerView player) => IsWaiting(player.Wish!) ? 1 : 0;
     static bool IsWaiting(PlayerRecord.MissionData wish) => wish.IsAchieved();
     public override void OnBtn() => PopupManager.I.Push(PopupID.SingleQuest);

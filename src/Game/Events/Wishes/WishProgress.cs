@@ -9,5 +9,5 @@ public sealed class WishProgress : ALevelProgress
     /// A new one first introduces itself.
     public override bool IsAhead(PlayerView player) => !Global.Notes!.ShowRefreshSingleQuest(player.Wish?.UID ?? 0);
 
-    public override long GetEndTicks(PlayerView player) => UIWish.GetEndTicks(player.Wish!);
+    public override long GetEndTicks(PlayerView player) => WishRules.GetEndTicks(player.Wish!);
 }

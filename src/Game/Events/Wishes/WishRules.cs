@@ -22,6 +22,10 @@ public static class WishRules
         return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = Missions[record.wishMissionIndex], addedTicks = utcNow.Ticks };
     }
 
+    /// The wish stays for its day, and longer when its reward still waits.
+    public static long GetEndTicks(PlayerRecord.MissionData wish) =>
+        Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(wish.addedTicks))).Ticks;
+
     static int[] Missions => ConstDataManager.I.Data.singleQuestMissionList;
     static int FollowingIndex(PlayerRecord record) => (int)((uint)(record.wishMissionIndex + 1) % Missions.Length);
 

@@ -128,9 +128,6 @@ public sealed class ConstData : AData
     public int[] stepUpPackageRewardIconPosOrder = [];
 
     public int seasonEventRewardThresholdDay;
-
-    /// Who has won fewer levels while the last parade passed has lighter missions in a decoration.
-    public int seasonEventLightWinCount;
     public int ageMin;
     public int ageMax;
     public int minChildAge;
@@ -145,6 +142,9 @@ public sealed class ConstData : AData
     public int mergeEnergyShopRewardID;
     public int energyFillTimeMinute;
     public int energyMax;
+
+    /// Who has won fewer levels while the last parade passed finds lighter wishes on an island.
+    public int mergeLightWinCount;
     public int[] alwaysActivateSpawnerExpGaugePermyriadArray = [];
 
     // ---- level play and difficulty

@@ -23,7 +23,8 @@ public static class EpisodeRules
         Version.TryParse(record.currentVersion, out var version) && version > Version.Parse(GameBuild.ApplicationVersion);
 
     static void RefreshMerge(PlayerRecord record, int episodeID) =>
-        record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, episodeID);
+        record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, episodeID,
+            isLight: record.GetPace() < ConstDataManager.I.Data.mergeLightWinCount);
 
     /// Pays for what is left over, and completes the puzzle. False when there is no next episode yet.
     public static bool StartNextEpisode(PlayerRecord record)

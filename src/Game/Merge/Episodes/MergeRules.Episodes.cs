@@ -8,7 +8,8 @@ public sealed partial class MergeRules
         Resources.Current.Load<MergeLevelData>($"Merge/LevelData/mergeLevelData_{episodeID}")
             ?? Asset.Get<MergeLevelData>("Merge/LevelData/mergeLevelData_1");
 
-    public MergeData GetNewMergeData(MergeData old, int episodeID)
+    /// isLight: for who has time for few levels.
+    public MergeData GetNewMergeData(MergeData old, int episodeID, bool isLight)
     {
         var mergeData = new MergeData { currentEpisodeID = episodeID };
         if (DataManager.I.GetEpisodeData(episodeID) is { } row)
@@ -18,7 +19,7 @@ public sealed partial class MergeRules
         }
         foreach (var goal in Tables.GetGoals(episodeID))
             mergeData.episodeMergeGoalDataList.Add(new() { siteID = goal.lockedGoalElementID,
-                consumeElementIDs = [.. goal.consumeElementIDs] });
+                consumeElementIDs = [.. isLight && goal.lightElementIDs.Length > 0 ? goal.lightElementIDs : goal.consumeElementIDs] });
         foreach (var _ in old.mergeElementInventoryData.mergeElementDataUIDList) mergeData.mergeElementInventoryData.AddSlot();
         mergeData.mergeElementInventoryData.CheckEnoughSlotList();
 
