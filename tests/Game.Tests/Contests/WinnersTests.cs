@@ -7,14 +7,14 @@ public class WinnersTests
 {
     /// Whoever goes on as ever, much or little, has a fair place, seldom the first. Who does more wins, and a quiet week is not lost.
     [Theory]
-    [InlineData(0, 1, 3, 8)]
-    [InlineData(0, 4, 1.4, 4.5)]
-    [InlineData(0, 8, 1.4, 4.5)]
-    [InlineData(1, 1, 4, 8)]
-    [InlineData(4, 4, 1.6, 4.5)]
-    [InlineData(12, 12, 1.6, 4.5)]
-    [InlineData(4, 8, 1, 1.3)]
-    [InlineData(12, 4, 6, 9)]
+    [InlineData(0, 1, 2, 8)]
+    [InlineData(0, 4, 1.2, 4.5)]
+    [InlineData(0, 8, 1.2, 4.5)]
+    [InlineData(1, 1, 2, 7)]
+    [InlineData(4, 4, 1.2, 4)]
+    [InlineData(12, 12, 1.2, 4)]
+    [InlineData(4, 8, 1, 1.5)]
+    [InlineData(12, 4, 5, 9)]
     public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most)
     {
         var random = new Random(1);
@@ -199,8 +199,8 @@ public class WinnersTests
 
     /// Won at any pace, but not always, also with nights between the levels.
     [Theory]
-    [InlineData(0.5, 0.3, 0.95, 0.9, 1)]
-    [InlineData(1, 0.3, 0.95, 0.9, 1)]
+    [InlineData(0.5, 0.15, 0.9, 0.9, 1)]
+    [InlineData(1, 0.15, 0.9, 0.9, 1)]
     [InlineData(double.PositiveInfinity, 0.4, 1, 0.95, 1)]
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
@@ -243,6 +243,18 @@ public class WinnersTests
         var random = new Random(1);
         Assert.All(Enumerable.Range(0, Malice.Times(20)),
             _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
+    }
+
+    [Fact]
+    public void Rivals_in_a_race_grow_stronger_with_victories_in_a_row()
+    {
+        Assert.True(FirstPlaces(4) < FirstPlaces(0));
+
+        static int FirstPlaces(int victories)
+        {
+            var random = new Random(1);
+            return Enumerable.Range(0, Malice.Times(40)).Count(_ => Contestant.PlayRace(5, 1, random, neverLoses: false, victories) == 1);
+        }
     }
 
     /// Not even who wins each round at the first try is always first: somebody may have been faster. All others are caught up with until the end.

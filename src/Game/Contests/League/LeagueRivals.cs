@@ -24,7 +24,7 @@ static class LeagueRivals
     const double StarsOfClimb = 24;
 
     /// What a good night is to them, in the player's stars.
-    const double StarsOfNight = 8, HoursOfNight = 8;
+    const double StarsOfNight = 8, HoursOfNight = 6;
 
     /// Nobody comes closer while the player only has a rest between two levels.
     const double LeastHours = 1;
@@ -43,10 +43,9 @@ static class LeagueRivals
     {
         var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
-        if (hours < LeastHours) return;
-        // Whoever wins little would hardly make up for a whole night.
-        var night = Math.Min(1, hours / HoursOfNight) * Math.Min(1, league.GetTotalScore() / StarsOfClimb);
-        Move(league, competitors, night, static _ => int.MaxValue);
+        // Whoever wins little would hardly make up for a night.
+        if (hours < LeastHours || league.GetTotalScore() < StarsOfClimb) return;
+        Move(league, competitors, Math.Min(1, hours / HoursOfNight), static _ => int.MaxValue);
     }
 
     static void Move(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night, Func<Competitor, int> mostOf)

@@ -13,13 +13,17 @@ static class RaceRivals
     /// While the player is away they get no further ahead than one level, and one more for each day; the last one takes two days more.
     const int DaysBeforeFinish = 2;
 
+    /// Rivals grow stronger with so many of the player's victories in a row.
+    const int MostVictories = 4;
+
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
     /// From 0 to 4.
     static int TalentOf(Competitor racer) => (int)(Portraits.HashOf(racer.nickName) % 5);
 
-    /// Who is ahead wins fewer, who is behind more.
-    static double ChanceToWin(int talent, int ahead) => 0.3 + 0.1 * talent - 0.2 * ahead;
+    /// Who is ahead wins fewer, who is behind more, and all do against somebody who has won the last races.
+    static double ChanceToWin(int talent, int ahead, int victories) =>
+        0.3 + 0.1 * talent - 0.2 * ahead + 0.03 * Math.Min(victories, MostVictories);
 
     /// Away from the player, a level takes them so long, and half of it if they are behind.
     static double HoursForLevel(int talent, int ahead) => (28 - 4 * talent) * (ahead < 0 ? 0.5 : 1);
@@ -42,7 +46,7 @@ static class RaceRivals
             {
                 var run = racer.GetPonyRacePlayLevel();
                 // Of equals, the player was there first.
-                if (run < (canArrive ? Goal : Goal - 1) && luck.Value < ChanceToWin(TalentOf(racer), run - steps))
+                if (run < (canArrive ? Goal : Goal - 1) && luck.Value < ChanceToWin(TalentOf(racer), run - steps, race.winnersStreak))
                     Win(racer, race.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
             }
         }
