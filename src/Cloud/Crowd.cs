@@ -32,7 +32,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     const double LeastUsual = 0.8, MostUsual = 35;
 
     /// Who plays little would meet too many who play more: these are here more often.
-    static double MostPace(double usual) => 1.2 + 0.45 * Math.Log(usual);
+    static double MostPace(double usual) => 1.2 + 0.35 * Math.Log(usual);
 
     /// Where those stand who have won all levels.
     int HighestLevel => lastLevel + 1;

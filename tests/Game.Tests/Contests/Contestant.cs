@@ -15,6 +15,7 @@ sealed class Contestant : IDisposable
     readonly Random random;
 
     public bool NeverLoses { get; init; }
+    public double MinutesForLevel { get; init; } = 4;
 
     public static PlayerRecord.ContestData Contests => Global.Player!.Contests;
     public DateTime Now { get => world.Now; set => world.Now = value; }
@@ -99,6 +100,13 @@ sealed class Contestant : IDisposable
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = from, leagueEnd = to });
     }
 
+    public void EnterRace()
+    {
+        Assert.True(Prepare(Global.ContestManager.PonyRace));
+        Ask(ProtocolID.PonyRaceProgressSequence,
+            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = Now.Ticks });
+    }
+
     public void EnterArena()
     {
         Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
@@ -148,7 +156,7 @@ sealed class Contestant : IDisposable
     /// The same in a race. Who plays ten levels in a row says so with no end of parts.
     public static int PlayRace(double usualPace, double part, Random random) => PlayRace(usualPace, part, random, neverLoses: false);
 
-    public static int PlayRace(double usualPace, double part, Random random, bool neverLoses)
+    public static int PlayRace(double usualPace, double part, Random random, bool neverLoses, int victories = 0)
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
         using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random)
@@ -156,9 +164,8 @@ sealed class Contestant : IDisposable
             NeverLoses = neverLoses,
         };
         var race = Global.ContestManager.PonyRace;
-        Assert.True(player.Prepare(race));
-        player.Ask(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = start.Ticks });
+        RuleWorld.Record.contests.ponyRaceData.winnersStreak = victories;
+        player.EnterRace();
         while (!Contests.IsEndedPonyRace())
         {
             // Two visits a day. After each level the game asks how the others stand.
@@ -193,7 +200,7 @@ sealed class Contestant : IDisposable
             var difficulty = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType;
             var chance = difficulty switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
             while (!NeverLoses && random.NextDouble() > chance) End(false);
-            Now = Now.AddMinutes(4);
+            Now = Now.AddMinutes(MinutesForLevel);
             End(true);
         }
     }
@@ -210,8 +217,9 @@ sealed class Contestant : IDisposable
 
     public void Ask(ProtocolID id, ARequestParam request)
     {
-        var response = world.Ask<AResponseParam>(id, request);
-        Assert.Equal(ProtocolErrorCode.Success, response.errorCode);
-        Global.UpdatePlayer(response.record!);
+        ProtocolErrorCode? error = null;
+        ProtocolManager.I.Ask<AResponseParam>(id, request, response => error = response.errorCode, code => error = code);
+        Until(static () => !ProtocolManager.I.IsRunning);
+        Assert.Equal(ProtocolErrorCode.Success, error);
     }
 }

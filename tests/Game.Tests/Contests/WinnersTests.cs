@@ -7,14 +7,14 @@ public class WinnersTests
 {
     /// Whoever goes on as ever, much or little, has a fair place, seldom the first. Who does more wins, and a quiet week is not lost.
     [Theory]
-    [InlineData(0, 1, 3, 8)]
-    [InlineData(0, 4, 1.4, 4.5)]
-    [InlineData(0, 8, 1.4, 4.5)]
-    [InlineData(1, 1, 4, 8)]
-    [InlineData(4, 4, 1.6, 4.5)]
-    [InlineData(12, 12, 1.6, 4.5)]
-    [InlineData(4, 8, 1, 1.3)]
-    [InlineData(12, 4, 6, 9)]
+    [InlineData(0, 1, 2, 8)]
+    [InlineData(0, 4, 1.2, 4.5)]
+    [InlineData(0, 8, 1.2, 4.5)]
+    [InlineData(1, 1, 2, 7)]
+    [InlineData(4, 4, 1.2, 4)]
+    [InlineData(12, 12, 1.2, 4)]
+    [InlineData(4, 8, 1, 1.5)]
+    [InlineData(12, 4, 5, 9)]
     public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most)
     {
         var random = new Random(1);
@@ -54,13 +54,12 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.1, 0.95);
     }
 
-    /// Thirty levels in one evening lead to the top, but it stays a contest: now and then somebody passes, and is passed again soon. Nobody falls
-    /// back, all get on, and nothing changes in the night before the end.
+    /// Thirty levels in one evening lead to the top, but it stays a contest: somebody is always near, and who passes is passed again soon. Nobody
+    /// falls back, all get on, and nothing changes in the night before the end.
     [Fact]
     public void Who_plays_much_in_one_evening_has_rivals_until_the_end()
     {
         var random = new Random(1);
-        var (passed, behind, wins) = (0, 0, 0);
         for (var i = 0; i < 10; i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -68,16 +67,14 @@ public class WinnersTests
             player.EnterLeague();
             player.WinLevels(6);
             var early = Scores();
-            for (var (win, inARow) = (0, 0); win < 24; win++, wins++)
+            for (var (win, inARow) = (0, 0); win < 24; win++)
             {
                 var before = Scores();
                 player.WinLevels(1);
                 Assert.All(Scores().Zip(before), static score => Assert.InRange(score.First, score.Second, long.MaxValue));
-                var isBehind = Contestant.Contests.CalculateForestLeagueRanking() > 1;
-                inARow = isBehind ? inARow + 1 : 0;
+                inARow = Contestant.Contests.CalculateForestLeagueRanking() > 1 ? inARow + 1 : 0;
                 Assert.InRange(inARow, 0, 6);
-                if (inARow == 1) passed++;
-                if (isBehind) behind++;
+                Assert.InRange(Contestant.Contests.forestLeagueData.GetTotalScore() - Scores().Max(), -6, 15);
             }
             Assert.All(Scores().Zip(early), static score => Assert.True(score.First > score.Second));
 
@@ -94,8 +91,80 @@ public class WinnersTests
 
             void Look() => Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         }
-        Assert.InRange(passed / 10.0, 1, 5);
-        Assert.InRange(behind / (double)wins, 0.05, 0.35);
+    }
+
+    /// Whoever wins a level a minute sees nobody leap: some get on with each win, by no more than a hard level brings. In a night most of them do.
+    [Fact]
+    public void Rivals_in_a_league_get_on_like_people()
+    {
+        var random = new Random(1);
+        var (moves, wins, passed) = (0, 0, 0);
+        for (var i = 0; i < 5; i++)
+        {
+            var evening = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(evening, 8, 20, random) { MinutesForLevel = 1 };
+            player.EnterLeague();
+            for (var day = 0; day < 3; day++)
+            {
+                player.Now = evening.AddDays(day);
+                var last = Look(player);
+                for (var win = 0; win < 30; win++, wins++)
+                {
+                    var place = Contestant.Contests.CalculateForestLeagueRanking();
+                    player.WinLevels(1);
+                    var gains = Look(player).Zip(last, static (now, before) => now - before).ToArray();
+                    Assert.All(gains, static gain => Assert.InRange(gain, 0, 3));
+                    moves += gains.Count(static gain => gain > 0);
+                    if (Contestant.Contests.CalculateForestLeagueRanking() > place) passed++;
+                    last = Scores();
+                }
+                player.Now = player.Now.AddHours(12);
+                Assert.InRange(Look(player).Zip(last).Count(static score => score.First > score.Second), 5, 9);
+            }
+        }
+        Assert.InRange(moves / (double)wins, 2, 7);
+        Assert.InRange(passed / (double)wins, 0, 0.08);
+
+        static long[] Look(Contestant player)
+        {
+            Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+            return Scores();
+        }
+    }
+
+    /// Nobody gains or loses by looking often, or by another computer that has looked: the player's record and the time say it all.
+    [Fact]
+    public void Rivals_are_as_far_however_often_somebody_looks()
+    {
+        for (var seed = 1; seed <= 5; seed++) Assert.Equal(Play(seed, 0), Play(seed, 7));
+
+        static string Play(int seed, int looksADay)
+        {
+            var friday = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * seed);
+            using var player = new Contestant(friday.AddDays(-3), 17, 0, new(seed));
+            player.EnterLeague();
+            player.Now = friday;
+            player.EnterRace();
+            var (league, race) = (RuleWorld.Record.contests.forestLeagueData, RuleWorld.Record.contests.ponyRaceData);
+            // Nobody that the cloud knows: what somebody wins elsewhere is heard of only by looking.
+            foreach (var (i, rival) in league.competitorList.Index()) rival.userUID = rival.deviceID = $"crowd_{int.MaxValue - i}";
+            foreach (var (i, racer) in race.competitorList.Index()) racer.nickName = $"racer {seed} {i}";
+            Global.UpdatePlayer(RuleWorld.Record);
+            var seen = new List<string>();
+            foreach (var wins in new[] { 3, 1, 0, 4 })
+            {
+                player.WinLevels(wins);
+                for (var look = 0; look < looksADay; look++, player.Now = player.Now.AddHours(3)) Look(player);
+                player.Now = friday.AddDays(seen.Count + 1);
+                Look(player);
+                seen.Add($"{string.Join(' ', Scores())}, {string.Join(' ', Contestant.Contests.ponyRaceData.competitorList
+                    .Select(static racer => racer.GetPonyRacePlayLevel()))}");
+            }
+            return string.Join('\n', seen);
+        }
+
+        static void Look(Contestant player) =>
+            Assert.True(player.Fetch(Global.ContestManager.ForestLeague) && player.Fetch(Global.ContestManager.PonyRace));
     }
 
     static long[] Scores() =>
@@ -130,11 +199,42 @@ public class WinnersTests
 
     /// Won at any pace, but not always, also with nights between the levels.
     [Theory]
-    [InlineData(0.5, 0.3, 0.95, 0.9, 1)]
-    [InlineData(1, 0.3, 0.95, 0.9, 1)]
+    [InlineData(0.5, 0.15, 0.9, 0.9, 1)]
+    [InlineData(1, 0.15, 0.9, 0.9, 1)]
     [InlineData(double.PositiveInfinity, 0.4, 1, 0.95, 1)]
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
+
+    /// Nobody leaps while the player is away, and nobody waits for ever: after some weeks two have arrived, and the third prize is still there.
+    [Fact]
+    public void A_race_goes_on_without_the_player()
+    {
+        var random = new Random(1);
+        for (var i = 0; i < 10; i++)
+        {
+            var evening = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(evening, 5, 20, random);
+            player.EnterRace();
+            player.WinLevels(4);
+            var last = Look(player);
+            foreach (var (hours, least, furthest) in new[] { (12, 0, 5), (48, 1, 7), (60 * 24, 1, 10) })
+            {
+                player.Now = player.Now.AddHours(hours);
+                var now = Look(player);
+                Assert.All(now.Zip(last), steps => Assert.InRange(steps.First, steps.Second, Math.Max(steps.Second, furthest)));
+                Assert.InRange(now.Zip(last).Count(static steps => steps.First > steps.Second), least, 4);
+                last = now;
+            }
+            Assert.Equal(2, last.Count(static steps => steps == 10));
+            Assert.False(Contestant.Contests.IsEndedPonyRace());
+        }
+
+        static int[] Look(Contestant player)
+        {
+            Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+            return [.. Contestant.Contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel())];
+        }
+    }
 
     /// Whatever the others draw.
     [Fact]
@@ -143,6 +243,18 @@ public class WinnersTests
         var random = new Random(1);
         Assert.All(Enumerable.Range(0, Malice.Times(20)),
             _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
+    }
+
+    [Fact]
+    public void Rivals_in_a_race_grow_stronger_with_victories_in_a_row()
+    {
+        Assert.True(FirstPlaces(4) < FirstPlaces(0));
+
+        static int FirstPlaces(int victories)
+        {
+            var random = new Random(1);
+            return Enumerable.Range(0, Malice.Times(40)).Count(_ => Contestant.PlayRace(5, 1, random, neverLoses: false, victories) == 1);
+        }
     }
 
     /// Who wins each round at the first try stands first, whenever they come. Who loses some has a fair chance of a chest.

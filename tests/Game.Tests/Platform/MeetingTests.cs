@@ -76,6 +76,28 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal("here", Meeting.Of(here, true, Make(7, "a1"), []).Next.userUID);
     }
 
+    /// A look at the others is no deed, and may be newer than what another computer has sent.
+    [Fact]
+    public void Rivals_never_fall_back_when_a_game_from_another_computer_goes_on()
+    {
+        var (here, there) = (Make(7, "a1"), Make(9, "a1 b1"));
+        foreach (var (record, more) in new[] { (here, 2), (there, 0) })
+        {
+            record.contests.forestLeagueData.competitorList = [.. Enumerable.Range(0, 3).Select(i => new Competitor
+            {
+                deviceID = $"rival{i}", startScore = 100, currentScore = 105 + i * more,
+            })];
+            record.contests.ponyRaceData.competitorList = [new() { deviceID = "racer", startLevel = 50, currentLevel = 53 + more }];
+        }
+        there.contests.forestLeagueData.competitorList[0].currentScore = 106;
+        var contests = Meeting.Of(here, false, there, []).Next.contests;
+        Assert.Equal([106, 107, 109], contests.forestLeagueData.competitorList.Select(static rival => rival.currentScore));
+        Assert.Equal(55, contests.ponyRaceData.competitorList[0].currentLevel);
+        // In the next league they begin anew.
+        there.contests.forestLeagueData.leagueStartTicks++;
+        Assert.Equal(105, Meeting.Of(here, false, there, []).Next.contests.forestLeagueData.competitorList[2].currentScore);
+    }
+
     [Fact]
     public void A_line_names_a_hundred_runs()
     {

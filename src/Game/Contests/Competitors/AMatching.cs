@@ -100,6 +100,8 @@ public abstract partial class AMatching
                 answer => documents = answer);
             if (documents is not null)
             {
+                // The level that ends now has moved some of them already.
+                while (ProtocolManager.I.IsRunning) yield return Wait.NextFrame;
                 var competitors = Present.ConvertAll(CloudType.Copy);
                 Merge(Read(documents), competitors);
                 yield return Store(competitors, false, false);

@@ -22,4 +22,12 @@ static class Competitors
     /// The place of the player among the others, from 1.
     public static int RankOf(Competitor player, List<Competitor>? others, Comparison<Competitor> order) =>
         1 + (others ?? []).Count(other => order(other, player) < 0);
+
+    /// Whom the player has seen further on another computer stays there.
+    public static void KeepSeen(List<Competitor>? competitors, List<Competitor>? seen, Func<Competitor, int> standingOf)
+    {
+        for (var i = 0; i < (competitors?.Count ?? 0); i++)
+            if (seen?.Find(other => other.GetID() == competitors![i].GetID()) is { } other && standingOf(other) > standingOf(competitors![i]))
+                competitors[i] = CloudForm.Copy(other);
+    }
 }

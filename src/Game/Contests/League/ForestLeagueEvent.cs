@@ -28,10 +28,10 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         }
         if (!league.lastLeaguePlayState) return false;
         // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        LeagueRivals.KeepUp(league);
+        LeagueRivals.Rest(league, league.GetCompetitorList() ?? []);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        LeagueRivals.KeepUp(league);
+        LeagueRivals.PlayOn(league);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }
@@ -62,6 +62,13 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         var contests = after.Contests;
         if (contests.IsPlayingForestLeague() && contests.forestLeagueData.GetTotalScore() > before.Contests.forestLeagueData.GetTotalScore())
             LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Progress, contests.CalculateForestLeagueRanking());
+    }
+
+    public override void OnOtherComputer(PlayerRecord record, PlayerRecord before)
+    {
+        var (league, seen) = (record.contests.forestLeagueData, before.contests.forestLeagueData);
+        if (league.leagueStartTicks == seen.leagueStartTicks)
+            Competitors.KeepSeen(league.competitorList, seen.competitorList, static rival => rival.currentScore - rival.startScore);
     }
 
     /// It counts from now on.

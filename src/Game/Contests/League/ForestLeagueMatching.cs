@@ -99,7 +99,7 @@ public sealed partial class ForestLeagueMatching : AMatching
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
         UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, Contests.forestLeagueData.GetTotalScore(), competitors);
-        LeagueRivals.KeepUp(Contests.forestLeagueData, competitors);
+        LeagueRivals.Rest(Contests.forestLeagueData, competitors);
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }
 }

@@ -1,52 +1,78 @@
 namespace Fernwick;
 
 /// The invented players of a league go by the player's stars, too, each by a share of their own: so a long evening has rivals from the first
-/// place to the last. All follows from the record, and is the same whenever and wherever the player looks.
+/// place to the last. They get on with each win, and come closer while the player is away. All follows from the record: a look changes nothing,
+/// and each computer shows the same.
 static class LeagueRivals
 {
-    /// What they lack of the player's latest stars, in parts of 100. A lead grows no further.
-    static readonly int[] gaps = [0, 4, 12, 22, 32, 42, 52, 62, 72];
-    const int LatestStars = 50;
+    /// Each wins so much less than the one before, in parts of the player's stars.
+    const double GapToNext = 0.06;
 
-    /// They move once in so many of the player's stars, each at another moment. The best are then ahead now and then, for a win or two.
-    const int Stride = 6;
-    const double Lag = 0.4;
-    const int MostAhead = 1;
+    /// So many they lack at a bad time, and make up for at a good one; it changes with the player's stars.
+    const int StarsOfForm = 6, StarsBetweenForms = 30;
+
+    /// They win a level once in so many of the player's stars, each at another moment.
+    const int Stride = 3;
+
+    /// Nobody wins more stars with one, or a level in less time.
+    const int MostAtOnce = 3, SecondsForLevel = 50;
+
+    /// One of them passes now and then, by a star, and several overnight, by some more.
+    const double AheadInPlay = 1.08, AheadOvernight = 5;
 
     /// At the beginning all are close, and the first places want to be won.
-    const double StridesOfClimb = 4;
+    const double StarsOfClimb = 24;
 
-    /// What a night is to them, in strides.
-    const double StridesOfNight = 0.5, HoursOfNight = 8;
+    /// What a good night is to them, in the player's stars.
+    const double StarsOfNight = 8, HoursOfNight = 6;
 
-    public static void KeepUp(PlayerRecord.ForestLeagueData league) => KeepUp(league, league.GetCompetitorList() ?? []);
+    /// Nobody comes closer while the player only has a rest between two levels.
+    const double LeastHours = 1;
 
-    public static void KeepUp(PlayerRecord.ForestLeagueData league, List<Competitor> competitors)
+    /// The player has just won a level.
+    public static void PlayOn(PlayerRecord.ForestLeagueData league)
     {
-        var (now, won) = (GameTimeManager.UtcNow, league.GetTotalScore());
-        // Nobody is overtaken in their sleep on the last day.
-        var end = Math.Min(now.Ticks, LastDayOf(league).Ticks);
-        var night = Math.Clamp((end - league.lastUpdateTicks) / (HoursOfNight * TimeSpan.TicksPerHour), 0, 1);
+        var time = league.lastUpdateTicks;
+        Move(league, league.GetCompetitorList() ?? [], 0, rival =>
+            time - rival.lastUpdateTicks is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond ? 0 : MostAtOnce);
+    }
+
+    /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
+    /// their sleep.
+    public static void Rest(PlayerRecord.ForestLeagueData league, List<Competitor> competitors)
+    {
+        var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
+        var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
+        // Whoever wins little would hardly make up for a night.
+        if (hours < LeastHours || league.GetTotalScore() < StarsOfClimb) return;
+        Move(league, competitors, Math.Min(1, hours / HoursOfNight), static _ => int.MaxValue);
+    }
+
+    static void Move(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night, Func<Competitor, int> mostOf)
+    {
         var rivals = competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID()));
         foreach (var (i, rival) in rivals.Index())
         {
-            var gain = Math.Min(GainOf(rival, gaps[Math.Min(i, gaps.Length - 1)], won + StridesOfNight * night * Stride), won + MostAhead);
-            if (rival.lockUpdate || gain <= rival.currentScore - rival.startScore) continue;
+            var gain = rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night) - rival.currentScore;
+            gain = Math.Min(gain, mostOf(rival));
+            if (rival.lockUpdate || gain <= 0) continue;
             // Of equals, the player was there first.
-            (rival.currentScore, rival.lastUpdateTicks) = (rival.startScore + gain, now.AddSeconds(i + 1).Ticks);
+            (rival.currentScore, rival.lastUpdateTicks) = (rival.currentScore + gain, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
     }
 
-    /// So many stars are theirs after so many of the player's.
-    static int GainOf(Competitor rival, int gap, double won)
+    /// So many stars are theirs after so many of the player's. A longer night never brings less.
+    static int GainOf(string id, double gap, int won, double night)
     {
-        var id = rival.GetID();
-        var phase = new Rng(Portraits.HashOf(id)).Value;
-        var stride = Math.Floor(won / Stride + phase);
-        var distance = Math.Min(1, stride / StridesOfClimb);
-        var reached = Stride * (stride + new Rng(Portraits.HashOf($"{id} {stride}")).Value - phase - Lag * distance);
-        return (int)Math.Floor(reached - distance * gap / 100 * Math.Min(reached, LatestStars));
+        var phase = LuckOf(id);
+        var stride = Math.Floor((double)won / Stride + phase);
+        var luck = LuckOf($"{id} {stride}");
+        var reached = Stride * (stride + luck - phase) + StarsOfNight * night * luck;
+        var lack = gap * reached + StarsOfForm * LuckOf($"{id} form {Math.Floor((double)won / StarsBetweenForms + phase)}");
+        return (int)Math.Min(reached - Math.Min(1, won / StarsOfClimb) * lack, won + Math.Floor(luck * (AheadInPlay + AheadOvernight * night)));
     }
+
+    static double LuckOf(string what) => new Rng(Portraits.HashOf(what)).Value;
 
     /// In UTC.
     public static DateTime LastDayOf(PlayerRecord.ForestLeagueData league) =>

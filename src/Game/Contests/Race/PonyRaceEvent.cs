@@ -16,11 +16,13 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         var (contest, race) = (record.contests, record.contests.ponyRaceData);
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
         var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
+        // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
+        RaceRivals.Rest(race, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;
         // Who has arrived has been there since, whatever else is won.
         if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)
             FairMoment.IsNew(ref race.lastUpdateTicks, GameTimeManager.UtcNow);
-        // Those who keep to the player's pace need every step of it.
+        if (hasMoved) RaceRivals.PlayOn(record);
         level.Afterwards(static () => Global.ContestManager.PonyRace.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }));
     }
 
@@ -41,10 +43,18 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
             RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Progress, contests.CalculatePonyRaceRanking());
     }
 
+    public override void OnOtherComputer(PlayerRecord record, PlayerRecord before)
+    {
+        var (race, seen) = (record.contests.ponyRaceData, before.contests.ponyRaceData);
+        if (race.accumulatedAttendedCount == seen.accumulatedAttendedCount)
+            Competitors.KeepSeen(race.competitorList, seen.competitorList, static racer => racer.GetPonyRacePlayLevel());
+    }
+
     /// It counts from now on.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
-        var contest = record.contests.ponyRaceData;
-        contest.lastUpdateTicks = Math.Min(contest.lastUpdateTicks, now);
+        var race = record.contests.ponyRaceData;
+        race.lastUpdateTicks = Math.Min(race.lastUpdateTicks, now);
+        foreach (var racer in race.competitorList) if (racer.IsFakeUser()) racer.lastUpdateTicks = Math.Min(racer.lastUpdateTicks, now);
     }
 }

@@ -30,6 +30,7 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         if (aside is not null && !string.IsNullOrEmpty(there.userUID)) next.userUID = there.userUID;
         if (aside == there) next.LeaveBehind(there);
         next.GiveWhatIsMissing(other, gifts);
+        if (aside is null && other == here) FairEvents.ChangeComputer(next, here);
         // A level that was begun elsewhere is played there.
         if (other == here) next.isPlaying = false;
         return new(next, isNew) { IsFromThere = other == here, Aside = aside };

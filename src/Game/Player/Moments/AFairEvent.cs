@@ -22,6 +22,9 @@ public abstract class AFairEvent
     /// Something was bought at the store, and is handed over already.
     public virtual void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment) { }
 
+    /// The game goes on with a record from another computer. The one until now may have heard more of others.
+    public virtual void OnOtherComputer(PlayerRecord record, PlayerRecord before) { }
+
     /// Whether it is what opens so, and has a break now: whoever gets there would find nothing.
     public virtual bool IsResting(PlayerRecord record, ContentsOpenType type) => false;
 

@@ -15,6 +15,8 @@ public static class FairEvents
     public static void Purchase(PlayerRecord record, ShopItemData item, FairMoment moment) =>
         Tell(fairEvent => fairEvent.OnPurchase(record, item, moment));
 
+    public static void ChangeComputer(PlayerRecord record, PlayerRecord before) => Tell(fairEvent => fairEvent.OnOtherComputer(record, before));
+
     public static bool IsResting(PlayerRecord record, ContentsOpenType type) => All.Any(fairEvent => fairEvent.IsResting(record, type));
 
     public static void SetClockBack(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.OnClockSetBack(record, now));
