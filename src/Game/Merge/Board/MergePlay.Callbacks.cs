@@ -32,6 +32,9 @@ public sealed partial class MergePlay
     public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
+
+    /// The record has what came of it.
+    public event Action? OnMoved;
     public Action<bool>? PointAtInventory { get; set; }
 
     public Action? ShowInventoryFullToast { get; set; }
