@@ -313,6 +313,23 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
+    public void A_lesson_of_the_island_waits_for_whoever_taps_a_stall_instead()
+    {
+        using var visitor = Come();
+        visitor.GoTo(6);
+        FollowFinger(visitor, static () => IsOver(3002));
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        for (var taps = 0; taps < 4; taps++)
+        {
+            visitor.Wait(1);
+            visitor.Tap(visitor.World.FindTag("FirstSpawner")!.WorldPosition);
+        }
+        Assert.Equal((3003, true), (TutorialManager.I.CurrentID, BehaviorTreeManager.I.IsShowing));
+        FollowFinger(visitor, static () => IsOver(3003));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Who_goes_to_the_island_before_being_called_learns_there_all_the_same()
     {
         using var visitor = Come();
@@ -343,11 +360,8 @@ public sealed class FairLessonTests : IDisposable
         visitor.GoTo(6);
         FollowFinger(visitor, static () => Visitor.Player.MergeData!.spawnerUserDataList.Count > 0);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
-        for (var taps = 0; taps < 2; taps++)
-        {
-            visitor.Wait(1);
-            visitor.Tap(new Vector2(20, 500));
-        }
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         for (var taps = 0; taps < 7; taps++) visitor.Tap("spawner");
         do
