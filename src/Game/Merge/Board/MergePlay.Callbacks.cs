@@ -61,6 +61,9 @@ public sealed partial class MergePlay
 
     public Action? OnPuzzlePieceArrived { get; set; }
 
+    /// The player has made something for the first time: it has its place in the book.
+    public Action? OnNewThing { get; set; }
+
     // The star of a landmark, by the slot of its spawner and its own ID: it isn't lit before it has flown there.
     public Action<int, int>? AwaitLandmarkStar { get; set; }
     public Func<int, int, Node?>? GetLandmarkStar { get; set; }
