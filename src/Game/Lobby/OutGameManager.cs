@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The fair: what lies behind the lobby, and its music.
 public sealed class OutGameManager : SingletonComponent<OutGameManager>
 {
+    /// So far beside a thing a touch still means it, in units of the screen: the wheel has little but spokes.
+    const float Finger = 44;
+
     TweenAnimation _fade = null!;
 
     /// From the sky to the bushes in front, and how far each moves to both sides.
@@ -50,11 +53,19 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     /// What was touched hops, with sparks where the finger was. The sky alone stays calm.
     public void Touch(Vector2 position)
     {
-        if (_layers.FindLast(layer => layer != _layers[0] && IsSeenAt(layer, position)) is not { } layer) return;
+        if (FindAt(position) is not { } layer) return;
         World.Tweens.Kill(this, complete: true);
         layer.Shake(new(0, 9), 0.3f).Id(this);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, UIManager.I.EffectParent).WorldPosition = position;
         World.Sounds.Play("sfx_common_click");
+    }
+
+    Node? FindAt(Vector2 position)
+    {
+        var reach = Finger * UIManager.I.Canvas.Node.Scale.X;
+        foreach (var beside in (ReadOnlySpan<Vector2>)[default, new(0, reach), new(reach, 0), new(0, -reach), new(-reach, 0)])
+            if (_layers.FindLast(layer => layer != _layers[0] && IsSeenAt(layer, position + beside)) is { } layer) return layer;
+        return null;
     }
 
     static bool IsSeenAt(Node layer, Vector2 position) => layer.FindAll<Image>(false).Exists(image =>

@@ -202,6 +202,7 @@ public sealed class EpisodeMergeGoalData : AData
 
     /// Of what it wants first.
     public int GetElementGroupID() => MergeIDs.GetGroupID(consumeElementIDs.FirstOrDefault());
+    public bool Wants(int elementGroupID) => Array.Exists(consumeElementIDs, id => MergeIDs.GetGroupID(id) == elementGroupID);
     public int[]? GetConsumeElementIDs(int goalElementID) => goalElementID == lockedGoalElementID ? consumeElementIDs : null;
 
     public override string CustomValidation(DataManager dataManager)

@@ -160,6 +160,26 @@ public sealed class MergeRuleTests : IDisposable
         Assert.True(Rules.IsOfUse(Board, Dipper));
     }
 
+    /// The greenhouse brings buds. A site of mixed wishes needs it only until it has them; fog full of buds may still hide another site.
+    [Fact]
+    public void A_spawner_is_of_use_until_no_building_wants_anything_of_it()
+    {
+        const int Bud = 100002001, Pot = 100002006;
+        MergeSpawnerUserData hive = new() { ID = 1001 }, greenhouse = new() { ID = 2001 };
+        Assert.Equal((true, false), (Rules.IsOfUse(Board, hive), Rules.IsOfUse(Board, greenhouse)));
+        Board.GetMergeBaseElementData(Mill)!.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [Comb, Pot] });
+        Assert.True(Rules.IsOfUse(Board, greenhouse));
+        Put(Pot, a);
+        Tap(a);
+        Assert.Equal((true, false), (Rules.IsOfUse(Board, hive), Rules.IsOfUse(Board, greenhouse)));
+
+        Put(Bud, b);
+        Cover(201, b);
+        Assert.False(Rules.IsOfUse(Board, greenhouse));
+        Cover(202, new(7, 7));
+        Assert.True(Rules.IsOfUse(Board, greenhouse));
+    }
+
     // ---- things that are opened
 
     [Fact]

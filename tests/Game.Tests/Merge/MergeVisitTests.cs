@@ -467,6 +467,13 @@ public sealed class MergeVisitTests : IDisposable
         for (var i = 0; i < 3; i++) visitor.Tap("spawner");
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(0, CountFree());
+
+        // Whoever comes back to it later hears it again, and sees at once what makes room.
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
+        visitor.Tap("spawner");
+        visitor.Wait(0.1f);
+        Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
+        Assert.Contains(MergeManager.I.Board.Node.FindAll<Sprite>(false), static sprite => sprite.Node.Name == "glow");
         Assert.Empty(visitor.Errors);
 
         static int CountFree() => Board.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);

@@ -262,17 +262,19 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_taps_beside_the_light_of_the_island_is_shown_it_at_the_next_visit()
+    public void A_lesson_of_the_island_outlasts_taps_on_a_stall_and_comes_again_after_the_back_key()
     {
         using var visitor = Come();
         visitor.GoTo(6);
         FollowFinger(visitor, static () => IsOver(3002));
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
-        for (var taps = 0; taps < 2; taps++)
+        for (var taps = 0; taps < 4; taps++)
         {
             visitor.Wait(1);
-            visitor.Tap(new Vector2(20, 20));
+            visitor.Tap(visitor.World.FindTag("FirstSpawner")!.WorldPosition);
         }
+        Assert.Equal((3003, true), (TutorialManager.I.CurrentID, BehaviorTreeManager.I.IsShowing));
+        visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         Assert.False(IsOver(3003));
         visitor.Press(Key.Escape);
@@ -343,11 +345,8 @@ public sealed class FairLessonTests : IDisposable
         visitor.GoTo(6);
         FollowFinger(visitor, static () => Visitor.Player.MergeData!.spawnerUserDataList.Count > 0);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
-        for (var taps = 0; taps < 2; taps++)
-        {
-            visitor.Wait(1);
-            visitor.Tap(new Vector2(20, 500));
-        }
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         for (var taps = 0; taps < 7; taps++) visitor.Tap("spawner");
         do

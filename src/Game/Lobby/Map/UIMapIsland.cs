@@ -20,8 +20,9 @@ public sealed class UIMapIsland : Component
         _status = GetStatus(episodeID);
         var isComingSoon = _status == PuzzleStatus.ComingSoon;
         _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
-        (_lockImage.Active, _finished.Active, _ship.Active) =
-            (_status == PuzzleStatus.Lock, _status == PuzzleStatus.Clear, episodeID == Global.Player?.MergeData?.currentEpisodeID);
+        (_lockImage.Active, _ship.Active) = (_status == PuzzleStatus.Lock, episodeID == Global.Player?.MergeData?.currentEpisodeID);
+        var isBuiltAgain = _status == PuzzleStatus.Clear && IsInWork;
+        _finished.Active = _status == PuzzleStatus.Clear && !isBuiltAgain;
         Node.Tag = _ship.Active ? TutorialTags.OWNISLAND : "";
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
@@ -33,8 +34,11 @@ public sealed class UIMapIsland : Component
             _built.Show(built, all);
         }
         _episodeIDText.Node.Active = !isComingSoon && !_built.Node.Active;
-        _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
+        _episodeIDText.Value = StringDataManager.I.GetString(isBuiltAgain ? "episode_roadmap.built_again" : "common.episode_param", episodeID);
     }
+
+    /// The player builds here, maybe once more.
+    bool IsInWork => _ship.Active && Global.Player!.IsBuildingIsland;
 
     static PuzzleStatus GetStatus(int episodeID)
     {
@@ -46,8 +50,7 @@ public sealed class UIMapIsland : Component
     void OnIslandTouched()
     {
         _animation.Play(_status == PuzzleStatus.Lock ? "locked" : "hop");
-        // An old one may be built once more.
-        if (_status == PuzzleStatus.InProgress || _ship.Active && Global.Player!.IsBuildingIsland)
+        if (_status == PuzzleStatus.InProgress || IsInWork)
             (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
         else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
         else

@@ -33,7 +33,11 @@ public sealed partial class MergeAnimationManager
         World.Sounds.Play("sfx_mergeMode_element_merge");
         if (MergePlay.UpdateBaseElement(MergePlay.MergeInfo, coord) is not { } merged) return;
         PlayTweenUpdate(merged);
-        if (isNew) World.Sounds.Play("sfx_mergeMode_element_new");
+        if (isNew)
+        {
+            World.Sounds.Play("sfx_mergeMode_element_new");
+            MergePlay.OnNewThing?.Invoke();
+        }
         if (isNew || merged.TableData?.Stage_Cooked >= HighStage)
             Template.Get($"Merge/Misc/Effect/{(isNew ? "NewThing" : "HighMerge")}").Instantiate(World, merged.Node);
     }

@@ -193,13 +193,7 @@ public sealed class MergeInputController : Component
                 MergeRecommendType.Inventory => MergePlay.Constants.mergeInventoryInsertWaitDuration,
                 _ => MergePlay.Constants.mergeInputWaitDuration,
             });
-            if (!MergePlay.IsLessonShowing)
-                switch (type)
-                {
-                    case MergeRecommendType.Merge: MergePlay.CheckRecommendMerge(); break;
-                    case MergeRecommendType.Spawn: MergePlay.CheckRecommendSpawn(); break;
-                    case MergeRecommendType.Inventory: MergePlay.CheckRecommendElementInsertToInventory(); break;
-                }
+            if (!MergePlay.IsLessonShowing) MergePlay.ShowRecommend(type);
             while (!MergePlay.IsLessonShowing) yield return Wait.NextFrame;
             HideRecommend();
             MergePlay.ResetLastRecommendCoordPair();

@@ -32,6 +32,9 @@ public sealed partial class MergePlay
     public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
+
+    /// The record has what came of it.
+    public event Action? OnMoved;
     public Action<bool>? PointAtInventory { get; set; }
 
     public Action? ShowInventoryFullToast { get; set; }
@@ -57,6 +60,9 @@ public sealed partial class MergePlay
     // ---- what flies to the page, and where to
 
     public Action? OnPuzzlePieceArrived { get; set; }
+
+    /// The player has made something for the first time: it has its place in the book.
+    public Action? OnNewThing { get; set; }
 
     // The star of a landmark, by the slot of its spawner and its own ID: it isn't lit before it has flown there.
     public Action<int, int>? AwaitLandmarkStar { get; set; }

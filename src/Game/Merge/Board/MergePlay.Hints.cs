@@ -29,6 +29,23 @@ public sealed partial class MergePlay
         return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
     }
 
+    public void ShowRecommend(MergeRecommendType type)
+    {
+        switch (type)
+        {
+            case MergeRecommendType.Merge: CheckRecommendMerge(); break;
+            case MergeRecommendType.Spawn: CheckRecommendSpawn(); break;
+            case MergeRecommendType.Inventory: CheckRecommendElementInsertToInventory(); break;
+        }
+    }
+
+    /// Says that nothing more can come, and shows at once what makes room.
+    public void TellFullBoard(string toastID = FullBoard)
+    {
+        ShowToast(toastID);
+        if (!IsLessonShowing) ShowRecommend(CheckRecommend());
+    }
+
     // ---- two that merge, or else what a tap takes, opens or delivers
 
     /// Any of the pairs by chance, but one that clears fog before all others. What a building site waits for goes there, and merges with nothing.
@@ -122,7 +139,8 @@ public sealed partial class MergePlay
             return;
         }
         var candidates = Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData.canStoreInventory: true });
-        if (candidates.Count > 0) ShowInventoryRecommend(candidates.GetRandom());
+        var idle = candidates.FindAll(cell => !Rules.IsOfUse(MergeInfo, cell.MergeBaseElement!.ID));
+        if (candidates.Count > 0) ShowInventoryRecommend((idle.Count > 0 ? idle : candidates).GetRandom());
     }
 
     /// Where the bag has no room, either: the box that a tap on it opens has a button that makes some.

@@ -33,6 +33,7 @@ public sealed partial class MergePlay
     static void EndMove()
     {
         ShowSharesOfWishes();
+        Global.MergePlay.OnMoved?.Invoke();
         Manager.CompareLater();
     }
 
@@ -92,7 +93,7 @@ public sealed partial class MergePlay
     {
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
         Animations.PlayTweenStuck(element);
-        if (errorCode == ProtocolErrorCode.FullMergeBoard) ShowToast(FullBoard);
+        if (errorCode == ProtocolErrorCode.FullMergeBoard) TellFullBoard();
         else if (errorCode == ProtocolErrorCode.WaitTimer)
             UIRisingWords.Show(StringDataManager.I.GetString(ElementWaits), MergeAnimationManager.ToScreens(element.Node.WorldPosition));
         else Log.Error("Merge", "touch board protocol failed.");
@@ -226,7 +227,7 @@ public sealed partial class MergePlay
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
             (_, response) =>
         {
-            if (response is { isFullBoard: true }) ShowToast(RewardWaits);
+            if (response is { isFullBoard: true }) TellFullBoard(RewardWaits);
             if (response is { UID: not 0 and var UID } && MergeInfo.GetMergeBaseElementData(UID) is { } record) Spawn(record.coord, buttonUIWorldPos);
         });
 

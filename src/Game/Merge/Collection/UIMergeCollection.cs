@@ -68,7 +68,7 @@ public sealed class UIMergeCollection : APopup
     static int? FindBuilt(int group)
     {
         foreach (var goal in Tables.GetGoals(Episode))
-            if (goal.consumeElementIDs.Any(id => MergeIDs.GetGroupID(id) == group)
+            if (goal.Wants(group)
                 && DataManager.I.GetMergeElementData(goal.lockedGoalElementID) is { } site
                 && Array.Find(site.randomChangeElementIDs, Known.IsUnlockedElementID) is not 0 and var building)
                 return building;
@@ -97,8 +97,7 @@ public sealed class UIMergeCollection : APopup
         _first.SetInfo("", rows.ConvertAll(row => new UIMergeCollectionUnit.Info(row.ID, false, StateOf(row.ID), row.Stage_Cooked, ShowStage)));
         _first.SelectID(LastKnown(group, maxStage));
 
-        _second.SetInfo("merge_board.builds", Buildings(Tables.GetGoals(Episode)
-            .FindAll(goal => goal.GetElementGroupID() == group).ConvertAll(static goal => Tables.GetGoalElementID(goal.lockedGoalElementID))));
+        _second.SetInfo("merge_board.builds", Buildings([group]));
 
         var spawners = (DataManager.I.GetEpisodeData(Episode)?.spawnerGroupIDs ?? [])
             .Where(spawner => Tables.GetSpawnerDataListOf(spawner)?[0].elementGroupIDArray.Contains(group) is true);
@@ -107,8 +106,11 @@ public sealed class UIMergeCollection : APopup
         _fourth.SetInfo("", []);
     }
 
-    static List<UIMergeCollectionUnit.Info> Buildings(List<int> ids) => ids.ConvertAll(static id =>
-        new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null));
+    /// Those that want such things.
+    static List<UIMergeCollectionUnit.Info> Buildings(IEnumerable<int> groups) =>
+        [.. Tables.GetGoals(Episode).Where(goal => groups.Any(goal.Wants)).Select(static goal => Tables.GetGoalElementID(goal.lockedGoalElementID))
+            .Select(static id =>
+                new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null))];
 
     /// How a kind of things begins is no secret, nor is what the sign of a building site shows.
     static State StateOf(int elementID) =>
@@ -137,7 +139,7 @@ public sealed class UIMergeCollection : APopup
         _first.SelectID(stage == 0 ? 0 : rows[stage - 1].ID);
         _second.SetInfo($"{Headings}2", Products(rows, stage));
         _third.SetInfo($"{Headings}3", Products(rows, stage + 1));
-        _fourth.SetInfo("merge_board.builds", Buildings(Tables.GetSpawnerGoalIDList(Episode, group)));
+        _fourth.SetInfo("merge_board.builds", Buildings(Tables.GetGroupsOfSpawner(group)));
     }
 
     /// What it was on an earlier island has been seen.

@@ -39,12 +39,15 @@ public sealed partial class MergeChains
     public int GetGoalElementID(int siteID) =>
         _dataManager.GetMergeElementData(siteID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;
 
-    /// The goals that want something of this spawner.
+    /// What a spawner brings in any of its stages.
+    public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
+        (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
+
+    /// The goals that are built with this spawner: what they want first comes from it.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
-        var groups = (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
         var goals = GetGoals(episodeID);
-        return [.. groups.SelectMany(group => goals.Where(goal => goal.GetElementGroupID() == group))
+        return [.. GetGroupsOfSpawner(spawnerGroupID).SelectMany(group => goals.Where(goal => goal.GetElementGroupID() == group))
             .Select(goal => GetGoalElementID(goal.lockedGoalElementID)).Where(static id => id != 0).Distinct()];
     }
 

@@ -195,6 +195,19 @@ public sealed partial class MergeRules(MergeHost host)
         bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
     }
 
+    /// Whether a building still waits for something that this spawner brings, now or when it has grown. So does fog, as long as it hides a site.
+    public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner)
+    {
+        var (things, groups) = (mergeData.mergeBaseElementDataList, Tables.GetGroupsOfSpawner(spawner.GroupID));
+        var hidesSite = things.Exists(thing => MergeIDs.IsSite(thing.ID) && IsCovered(thing));
+        return things.Exists(thing => MergeIDs.IsSite(thing.ID)
+            ? thing.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(Brings) is true
+            : hidesSite && IsCovered(thing) && Brings(thing.ID));
+
+        bool Brings(int id) => groups.Contains(MergeIDs.GetGroupID(id));
+        bool IsCovered(MergeBaseElementData thing) => mergeData.GetMergeCoverElementData(thing.coord) is not null;
+    }
+
     /// Whether a building site waits for it.
     public static bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, elementID) is not null;
 }

@@ -70,8 +70,8 @@ public sealed class UIMergeElementInfo : Component
         _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
-            MergeElementDisposeType.Exchange => NotNeeded,
-            MergeElementDisposeType.Sell or MergeElementDisposeType.Discard when !Rules.IsOfUse(MergeInfo, element.ID) => NotNeeded,
+            MergeElementDisposeType.Exchange or MergeElementDisposeType.Sell or MergeElementDisposeType.Discard
+                when !Rules.IsOfUse(MergeInfo, element.ID) => NotNeeded,
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;

@@ -32,6 +32,7 @@ public sealed class UIMergeSpawnerInfo : Component
     }
 
     public void SetInfo() => _spawnerInfoUnits.ForEach(static unit => unit.SetInfo());
+    void UpdateUse() => _spawnerInfoUnits.ForEach(static unit => unit.UpdateUse());
     public bool CheckSpawnerArea(Vector2 screenPoint) => _spawnerInfoUnits.Exists(unit => unit.Node.AddRect().WorldBox.Contains(screenPoint));
 
     /// One that is awake. False when all are asleep.
@@ -47,6 +48,7 @@ public sealed class UIMergeSpawnerInfo : Component
 
     protected override void OnEnable()
     {
+        MergePlay.OnMoved += UpdateUse;
         MergePlay.OnSetSpawnerExp += OnSetSpawnerExp;
         MergePlay.OnUpgradeSpawner += OnUpgradeSpawner;
         MergePlay.OnObtainSpawner += OnObtainSpawner;
@@ -64,6 +66,7 @@ public sealed class UIMergeSpawnerInfo : Component
 
     protected override void OnDisable()
     {
+        MergePlay.OnMoved -= UpdateUse;
         MergePlay.OnSetSpawnerExp -= OnSetSpawnerExp;
         MergePlay.OnUpgradeSpawner -= OnUpgradeSpawner;
         MergePlay.OnObtainSpawner -= OnObtainSpawner;

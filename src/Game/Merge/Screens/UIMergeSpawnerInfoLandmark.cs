@@ -39,10 +39,4 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
     }
 
     public UIMergeSpawnerInfoLandmarkUnit? Find(int goalID) => _unitList.Find(unit => unit.GoalID == goalID);
-
-    public bool IsCompleteLandmark()
-    {
-        foreach (var unit in _unitList) if (!unit.IsLit) return false;
-        return true;
-    }
 }

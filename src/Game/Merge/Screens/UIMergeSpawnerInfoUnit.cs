@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A place in the bar of spawners: locked, empty, or with a spawner that works or rests.
 public sealed partial class UIMergeSpawnerInfoUnit : Component
 {
-    const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f, SecondsBetweenWords = 12;
+    const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
 
     /// So finely the ring of its rest fills: more can't be seen.
     const int RestSteps = 120;
@@ -20,7 +20,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     UIMergeElementInfo _mergeElementInfo = null!;
     int _slotIndex, _openEpisodeID;
     long _shownSeconds = -1;
-    double _gaugeOffTime, _quietUntil;
+    double _gaugeOffTime;
+
+    /// Some building still wants what it brings.
+    bool _isOfUse;
 
     /// It has brought something, and wasn't held.
     public event Action? Tapped;
@@ -50,12 +53,15 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             return;
         }
         _landmark.SetInfo(MergeInfo, spawner);
+        UpdateUse();
         _unlockObject.Position = Vector2.Zero;
         _shownSeconds = -1;
         _gaugeOffTime = 0;
         _expGauge.SetValue(GetExpPart(spawner));
         ShowState(spawner);
     }
+
+    public void UpdateUse() => _isOfUse = Spawner is { } spawner && Global.MergeHost.MergeRules.IsOfUse(MergeInfo, spawner);
 
     void HideState() => (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
 
@@ -80,8 +86,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         }
         if (seconds > 0 && DataManager.I.GetMergeSpawnerData(spawner.ID) is { spawnCooltimeSecond: > 0 and var all })
             _rest.FillAmount = MathF.Floor((1 - (float)left / TimeSpan.TicksPerSecond / all) * RestSteps) / RestSteps;
-        var isComplete = _landmark.IsCompleteLandmark();
-        (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && !isComplete, seconds == 0 && isComplete);
+        (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && _isOfUse, seconds == 0 && !_isOfUse);
         _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
     }
 
@@ -138,14 +143,18 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 else Tapped?.Invoke();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
-                Refuse("");
+                GetStuck();
                 AEnergyOffer.Show();
                 break;
             case ProtocolErrorCode.EnergyCooltime:
                 RefuseAtRest();
                 break;
+            case ProtocolErrorCode.FullMergeBoard:
+                GetStuck();
+                Global.MergePlay.TellFullBoard();
+                break;
             default:
-                Refuse(errorCode == ProtocolErrorCode.FullMergeBoard ? MergePlay.FullBoard : "");
+                GetStuck();
                 break;
         }
     }
@@ -158,15 +167,6 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return;
         GetStuck();
         UIRisingWords.Show(StringDataManager.I.GetString("merge_board.nearly_full"), Node.WorldPosition);
-    }
-
-    /// Whoever taps on has read why.
-    void Refuse(string toastID)
-    {
-        GetStuck();
-        if (toastID == "" || World.Clock.Now < _quietUntil) return;
-        _quietUntil = World.Clock.Now + SecondsBetweenWords;
-        MergePlay.ShowToast(toastID);
     }
 
     /// Whoever still holds it hears that once.

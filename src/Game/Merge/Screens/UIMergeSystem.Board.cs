@@ -19,7 +19,7 @@ public sealed partial class UIMergeSystem
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (MoveChangeEpisodeCloudIn, MoveChangeEpisodeCloudOut);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) =
             (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
-        MergePlay.OnPuzzlePieceArrived = () => Welcome(_albumBtn);
+        (MergePlay.OnPuzzlePieceArrived, MergePlay.OnNewThing) = (() => Welcome(_albumBtn), () => Welcome(_bookBtn));
     }
 
     protected override void OnDisable()
@@ -32,7 +32,7 @@ public sealed partial class UIMergeSystem
         (MergePlay.AlbumButton, MergePlay.InventoryButton, MergePlay.RewardButton) = (null, null, null);
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (null, null);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) = (null, null, null);
-        MergePlay.OnPuzzlePieceArrived = null;
+        (MergePlay.OnPuzzlePieceArrived, MergePlay.OnNewThing) = (null, null);
         if (_cloud.Exists()) _cloud.Destroy();
     }
 
@@ -69,12 +69,12 @@ public sealed partial class UIMergeSystem
         });
     }
 
-    /// Something has flown to this button.
+    /// What this button leads to has something new.
     void Welcome(Node button)
     {
-        World.Tweens.Kill(this);
+        World.Tweens.Kill(button);
         button.Scale = new(1.2f);
-        button.ScaleTo(1, 0.3f).Ease(Ease.OutBack).Id(this);
+        button.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, button);
     }
 

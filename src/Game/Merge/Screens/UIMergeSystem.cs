@@ -13,7 +13,7 @@ public sealed partial class UIMergeSystem : Component
     UIMergeElementInfoInvoker _mergeElementInfoInvoker = null!;
     UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
     UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
-    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _homeButton = null!;
+    Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _bookBtn = null!, _homeButton = null!;
 
     /// Over the bag, when it is full and the player has coins enough for more room.
     Node _nextSlot = null!;

@@ -84,7 +84,7 @@ public sealed class SkipOnTapsAside : ATreeTask
     /// In units of the screen.
     const float Finger = 70;
 
-    /// Else it comes again at the next visit.
+    /// Else no tap ends the lesson, and with the back key it only waits for the next visit.
     bool _isForGood = true;
 
     /// What nobody can play without is never skipped: the finger hops at each tap.
@@ -104,7 +104,8 @@ public sealed class SkipOnTapsAside : ATreeTask
     protected override TreeStatus OnUpdate()
     {
         if (!World.Input.WentDown || TopDimmer.I.IsEnabled() || IsInLight(World.Input.PointerPosition)) return TreeStatus.Running;
-        if (World.Clock.Now - _start < TutorialManager.SecondsToSee || IsNearLight(World.Input.PointerPosition) || ++_taps < MostTaps) Hop(World);
+        var isMeant = World.Clock.Now - _start >= TutorialManager.SecondsToSee && !IsNearLight(World.Input.PointerPosition);
+        if (!_isForGood || !isMeant || ++_taps < MostTaps) Hop(World);
         else TutorialManager.I.Leave();
         return TreeStatus.Running;
     }
