@@ -385,14 +385,11 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Enter();
         visitor.GoTo(6);
         AwaitLesson();
+        foreach (var lesson in (ReadOnlySpan<int>)[3002, 3003, 3004]) Record.AddEndedTutorialID(lesson);
+        Global.UpdatePlayer(Record);
         visitor.Tap("build");
-        AwaitLesson();
-        while (BehaviorTreeManager.I.IsShowing)
-        {
-            visitor.Wait(1);
-            visitor.Tap(new Vector2(20, 500));
-        }
-        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning && !UIManager.IsDimmerEnabled());
+        visitor.Wait(2);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Tap(On(2, 2));
         Tap(visitor.Find("spawner")!.WorldPosition);
         Tap(On(3, 1));

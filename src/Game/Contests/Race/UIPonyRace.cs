@@ -22,8 +22,8 @@ public sealed class UIPonyRace : APopup
 
     UIBtnCloseComponent _close = null!;
 
-    /// A touch has asked the ponies not to run for so long, or to be let go.
-    bool _isHurried, _isLeaving;
+    /// A touch has asked the ponies not to run for so long.
+    bool _isHurried;
 
     public override PopupID PopupID => PopupID.PonyRace;
 
@@ -43,7 +43,7 @@ public sealed class UIPonyRace : APopup
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
-        (_result.Node.Active, _isHurried, _isLeaving) = (false, false, false);
+        (_result.Node.Active, _isHurried) = (false, false);
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
         foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
@@ -71,12 +71,7 @@ public sealed class UIPonyRace : APopup
         _txtStreakHint.Key = victories > 0 ? "pony_race.streak_desc" : "pony_race.streak_guide";
     }
 
-    protected override void OnUpdate()
-    {
-        if (!TopDimmer.I.IsTouched) return;
-        _isHurried = true;
-        _isLeaving |= _close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition);
-    }
+    protected override void OnUpdate() => _isHurried |= TopDimmer.I.IsTouched;
 
     protected override void OnUIPush() => StartRoutine(ProcessRace());
 
@@ -103,7 +98,7 @@ public sealed class UIPonyRace : APopup
         if (!Contests.IsEndedPonyRace())
         {
             _txtDescription.Value = DescribeStanding();
-            if (_isLeaving) OnBtnClose();
+            if (_close.IsAwaited) OnBtnClose();
             else if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             yield break;
         }

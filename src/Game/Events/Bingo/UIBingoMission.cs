@@ -10,6 +10,7 @@ public sealed class UIBingoMission : APopup
     UIBingoMissionBoard _board = null!;
     UIBingoMissionBoardCellDetail _detail = null!;
     UIBingoMissionProgressInfo _progressInfo = null!;
+    UIBtnCloseComponent _close = null!;
     UICountdown _countdown = null!, _refreshPause = null!;
     Node _nextBoard = null!, _goOn = null!, _refreshButton = null!;
     Text _priceText = null!;
@@ -123,17 +124,20 @@ public sealed class UIBingoMission : APopup
         if (isNew && !Bingo.HasBegun()) TellLastBox();
     }
 
+    /// For a new board. Who wanted to leave while it was laid out is let go.
+    void TellLastBox()
+    {
+        if (!IsInFront || BehaviorTreeManager.I is { IsRunning: true }) return;
+        if (_close.IsAwaited) OnBtnClose();
+        else _progressInfo.TellLastBox();
+    }
+
     /// Whoever knows the game only has to play on.
     void Recommend()
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
         _board.ShowRecommend(_proposed);
         if (_proposed is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, _proposed, _proposed.progress);
-    }
-
-    void TellLastBox()
-    {
-        if (IsInFront && BehaviorTreeManager.I is not { IsRunning: true }) _progressInfo.TellLastBox();
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
