@@ -145,7 +145,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// It has its turn after one of the next levels.
+    /// It has its turn after the next level.
     [Fact]
     public void No_offer_follows_the_present_of_the_day_whoever_takes_it()
     {
@@ -160,12 +160,9 @@ public sealed class NewDayVisitTests
         visitor.LookAround();
         visitor.Wait(5);
         Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
-        for (var level = 0; level < 2; level++)
-        {
-            visitor.StartLevel();
-            visitor.WinLevel(0);
-            visitor.LeaveResult();
-        }
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
         Assert.Contains(PopupID.ShopItemPackageDetail, opened);
         Assert.Empty(visitor.Errors);
     }

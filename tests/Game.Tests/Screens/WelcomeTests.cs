@@ -66,7 +66,9 @@ public sealed class WelcomeTests
         {
             arrival.Begin(hasPresent: false, goesOn: i != 3);
             free += arrival.IsFree ? "-" : "!";
-            if (!arrival.IsFree) arrival.Note(hasInvited: false);
+            if (arrival.IsFree) continue;
+            arrival.HasSpoken = true;
+            arrival.Note(hasInvited: false);
         }
         Assert.Equal("!-!!-!", free);
     }

@@ -8,7 +8,7 @@ public sealed class UIReward : APopup
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
     /// So long a prize is looked at that the player has claimed already. Then it goes where it belongs.
-    const float LookSeconds = 1.4f;
+    const float LookSeconds = 2;
 
     /// The counters leave out what the deliveries hold.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed, int MultiCount,

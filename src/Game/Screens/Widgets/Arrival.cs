@@ -19,6 +19,9 @@ public sealed class Arrival
 
     int _opened;
 
+    /// What opened by itself left the player a choice.
+    bool _hasHeldUp;
+
     /// The player comes from the title, and has been nowhere else since, nor here when the day began.
     public bool IsNewcomer { get; set; }
 
@@ -31,8 +34,7 @@ public sealed class Arrival
     /// The player has asked for the next level: its card follows what is said here.
     public bool GoesOn { get; private set; }
 
-    /// Who goes on from level to level is held up at every other arrival at most, but for the present of the day. Also prizes wait for the next one
-    /// then.
+    /// Who goes on from level to level is held up at every other arrival at most, but for the present of the day. Boxes go by themselves.
     public bool IsFree { get; private set; }
 
     /// The present of the day is still to come. Offers let it go first.
@@ -53,7 +55,6 @@ public sealed class Arrival
     /// All of them in one box.
     public IEnumerator<Wait> HandOver()
     {
-        if (IsFree) yield break;
         using var box = new SharedBox();
         foreach (var given in InPassing.ConvertAll(static give => give())) yield return given;
         yield return box.Show();
@@ -65,11 +66,11 @@ public sealed class Arrival
 
     public void Begin(bool hasPresent, bool goesOn = false)
     {
-        (GoesOn, IsFree) = (goesOn, goesOn && HasCompany && !IsPresentFirst);
+        (GoesOn, IsFree) = (goesOn, goesOn && _hasHeldUp && !IsPresentFirst);
         var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
-        (_opened, HasSpoken) = (0, false);
+        (_opened, _hasHeldUp, HasSpoken) = (0, false, false);
         InPassing.Clear();
         // No bill follows it, also when the player has taken it from its sign.
         if (isTaken) Note(hasInvited: false);
@@ -89,6 +90,7 @@ public sealed class Arrival
     public void Note(bool hasInvited)
     {
         _opened++;
+        _hasHeldUp |= HasSpoken;
         if (hasInvited) _calm = 0;
     }
 }
