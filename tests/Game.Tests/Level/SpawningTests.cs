@@ -53,7 +53,8 @@ public class SpawningTests
             wanted.Remove(PieceColorType.None);
 
             var difficulties = DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData)
-                .Where(row => row.pieceCount == spawner.GetAvailableColorCount()).OrderBy(static row => row.consecutivePieceSpawnProbability).ToList();
+                .Where(row => row.pieceCount == spawner.GetAvailableColorCount())
+                .OrderBy(static row => row.consecutivePieceSpawnProbability).ToList();
             foreach (var difficulty in new[] { difficulties[0], difficulties[^1] })
             {
                 level.Logic.Difficulty.ChangeTryDifficulty(difficulty.ID);

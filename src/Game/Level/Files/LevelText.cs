@@ -170,7 +170,8 @@ public sealed partial class LevelText
     /// Power-ups are made by the player, everything else must come from somewhere.
     void CheckGoals(InGameLevelData_Editor level)
     {
-        var goals = ElementsOf(level).SelectMany(static id => ElementResManager.GetElementResource(id)?.offspringData.possibleGoals ?? []).ToHashSet();
+        var goals = ElementsOf(level)
+            .SelectMany(static id => ElementResManager.GetElementResource(id)?.offspringData.possibleGoals ?? []).ToHashSet();
 
         foreach (var statement in _statements)
         {
