@@ -39,6 +39,37 @@ public class SpawningTests
         Assert.Equal(Coord.none, level.Manager.LevelData_Board.GetCellData(new(1, 1))!.senderCoord);
     }
 
+    /// The carnival and the arena play the same levels.
+    [Fact]
+    public void Each_colour_that_a_level_asks_for_falls_in_however_hard_it_is()
+    {
+        Parallel.ForEach(Directory.GetFiles(Content.FileOf("Levels/1")), file =>
+        {
+            using var level = new LevelFixture(File.ReadAllText(file));
+            var (board, spawner) = (level.Board, level.Logic.Spawner);
+            var wanted = level.Manager.LevelData_Brief.goalDataList!.Select(goal => ElementIDs.PieceIDToColorType(goal.ID)).ToHashSet();
+            foreach (var cell in board.CellsInView)
+                foreach (var element in new AElement?[] { cell.BaseElement, cell.CoverElement }) wanted.UnionWith(element?.GetNeededColors() ?? []);
+            wanted.Remove(PieceColorType.None);
+
+            var difficulties = DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData)
+                .Where(row => row.pieceCount == spawner.GetAvailableColorCount())
+                .OrderBy(static row => row.consecutivePieceSpawnProbability).ToList();
+            foreach (var difficulty in new[] { difficulties[0], difficulties[^1] })
+            {
+                level.Logic.Difficulty.ChangeTryDifficulty(difficulty.ID);
+                var missing = wanted.ToHashSet();
+                for (var i = 0; i < 100 && missing.Count > 0; i++)
+                {
+                    foreach (var cell in board.Cells) if (cell.BaseElement is BE_Piece) board.DestroyBaseElement(cell.Coord);
+                    spawner.SpawnBaseElements();
+                    foreach (var cell in board.Cells) if (cell.BaseElement is BE_Piece piece) missing.Remove(piece.PieceColorType);
+                }
+                Assert.True(missing.Count == 0, $"{file} at {difficulty.ID} never gets {string.Join(", ", missing)}");
+            }
+        });
+    }
+
     [Theory]
     [InlineData(25, new[] { 100, 100, 100, 100, 100 }, new[] { 5, 5, 5, 5, 5 })]
     [InlineData(10, new[] { 100, 100, 100 }, new[] { 4, 3, 3 })]

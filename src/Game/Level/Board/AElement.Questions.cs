@@ -38,6 +38,9 @@ public abstract partial class AElement
     public virtual int GetRemainRemoteGoalCount() => 0;
     public virtual int GetCurrRemoteGoalOrder() => -1;
 
+    /// Without pieces of these colours no match gets rid of it.
+    public virtual IEnumerable<PieceColorType> GetNeededColors() => [];
+
     // ---- power-ups and boosters
 
     public virtual bool IsValidPowerUpHit(PowerUpType powerUpType) => CanPowerUpHitFrame;

@@ -115,6 +115,7 @@ public sealed partial class LevelText
         if (_faults.Count == 0)
         {
             CheckGoals(level);
+            CheckColors(level);
             CountGoalsOfAll(level);
         }
         // Its author knows of one that is marked, and can still play it.
@@ -169,16 +170,32 @@ public sealed partial class LevelText
     /// Power-ups are made by the player, everything else must come from somewhere.
     void CheckGoals(InGameLevelData_Editor level)
     {
-        var elements = new HashSet<int>(level.propertyData!.baseElementSpawnDataList!.Select(static row => row.ID));
-        foreach (var board in new[] { level.boardData!, level.boardCover2Data!, level.firstSpawnData! })
-            foreach (var cell in board.cellDataList) elements.UnionWith([cell.baseElementID, cell.coverElementID]);
-        var goals = elements.SelectMany(static id => ElementResManager.GetElementResource(id)?.offspringData.possibleGoals ?? []).ToHashSet();
+        var goals = ElementsOf(level)
+            .SelectMany(static id => ElementResManager.GetElementResource(id)?.offspringData.possibleGoals ?? []).ToHashSet();
 
         foreach (var statement in _statements)
         {
             if (statement.Word != "goal" || FindElement(statement.Line, statement.Rest[..statement.Rest.LastIndexOf(' ')]) is not { } goal) continue;
             if (!goals.Contains(goal.ID) && !ElementIDs.IsPowerUpID(goal.ID)) Complain(statement.Line, "Nothing in the level brings this goal.");
         }
+    }
+
+    /// What waits for a colour that never falls in could be cleared by power-ups alone.
+    void CheckColors(InGameLevelData_Editor level)
+    {
+        foreach (var element in ElementsOf(level).Select(ElementResManager.GetElementResource).OfType<AElement>())
+            foreach (var color in element.GetNeededColors().Distinct())
+                if (color != PieceColorType.None && !level.propertyData!.ContainsElement(ElementIDs.PieceColorTypeToID(color)))
+                    Complain(_statements.Find(static statement => statement.Word == "colors").Line, $"'{element.ElementName}' needs {color}, too.");
+    }
+
+    /// All that lies on its board or falls in.
+    static HashSet<int> ElementsOf(InGameLevelData_Editor level)
+    {
+        var elements = new HashSet<int>(level.propertyData!.baseElementSpawnDataList!.Select(static row => row.ID));
+        foreach (var board in new[] { level.boardData!, level.boardCover2Data!, level.firstSpawnData! })
+            foreach (var cell in board.cellDataList) elements.UnionWith([cell.baseElementID, cell.coverElementID]);
+        return elements;
     }
 
     /// How many "all" are is told before the level. What covers several cells counts as it is drawn: the board would count each of its cells.

@@ -85,6 +85,8 @@ public partial class BE_Common : ABaseElement
         !IsDisabled() && IsValidMatchHitType(MatchHitType.Remote) && pieceColorType == GetPieceColorType();
     public override int GetRemainRemoteGoalCount() => GetStageData().RemainRemoteGoalCount;
     public override int GetCurrRemoteGoalOrder() => GetStageData().RemoteGoalOrder;
+    public override IEnumerable<PieceColorType> GetNeededColors() =>
+        from stage in _stageDatas where stage.matchHitType is MatchHitType.Color or MatchHitType.Remote select stage.matchHitColorType;
 
     public override bool IsValidSideMatchHit(PieceColorType pieceColorType) => !_disabled && GetMatchHitType() switch
     {

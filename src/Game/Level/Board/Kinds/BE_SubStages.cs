@@ -52,6 +52,7 @@ public class BE_SubStages : ABE_SubStages
     }
 
     public override float GetRemainValue() => base.GetRemainValue() - 1f / StartStage + (float)RemainSubStages / SubStageMax / StartStage;
+    public override IEnumerable<PieceColorType> GetNeededColors() => [.. base.GetNeededColors(), .. _colorTypes];
     public ColorData? GetColorData(PieceColorType color) => Array.Find(_colorDatas, data => data.pieceColorType == color);
     public override Picture? GetFlyingGoalIcon() => GetColorData(_lastHitColorType)?.flyingGoalIcon ?? base.GetFlyingGoalIcon();
 

@@ -59,6 +59,7 @@ public class CE_Common : ACoverElement
         IsValidMatchHitType(MatchHitType.Remote) && pieceColorType == GetPieceColorType();
     public override int GetRemainRemoteGoalCount() => GetStageData().RemainRemoteGoalCount;
     public override int GetCurrRemoteGoalOrder() => GetStageData().RemoteGoalOrder;
+    public override IEnumerable<PieceColorType> GetNeededColors() => from stage in _stageDatas select stage.hitColorType;
 
     public override bool IsValidSideMatchHit(PieceColorType pieceColorType) => GetStageData() switch
     {
