@@ -10,9 +10,9 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
 
     public void SetInfo() => _mapBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
 
-    /// Room for a life comes and goes with time. A letter that nobody has read yet calls, too.
-    protected override void OnUpdate() =>
-        _inboxBadge.SetNumber(Math.Max(LevelFare.Life.CountUsable(Global.Player), UILobbyInboxPanel.CountUnread(Global.Player)));
+    /// Room for what lies there comes and goes with time. A letter that nobody has read yet calls, too.
+    protected override void OnUpdate() => _inboxBadge.SetNumber(
+        Global.Player is { } player ? Math.Max(player.Record.FareInLetters.CountUsable(player), UILobbyInboxPanel.CountUnread(player)) : 0);
 
     protected override void SetFocusedPanelMenuIcon(int panelIndex)
     {

@@ -15,7 +15,20 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     public override PageID PageID => PageID.NewLobby;
     public override PanelID DefaultFocusedPanelID => PanelID.LobbyMain;
 
-    protected override void OnUIInit() => _mainPanel.ModeChanged += OnModeChanged;
+    protected override void OnUIInit()
+    {
+        _mainPanel.ModeChanged += OnModeChanged;
+        OnChangeFocusedPanel += _ => ShowFare();
+    }
+
+    /// The inbox stands below a counter of what lies in it.
+    void ShowFare()
+    {
+        var isForTickets = GetFocusedPanelID() == PanelID.LobbyInbox && Global.Player is { Record.NeedsLives: false };
+        if (ShowTicket == isForTickets) return;
+        (ShowLife, ShowTicket) = (!isForTickets, isForTickets);
+        TopBar.I.UpdateInfo(this);
+    }
 
     string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UIArenaFair.BgmName : BGM_NAME;
 

@@ -14,6 +14,10 @@ public sealed class MissionData : ASingleIDData_Int
     public bool countInDescription;
 
     public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
+
+    /// Says whose wish it is, as the letter of thanks does. Empty when nobody writes.
+    public string SenderID => GetRewardData()?.surplusSourceID ?? "";
+
     public MissionTypeData? GetMissionTypeData() => DataManager.I.GetMissionTypeData(missionTypeID);
 
     public Picture GetIcon() => Picture.Get(GetMissionTypeData()?.iconSpriteName ?? "icons/gift");

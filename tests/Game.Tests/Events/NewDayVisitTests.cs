@@ -49,7 +49,10 @@ public sealed class NewDayVisitTests
             // What the day has brought to the island comes first.
             if (!bubble.IsActive) visitor.Tap(new Vector2(20, 20));
             visitor.Until(() => bubble.IsActive);
-            Assert.Equal(DataManager.I.GetMissionData(Visitor.Player.Wish!.ID)!.GetDescription(), bubble.Child("words")!.Find<Text>()!.Value);
+            // The letter of thanks will come from the same.
+            var wish = DataManager.I.GetMissionData(Visitor.Player.Wish!.ID)!;
+            Assert.Equal([StringDataManager.I.GetString(wish.GetRewardData()!.surplusSourceID), wish.GetDescription()],
+                bubble.FindAll<Text>().Select(static text => text.Value));
             visitor.StartLevel();
             visitor.WinLevel(0);
             visitor.LeaveResult();

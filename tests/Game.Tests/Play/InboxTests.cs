@@ -45,4 +45,26 @@ public sealed class InboxTests
         Assert.Equal((5, waiting - 2), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Assert.Empty(visitor.Errors);
     }
+
+    [Fact]
+    public void Who_has_won_all_levels_finds_tickets_there()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        LevelFare.Ticket.PutIntoInbox(Record, "merge_element.4.0.name.210406");
+        visitor.GoTo(9999, ContentsOpenType.GrandCarnival);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => record.rewardedUserAssetData.ticket = 2);
+        visitor.Tap("inbox");
+        visitor.Wait(1);
+        Assert.Equal(2, Visitor.Counted(CurrencyType.Ticket));
+        visitor.Tap("take");
+        visitor.Wait(3);
+        Assert.Equal((3, 0), (Visitor.Counted(CurrencyType.Ticket), Visitor.Player.SurplusTicketDataList.Count));
+        // What is there outside the inbox costs lives.
+        visitor.Tap("toFair");
+        visitor.Wait(1);
+        Assert.Equal(Visitor.Player.GetLife(), Visitor.Counted(CurrencyType.Life));
+        Assert.Empty(visitor.Errors);
+    }
 }

@@ -97,6 +97,24 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
+    /// The same letter, whatever it brings.
+    [Theory]
+    [InlineData(15, CurrencyType.Life, 1)]
+    [InlineData(9999, CurrencyType.Ticket, 1)]
+    [InlineData(9999, CurrencyType.Ticket, 0)]
+    public void A_new_letter_always_lies_in_the_inbox(int level, CurrencyType brought, int room)
+    {
+        (Record.level, Record.useReleaseLevel, Record.surplusTicketDataList) = (level, true, []);
+        Record.UpdateOpenContents(level);
+        var fare = LevelFare.Of(brought)!;
+        var inbox = fare.Inbox(Record)!;
+        while (inbox.Count < fare.InboxMax - room) inbox.Add(new() { source = "old", addedTicks = inbox.Count });
+        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
+        Record.PayReward(1);
+        Assert.Equal((fare.InboxMax, "league.title"), (inbox.Count, inbox[^1].source));
+        Assert.Equal(fare.InboxMax, Record.surplusLifeDataList!.Count + Record.surplusTicketDataList.Count);
+    }
+
     [Theory]
     [InlineData(15, 0, 3, 0)]
     [InlineData(9999, 0, 0, 3)]

@@ -4,10 +4,11 @@ namespace Fernwick;
 public sealed class UIMissionBubble : Component
 {
     Image _wanted = null!;
-    Text _words = null!;
+    Text _sender = null!, _words = null!;
 
     public void Tell(MissionData mission)
     {
+        (_sender.Key, _sender.Node.Active) = (mission.SenderID, mission.SenderID != "");
         (_wanted.Picture, _words.Value, Node.Active) = (mission.GetIcon(), mission.GetDescription(), true);
         Node.FindUp<UILobbySign>()!.Swing();
     }

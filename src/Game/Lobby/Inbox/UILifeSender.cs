@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Where lives come from that the player may not need yet. It can be reached once it is open.
+/// Where letters come from. It can be reached once it is open.
 public sealed class UILifeSender : Component
 {
     readonly ContentsOpenType _type = ContentsOpenType.ForestLeague;

@@ -1,16 +1,24 @@
 namespace Fernwick;
 
-/// Lives that had no room wait here until the player needs them.
+/// What letters have brought waits here until the player needs it: lives, and for who has won all levels tickets.
 public sealed class UILobbyInboxPanel : APanelUnit
 {
     UISurplusLifeList _surplusLifeList = null!;
+    UITicketsInboxList _surplusTicketList = null!;
     UINumberBadge _countText = null!;
     Node _hint = null!;
-    Text _hintText = null!, _emptyText = null!;
+    Text _titleText = null!, _hintText = null!, _emptyText = null!;
 
-    /// What becomes of further lives when no more can wait.
-    Node _overflow = null!;
+    /// All that shows what lies there.
+    readonly List<Image> _fareImages = [];
+    Emitter _fareRain = null!;
+
+    /// What becomes of further ones when no more can wait.
+    Node _overflow = null!, _overflowClock = null!;
+    Image _overflowImage = null!;
     Text _overflowText = null!;
+
+    LevelFare _fare = LevelFare.Life;
 
     /// So many of them could be taken when the host last spoke.
     int _usable;
@@ -18,53 +26,77 @@ public sealed class UILobbyInboxPanel : APanelUnit
     /// What the sheet holds without scrolling.
     Node _places = null!;
 
-    /// They send a life with the last one. Who has filled them all waits for the next.
+    /// They send a letter with the last one. Who has filled them all waits for the next.
     Node _tasks = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
 
-    protected override void OnUIInit() => _surplusLifeList.Changed += UpdateHint;
+    ASurplusList List => _fare == LevelFare.Life ? _surplusLifeList : _surplusTicketList;
+
+    protected override void OnUIInit()
+    {
+        _surplusLifeList.Changed += UpdateHint;
+        _surplusTicketList.Changed += UpdateHint;
+    }
+
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();
+
+    /// What was open above it may have used some.
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => SetInfo();
 
     protected override void OnUIPanelGainFocus()
     {
         SetInfo();
-        if (CountUnread(Global.Player) > 0)
-            Global.ChangeNotes(static notes => notes.readLetterTicks = Global.Player!.SurplusLifeDataList.Max(static letter => letter.addedTicks));
+        if (Global.Player is { } player && CountUnread(player) > 0)
+            Global.ChangeNotes(notes => notes.readLetterTicks = LettersOf(player).Max(static letter => letter.addedTicks));
     }
 
+    static List<PlayerRecord.SurplusData> LettersOf(PlayerView player) => player.Record.FareInLetters.Inbox(player.Record) ?? [];
+
     /// Those that came since the player last looked.
-    public static int CountUnread(PlayerView? player) =>
-        player?.SurplusLifeDataList.Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks) ?? 0;
+    public static int CountUnread(PlayerView player) =>
+        LettersOf(player).Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks);
 
     void SetInfo()
     {
         if (Global.Player is not { } player) return;
-        _surplusLifeList.SetInfo();
-        _emptyText.Key = player.Record.NeedsLives ? "inbox.win_lives" : "inbox.win_tickets";
+        _fare = player.Record.FareInLetters;
+        ShowFare();
+        List.SetInfo();
         foreach (var sender in Node.FindAll<UILifeSender>(true)) sender.SetInfo(player);
         _tasks.Active = !player.IsOpenContents(ContentsOpenType.BasicMission) || BasicMissionChain.IsOn(player);
         UpdateHint();
     }
 
+    void ShowFare()
+    {
+        var isLives = _fare == LevelFare.Life;
+        var picture = Picture.Get(isLives ? "ui/heart" : "ui/ticket");
+        foreach (var image in _fareImages) image.Picture = picture;
+        _fareRain.Pictures = [picture];
+        (_overflowImage.Picture, _overflowClock.Active) = (isLives ? Picture.Get("rewards/unlimited_hearts") : picture, !isLives);
+        (_surplusLifeList.Node.Active, _surplusTicketList.Node.Active) = (isLives, !isLives);
+        (_titleText.Key, _emptyText.Key) = isLives ? ("inbox.lives", "inbox.win_lives") : ("inbox.tickets", "inbox.win_tickets");
+    }
+
     void UpdateHint()
     {
-        var count = _surplusLifeList.GetDataCount();
+        var (count, what) = (List.GetDataCount(), _fare == LevelFare.Life ? "lives" : "tickets");
         _hint.Active = count > 0;
         _places.Active = count > 0 && count <= _places.Children.Length;
         _countText.SetNumber(count);
-        _usable = LevelFare.Life.CountUsable(Global.Player);
-        _hintText.Value = _usable > 0 ? StringDataManager.I.GetString("inbox.lives_room", _usable)
-            : StringDataManager.I.GetString("inbox.lives_wait", count);
-        _overflow.Active = _usable == 0 && count >= LevelFare.Life.InboxMax;
-        _overflowText.Value = StringDataManager.I.GetString("inbox.lives_full", LevelFare.Life.MinutesForSurplus);
+        _usable = _fare.CountUsable(Global.Player);
+        _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
+            : StringDataManager.I.GetString($"inbox.{what}_wait", count);
+        _overflow.Active = _usable == 0 && count >= _fare.InboxMax;
+        _overflowText.Value = StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()
     {
-        if (LevelFare.Life.CountUsable(Global.Player) != _usable) UpdateHint();
+        if (_fare.CountUsable(Global.Player) != _usable) UpdateHint();
     }
 
     void OnBtnSender() => World.Root.Find<ForestLeagueStep>()?.OnBtn();

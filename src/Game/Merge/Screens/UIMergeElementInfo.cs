@@ -11,6 +11,10 @@ public sealed class UIMergeElementInfo : Component
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
+
+    /// The price is one that the player gets.
+    Node _sellWord = null!;
+
     UICountGauge _share = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
@@ -45,7 +49,8 @@ public sealed class UIMergeElementInfo : Component
         }
         _discardObject.Active = _disposeType == MergeElementDisposeType.Discard;
         _exchangeObject.Active = _disposeType == MergeElementDisposeType.Exchange;
-        _priceObject.Active = _disposeType is MergeElementDisposeType.Sell or MergeElementDisposeType.SkipCooltime;
+        _sellWord.Active = _disposeType == MergeElementDisposeType.Sell;
+        _priceObject.Active = _sellWord.Active || _disposeType == MergeElementDisposeType.SkipCooltime;
         ShowShare();
         var hasButton = _discardObject.Active || _priceObject.Active;
         SetWidth(_titleText, hasButton || _share.Node.Active ? TextWidth : WideTextWidth);

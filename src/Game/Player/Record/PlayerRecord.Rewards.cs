@@ -15,6 +15,9 @@ public sealed partial class PlayerRecord
     /// Until all levels of the road are won. Those of the carnival cost tickets, and prizes bring these from then on.
     public bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
 
+    /// What letters bring.
+    public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
+
     /// As this player gets it.
     public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward));
 
@@ -64,8 +67,9 @@ public sealed partial class PlayerRecord
     {
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);
         ApplyRewardData(reward, false);
-        if (reward is not null && DataManager.I.GetRewardData(rewardID) is { } row)
-            foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(row) - fare.SurplusIn(reward), row.surplusSourceID);
+        if (reward is null) return null;
+        var promised = WithoutUseless(DataManager.I.GetRewardData(rewardID)!);
+        foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
         return reward;
     }
 

@@ -20,7 +20,7 @@ public abstract class APage : AUIComponent
     // What the top bar offers over this page.
     public bool ShowLife { get; protected set; }
     public bool ShowCoin { get; private set; }
-    public bool ShowTicket { get; private set; }
+    public bool ShowTicket { get; protected set; }
     public bool ShowEnergy { get; protected set; }
     public bool ShowOption { get; protected set; }
 
