@@ -34,7 +34,7 @@ readonly struct Villager
     public enum Chance
     {
         Country = 0, Pace = 1, Visit = 2, Minutes = 4, ArenaRounds = 5, ArenaSkill = 6, Name = 7, HasNumber = 8, Number = 9, Day = 10,
-        ArenaHabit = 999, ArenaRound = 1000,
+        ArenaRound = 1000,
     }
 
     /// From 0 to 1, always the same for the same question.
@@ -113,7 +113,7 @@ readonly struct Villager
     {
         var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);
         var result = new ArenaResult();
-        if ((arena + (int)(2 * Luck(Chance.ArenaHabit))) % 2 != 0) return result;
+        if ((arena + number) % 2 != 0) return result;
         var (first, end) = (VisitAfter(start), VisitAfter(start + Crowd.ArenaLength - longestRound));
         for (var round = 0; round < RoundsToPlay; round++)
         {
