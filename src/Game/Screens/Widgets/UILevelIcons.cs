@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The contents that a level brings forward.
 public sealed class UILevelIcons : Component
 {
-    const float LengthOfRow = 176;
+    const float LengthOfRow = 176, Widest = 190;
 
     /// So many can be read side by side on a popup's panel; more stand in two rows. 0 where the layout has rows of its own.
     public int RoomInRow { get; set; }
@@ -33,8 +33,11 @@ public sealed class UILevelIcons : Component
         if (RoomInRow == 0) return;
         var count = _icons.Count(static icon => icon.Node.Active);
         var rows = (count + RoomInRow - 1) / RoomInRow;
-        if (rows > 0) Node.Require<GridLayout>().Columns = (count + rows - 1) / rows;
         Length = rows * LengthOfRow;
+        if (rows == 0) return;
+        var (grid, columns) = (Node.Require<GridLayout>(), (count + rows - 1) / rows);
+        var width = (Node.Rect!.Size.X + grid.Spacing.X) / columns - grid.Spacing.X;
+        (grid.Columns, grid.CellSize) = (columns, grid.CellSize with { X = Math.Min(width, Widest) });
     }
 
     /// As they would stand if the level were won now. Answers whether leaving it would cost any of that.
