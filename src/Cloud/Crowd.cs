@@ -22,7 +22,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     public const long StarsOfSixLevels = 11;
 
     const int DaysOfLeague = 7;
-    const int RankedOf = Villager.MinutesOfStay / Ranked;
+
+    /// An odd number: every second one comes to an arena, also of those in a list.
+    const int RankedOf = Villager.MinutesOfStay / Ranked - 1;
 
     /// A contest is for those who play about as much as the player usually does, and the more they do, the fewer come. Who then plays
     /// more than usual wins.

@@ -13,6 +13,9 @@ public sealed class GridLayout : LayoutGroup
     /// Where the rows don't fit below each other, they are lower.
     public bool SqueezesRows { get; set; }
 
+    /// A last row that is not full stands in the middle.
+    public bool CentersLastRow { get; set; }
+
     protected override Vector2 MeasureItems(float width) => Extent(ColumnsIn(width));
 
     protected override void PlaceItems(Box room)
@@ -23,9 +26,10 @@ public sealed class GridLayout : LayoutGroup
         if (SqueezesRows && free.Y < 0) (size.Y, free.Y) = (size.Y + free.Y / RowsOf(columns), 0);
         var left = room.X + Offset(Horizontal, free.X);
         var top = room.Top - Offset(Vertical, free.Y);
+        var missing = CentersLastRow ? RowsOf(columns) * columns - Items.Count : 0;
         for (var i = 0; i < Items.Count; i++)
         {
-            var cell = new Vector2(i % columns, i / columns) * (size + Spacing);
+            var cell = new Vector2(i % columns + (i >= Items.Count + missing - columns ? missing / 2f : 0), i / columns) * (size + Spacing);
             Items[i].Rect.Place(this, new(left + cell.X, top - cell.Y - size.Y), size);
         }
     }

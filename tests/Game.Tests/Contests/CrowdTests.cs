@@ -36,6 +36,19 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
+    /// What tells those apart who have won all levels.
+    [Fact]
+    public void Some_of_the_best_have_trophies_in_each_arena_and_some_have_none()
+    {
+        DataManager.Init();
+        var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], 120);
+        for (var arena = 440; arena < 444; arena++)
+        {
+            var ranked = crowd.FindRanked(RankingPlaces.World, (Crowd.FirstArena + arena * Crowd.ArenaLength).AddDays(3));
+            Assert.InRange(ranked.Count(static player => (long)player["12"]! > 0), 30, 70);
+        }
+    }
+
     /// Not even when their game goes on from an older save.
     [Fact]
     public void What_a_rival_has_won_in_the_league_stays()

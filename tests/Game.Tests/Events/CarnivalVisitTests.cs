@@ -11,6 +11,8 @@ public sealed class CarnivalVisitTests
     {
         var visitor = new Visitor(clock: calendar);
         visitor.Enter();
+        // Who has won all levels knows that already.
+        Global.ChangeNotes(notes => notes.endToldAtLevel = level);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
         visitor.Tap("ok");

@@ -184,6 +184,24 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(BoosterIDs.DART, visitor.World.Root.FindAll<UIInGameBoosterButton>().Single(static button => button.IsCalled).Data.ID);
     }
 
+    /// A tap beside the last goal wins, unless that takes more than one hit.
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void A_booster_is_called_for_at_the_last_move_where_a_tap_is_not_enough(int hits, bool isCalled)
+    {
+        using var visitor = EnterLevel(30);
+        visitor.Level.BoosterManager.SetBoosterInfoList([]);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        var (goals, crate) = (visitor.Level.GoalManager.GoalInfos, visitor.Level.GoalManager.GoalInfos[^1].ID);
+        foreach (var cell in visitor.Level.Board.CellsInView)
+            if (cell.BaseElement is { } element && element.ID == crate) element.SetStage(hits);
+        foreach (var goal in goals) visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == crate ? 1 : 0);
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.Wait(1.2f);
+        Assert.Equal(isCalled, visitor.Find("call") is not null);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

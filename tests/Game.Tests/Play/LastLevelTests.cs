@@ -25,16 +25,13 @@ public sealed class LastLevelTests
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.BasicMission, ContentsOpenType.AllStarArena);
-        visitor.LookAround(PopupID.BasicMissionPlay);
-        visitor.Tap("play");
-        visitor.Until(static () => Visitor.Popup == PopupID.ComingSoon);
+        visitor.LookAround(PopupID.ComingSoon);
         visitor.Tap("join");
         visitor.LookAround(PopupID.AllStarArenaStart);
         visitor.Press(Key.Escape);
         visitor.LookAround();
         Assert.Equal((PopupID.None, false), (Visitor.Popup, UIManager.IsDimmerEnabled()));
 
-        // That more are coming has been said.
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup != PopupID.None);
         Assert.Equal(PopupID.AllStarArenaStart, Visitor.Popup);

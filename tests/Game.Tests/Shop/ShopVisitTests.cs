@@ -47,6 +47,23 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Who was in the fair when the week began has not come in since.
+    [Fact]
+    public void The_shop_has_the_pocket_money_of_a_new_week()
+    {
+        var clock = new MovedClock(new(2027, 2, 7, 23, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        var had = Visitor.Player.PocketMoney;
+        clock.Now = clock.Now.AddHours(9);
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+        var has = had + ConstDataManager.I.Data.pocketMoneyPerWeek;
+        Assert.Equal(has, Visitor.Player.PocketMoney);
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Value.EndsWith(PocketMoney.Write(has), StringComparison.Ordinal));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The offer comes another time, and hears no tap that was meant for the fair.
     [Fact]
     public void Who_touches_the_level_while_an_offer_arrives_gets_the_level()

@@ -8,6 +8,10 @@ public sealed class UIWinner : Component
     Text? _txtScore = null;
     Image _prize = null!;
 
+    // Where trophies decide between equals.
+    Node? _extra = null;
+    Text? _txtExtra = null;
+
     /// Behind the player's own name.
     Node _mine = null!;
     bool _isMe;
@@ -21,6 +25,8 @@ public sealed class UIWinner : Component
         _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
+        _extra?.Active = data.Extra > 0;
+        _txtExtra?.SetNumber(data.Extra);
         (_reward, _isMe) = (data.Reward, data.IsMe);
         (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);
         Show(true);

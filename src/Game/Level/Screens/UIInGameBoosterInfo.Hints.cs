@@ -83,8 +83,11 @@ public sealed partial class UIInGameBoosterInfo
         var (at, board) = (piece.Coord, _level.Board);
         return IsHit(at.Left()) || IsHit(at.Right()) || IsHit(at.Down()) || IsHit(at.Up());
 
-        bool IsHit(Coord side) => board.IsValidSideMatchHit(side, piece.PieceColorType) && IsGoal(board.GetCellInView(side)!);
+        bool IsHit(Coord side) => board.IsValidSideMatchHit(side, piece.PieceColorType) && IsLastHit(board.GetCellInView(side)!);
     }
+
+    /// What lies under something, or takes several hits, is still there after the next one.
+    bool IsLastHit(BoardCell cell) => IsGoal(cell) && ((AElement?)cell.CoverElement ?? cell.BaseElement) is { } hit && IsGoal(hit) && hit.GetStage() <= 1;
 
     /// A hint never leads into the shop.
     bool IsAtHand(int boosterID) => GetBoosterButton(boosterID) is { HasBooster: true };

@@ -15,7 +15,7 @@ public sealed class UIInGameOption : APopup
         var level = World.Get<InGameManager>();
         _levelIcons.Node.Active = level.StartInfo.applyContents && Global.Player is { } player
             && _levelIcons.ShowStake(UIInGameLostInfo.LostBy(level, player));
-        _panel.Stretch(_levelIcons.Node.Active ? UILevelIcons.Length : 0);
+        _panel.Stretch(_levelIcons.Node.Active ? _levelIcons.Length : 0);
     }
 
     protected override void OnUIEnable()

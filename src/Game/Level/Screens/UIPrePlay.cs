@@ -17,6 +17,9 @@ public class UIPrePlay : APopup
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
 
+    /// How much longer the panel may get until its title would hide the purse. Then it grows downwards.
+    float _room = 200;
+
     float _delayBeforeShowUnlock = 0.7f;
     bool _hasChosenByItself;
 
@@ -37,11 +40,12 @@ public class UIPrePlay : APopup
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
         _winningStreakInfo.SetInfo(Global.Player, Info.levelCategoryID);
         _goals.SetInfo(LevelStarts.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
-        var hasIcons = _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
+        _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
             ? Global.Player : null, Info.levelCategoryID);
         _levelIcons.ShowUse(FileGroup, FileLevel);
         LeaveOutWhatIsClosed();
-        _panel.Stretch((hasIcons ? UILevelIcons.Length : 0) - _shift);
+        var length = _levelIcons.Length - _shift;
+        _panel.Stretch(length, Math.Max(0, length - _room) / 2);
         if (IsStreakNew) StartRoutine(ProcessUnlockStreak());
     }
 

@@ -21,24 +21,14 @@ public static class PrePlay
         else PopupManager.I.Push(PopupID.PrePlay, param);
     }
 
-    /// The first time it says that more levels are coming; so it does as long as there are none anywhere.
+    /// Where there are none anywhere, it says that more are coming.
     static void LeadOn(PlayerView player)
     {
-        var sign = AUILobbyIcon.FindWithLevels(player);
-        if (sign is null) PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(null));
-        else if (Global.Notes!.endToldAtLevel == player.Level) Open(sign);
-        else
+        if (AUILobbyIcon.FindWithLevels(player) is not { } sign)
         {
-            Global.ChangeNotes(notes => notes.endToldAtLevel = player.Level);
-            PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(joins =>
-            {
-                if (joins) Open(sign);
-            }));
+            PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(null));
+            return;
         }
-    }
-
-    static void Open(AUILobbyIcon sign)
-    {
         PopupManager.I.ClearPopups();
         sign.OpenWhenFree();
     }

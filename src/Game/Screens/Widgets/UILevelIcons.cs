@@ -3,21 +3,23 @@ namespace Fernwick;
 /// The contents that a level brings forward.
 public sealed class UILevelIcons : Component
 {
-    /// What their row takes of a popup's panel.
-    public const float Length = 170;
+    const float LengthOfRow = 176, Widest = 190;
 
-    /// So many fit into the one row there is, and more only if all are smaller; 0 where there are several rows.
+    /// So many can be read side by side on a popup's panel; more stand in two rows. 0 where the layout has rows of its own.
     public int RoomInRow { get; set; }
+
+    /// What they take of the panel.
+    public float Length { get; private set; }
 
     readonly List<UILevelIcon> _icons = [];
 
     protected override void OnCreate() => Node.FindAll(_icons);
 
-    /// None for a level that counts for nothing. Answers whether there is anything to show.
-    public bool SetInfo(PlayerView? player, int levelCategoryID)
+    /// None for a level that counts for nothing.
+    public void SetInfo(PlayerView? player, int levelCategoryID)
     {
         foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
-        return Arrange() > 0;
+        Arrange();
     }
 
     /// Tells before a level which of them it brings no further.
@@ -26,13 +28,16 @@ public sealed class UILevelIcons : Component
         foreach (var icon in _icons) icon.ShowUse(fileGroup, fileLevel);
     }
 
-    int Arrange()
+    void Arrange()
     {
+        if (RoomInRow == 0) return;
         var count = _icons.Count(static icon => icon.Node.Active);
-        if (RoomInRow == 0) return count;
-        Node.Require<GridLayout>().Columns = Math.Max(count, RoomInRow);
-        Node.Scale = new(Math.Min(1, (float)RoomInRow / count));
-        return count;
+        var rows = (count + RoomInRow - 1) / RoomInRow;
+        Length = rows * LengthOfRow;
+        if (rows == 0) return;
+        var (grid, columns) = (Node.Require<GridLayout>(), (count + rows - 1) / rows);
+        var width = (Node.Rect!.Size.X + grid.Spacing.X) / columns - grid.Spacing.X;
+        (grid.Columns, grid.CellSize) = (columns, grid.CellSize with { X = Math.Min(width, Widest) });
     }
 
     /// As they would stand if the level were won now. Answers whether leaving it would cost any of that.

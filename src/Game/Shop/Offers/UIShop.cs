@@ -29,6 +29,7 @@ public sealed class UIShop : APopup
         (_list.IsFolded, _hasBoughtByItself) = (true, false);
         _list.SetInfo(Shop.ShowsRewards, hasShelf: Need is null, OnReceivedPurchasedResult);
         ShowMoney();
+        if (PocketMoneyStep.IsDue) PocketMoneyStep.Fetch(ShowMoney);
     }
 
     protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
