@@ -113,8 +113,9 @@ public class LevelProgressTests
     [InlineData(6, 0, 5)]
     [InlineData(14, 3)]
     [InlineData(20, 9)]
-    [InlineData(28, null)]
-    public void The_first_chests_come_nearer_with_each_win(int level, int? won, int opened = 0)
+    [InlineData(28, 7)]
+    [InlineData(9999, null)]
+    public void The_chests_come_nearer_with_each_win(int level, int? won, int opened = 0)
     {
         using var world = new RuleWorld().WithPlayer(null);
         var player = new PlayerView();

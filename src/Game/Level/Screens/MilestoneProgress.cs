@@ -1,31 +1,28 @@
 namespace Fernwick;
 
-/// The way from the last chest of the host to the next one. Once there are parades, enough else counts levels.
+/// The way from the last chest of the host to the next one.
 public sealed class MilestoneProgress : ALevelProgress
 {
+    static IEnumerable<int> Chests =>
+        DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData).Select(static row => row.ID);
+
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.MAIN;
 
     public override State? Of(PlayerView player)
     {
         var next = FindNext(player);
         if (next == 0) return null;
-        var last = FindChest(next - 1, -1);
+        var last = Chests.Where(level => level < next).DefaultIfEmpty().Max();
         return new(player.Level - 1 - last, next - last, Picture.Get("skills/lantern_gold"));
     }
 
     public override GameRewardData? GetPrize(PlayerView player) =>
         DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(FindNext(player))?.rewardID ?? 0);
 
-    /// One that was reached and not opened yet comes first.
-    static int FindNext(PlayerView player) => FindChest(LevelStarts.HasMilestoneReward(player) ? player.Level - 1 : player.Level, 1);
-
-    /// Answers 0 if there is none that way.
-    static int FindChest(int level, int step)
+    /// One that was reached and not opened yet comes first. Answers 0 behind the last one.
+    static int FindNext(PlayerView player)
     {
-        for (var end = DataManager.I.GetContentsOpenLevel(ContentsOpenType.NeverEndingParade); level > 0 && level < end; level += step)
-        {
-            if (DataManager.I.GetLevelMilestoneRewardData(level) is not null) return level;
-        }
-        return 0;
+        var from = LevelStarts.HasMilestoneReward(player) ? player.Level - 1 : player.Level;
+        return Chests.Where(level => level >= from).DefaultIfEmpty().Min();
     }
 }
