@@ -23,6 +23,7 @@ static class RaceRivals
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
+    /// No two have the same: their names say who has which.
     static double PaceOf(Competitor racer, List<Competitor> racers)
     {
         var place = racers.Count(other => Portraits.HashOf(other.nickName) < Portraits.HashOf(racer.nickName));
