@@ -205,11 +205,12 @@ public class WinnersTests
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
-    /// Nobody leaps while the player is away, and nobody waits for ever: after some weeks two have arrived, and the third prize is still there.
+    /// Each has a pace of its own. Nobody leaps while the player is away, and nobody waits for ever: after some weeks two have arrived, and the
+    /// third prize is still there.
     [Fact]
     public void A_race_goes_on_without_the_player()
     {
-        var random = new Random(1);
+        var (random, spread) = (new Random(1), 0.0);
         for (var i = 0; i < 10; i++)
         {
             var evening = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -217,6 +218,7 @@ public class WinnersTests
             player.EnterRace();
             player.WinLevels(4);
             var last = Look(player);
+            spread += (Math.Max(4, last.Max()) - Math.Min(4, last.Min())) / 10.0;
             foreach (var (hours, least, furthest) in new[] { (12, 0, 5), (48, 1, 7), (60 * 24, 1, 10) })
             {
                 player.Now = player.Now.AddHours(hours);
@@ -228,6 +230,7 @@ public class WinnersTests
             Assert.Equal(2, last.Count(static steps => steps == 10));
             Assert.False(Contestant.Contests.IsEndedPonyRace());
         }
+        Assert.InRange(spread, 2.5, 6);
 
         static int[] Look(Contestant player)
         {

@@ -17,6 +17,9 @@ static class LeagueRivals
     /// Nobody wins more stars with one, or a level in less time.
     const int MostAtOnce = 3, SecondsForLevel = 50;
 
+    /// Until the player has so many, nobody wins more than one at once.
+    const int StarsForMore = 6;
+
     /// One of them passes now and then, by a star, and several overnight, by some more.
     const double AheadInPlay = 1.08, AheadOvernight = 5;
 
@@ -33,8 +36,9 @@ static class LeagueRivals
     public static void PlayOn(PlayerRecord.ForestLeagueData league)
     {
         var time = league.lastUpdateTicks;
+        var most = league.GetTotalScore() < StarsForMore ? 1 : MostAtOnce;
         Move(league, league.GetCompetitorList() ?? [], 0, rival =>
-            time - rival.lastUpdateTicks is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond ? 0 : MostAtOnce);
+            time - rival.lastUpdateTicks is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond ? 0 : most);
     }
 
     /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
