@@ -30,15 +30,18 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     bool IsNear => 2 * Value >= Goal;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
-    /// It has weeks left, and lacks more than a few levels bring.
-    bool CanWait => EndTicks > 0 && DaysLeft > 7 && Goal - Value > 5;
+    /// It has days left, and lacks more than a few levels bring.
+    bool CanWait => EndTicks > 0 && DaysLeft > (Task == "" ? 1 : 7) && Goal - Value > 5;
+
+    /// Nobody gets there any more.
+    bool IsTooLate => EndTicks > 0 && DaysLeft < 1 / 24.0;
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
     /// Another one than was told last, if there is any.
     public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
     {
         var goals = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
-            .Select(progress => Of(progress, player)).OfType<GoalAhead>().ToArray();
+            .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate).ToArray();
         return NearestOf(goals.Where(goal => goal.TextID != told.LastOrDefault()), told) ?? NearestOf(goals);
     }
 

@@ -44,8 +44,12 @@ public sealed class UIShop : APopup
             ToastManager.ToastType.Warning);
     }
 
-    /// Something may have been bought from the shelf.
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();
+    /// Something may have been bought from the shelf, and what lay above may have handed the counters back to the page.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        _list.UpdateInfo();
+        TopBar.I?.UpdateOrder(GetSortingOrder() + 1);
+    }
 
     /// The counters of the page are seen above the shop, too.
     protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);
