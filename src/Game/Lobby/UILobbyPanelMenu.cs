@@ -10,9 +10,8 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
 
     public void SetInfo() => _mapBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
 
-    /// Room for what lies there comes and goes with time. A letter that nobody has read yet calls, too.
-    protected override void OnUpdate() => _inboxBadge.SetNumber(
-        Global.Player is { } player ? Math.Max(player.Record.FareInLetters.CountUsable(player), UILobbyInboxPanel.CountUnread(player)) : 0);
+    /// Room for what lies there comes and goes with time.
+    protected override void OnUpdate() => _inboxBadge.SetNumber(Global.Player is { } player ? UILobbyInboxPanel.CountCalls(player) : 0);
 
     protected override void SetFocusedPanelMenuIcon(int panelIndex)
     {

@@ -117,15 +117,22 @@ sealed class Contestant : IDisposable
         Assert.True(Prepare(Global.ContestManager.AllStarArena));
     }
 
+    /// Some hours after the beginning of that arena, of all there have been.
+    public static Contestant ComeToArena(int number, double hours, Random random)
+    {
+        var player = new Contestant((Crowd.FirstArena + number * Crowd.ArenaLength).AddHours(hours), 8, 30, random);
+        player.Until(static () => ContestManager.IsConnected);
+        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
+        player.EnterArena();
+        return player;
+    }
+
     /// The rank in an arena of somebody who enters it some hours after its beginning, plays so many rounds a day, and wins with this chance. Also how
     /// many of the others have won something by then, and at its end.
     public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random)
     {
-        using var player = new Contestant((Crowd.FirstArena + random.Next(400, 800) * Crowd.ArenaLength).AddHours(hours), 8, 30, random);
+        using var player = ComeToArena(random.Next(400, 800), hours, random);
         var arena = Global.ContestManager.AllStarArena;
-        player.world.Until(static () => ContestManager.IsConnected);
-        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
-        player.EnterArena();
         int[] atFirst = [];
         for (var (day, left) = (0, ConstDataManager.I.Data.allStarArenaRoundMax); !Contests.IsEndedAllStarArena(); day++)
         {

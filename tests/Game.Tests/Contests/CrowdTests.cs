@@ -127,10 +127,7 @@ public sealed class CrowdTests : IDisposable
     [Fact]
     public void Rivals_in_the_arena_have_as_many_trophies_here_as_for_everybody_else()
     {
-        using var player = new Contestant((Crowd.FirstArena + 440 * Crowd.ArenaLength).AddHours(10), 8, 30, new(1));
-        player.Until(static () => ContestManager.IsConnected);
-        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
-        player.EnterArena();
+        using var player = Contestant.ComeToArena(440, 10, new(1));
         player.Now = player.Now.AddDays(3);
         Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
         var (crowd, rivals) = (new Crowd(["Ann"], 120), Contestant.Contests.allStarData.competitorList);

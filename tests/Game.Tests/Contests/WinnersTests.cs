@@ -285,10 +285,7 @@ public class WinnersTests
     [Fact]
     public void Somebody_gets_on_in_the_arena_each_half_day_until_its_end()
     {
-        using var player = new Contestant((Crowd.FirstArena + 440 * Crowd.ArenaLength).AddHours(2), 8, 30, new(1));
-        player.Until(static () => ContestManager.IsConnected);
-        player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
-        player.EnterArena();
+        using var player = Contestant.ComeToArena(440, 2, new(1));
         for (var before = Sum(); !Contestant.Contests.IsEndedAllStarArena(); before = Sum())
         {
             player.Now = player.Now.AddHours(12);

@@ -14,10 +14,15 @@ public sealed class CarnivalVisitTests
         // Who has won all levels knows that already.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
+        ReadGuide(visitor);
+        return visitor;
+    }
+
+    static void ReadGuide(Visitor visitor)
+    {
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
         visitor.Tap("ok");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
-        return visitor;
     }
 
     static GrandCarnivalPlayData Run => Visitor.Player.GrandCarnivalPlayData!;
@@ -61,9 +66,7 @@ public sealed class CarnivalVisitTests
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.Tap("carnival");
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
-        visitor.Tap("ok");
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        ReadGuide(visitor);
         visitor.Tap("levels");
         for (var left = Run.stageDataList[0].levelDataList.Count; left > 0; left--)
         {
@@ -88,9 +91,7 @@ public sealed class CarnivalVisitTests
         visitor.GoTo(60);
         visitor.LookAround();
         visitor.Tap("carnival");
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalGuide);
-        visitor.Tap("ok");
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        ReadGuide(visitor);
         var tasks = Visitor.Player.BasicMissionData;
         Visitor.ChangeRecord(static record => record.bingoMissionData!.playingMissionCoord = new(0, 0));
         Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);

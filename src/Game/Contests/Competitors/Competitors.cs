@@ -30,4 +30,16 @@ static class Competitors
             if (seen?.Find(other => other.GetID() == competitors![i].GetID()) is { } other && standingOf(other) > standingOf(competitors![i]))
                 competitors[i] = CloudForm.Copy(other);
     }
+
+    // ---- invented ones
+
+    /// None of them wins a level in less.
+    const int SecondsForLevel = 50;
+
+    /// So soon after the last level that was won, nobody wins the next.
+    public static bool HasJustWon(this Competitor rival, long nowTicks) =>
+        nowTicks - rival.lastUpdateTicks is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond;
+
+    /// From 0 to 1, and the same on each computer.
+    public static double LuckOf(string what) => new Rng(Portraits.HashOf(what)).Value;
 }

@@ -14,8 +14,8 @@ static class LeagueRivals
     /// They win a level once in so many of the player's stars, each at another moment.
     const int Stride = 3;
 
-    /// Nobody wins more stars with one, or a level in less time.
-    const int MostAtOnce = 3, SecondsForLevel = 50;
+    /// Nobody wins more stars with one.
+    const int MostAtOnce = 3;
 
     /// Until the player has so many, nobody wins more than one at once.
     const int StarsForMore = 6;
@@ -35,10 +35,8 @@ static class LeagueRivals
     /// The player has just won a level.
     public static void PlayOn(PlayerRecord.ForestLeagueData league)
     {
-        var time = league.lastUpdateTicks;
         var most = league.GetTotalScore() < StarsForMore ? 1 : MostAtOnce;
-        Move(league, league.GetCompetitorList() ?? [], 0, rival =>
-            time - rival.lastUpdateTicks is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond ? 0 : most);
+        Move(league, league.GetCompetitorList() ?? [], 0, rival => rival.HasJustWon(league.lastUpdateTicks) ? 0 : most);
     }
 
     /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
@@ -68,15 +66,13 @@ static class LeagueRivals
     /// So many stars are theirs after so many of the player's. A longer night never brings less.
     static int GainOf(string id, double gap, int won, double night)
     {
-        var phase = LuckOf(id);
+        var phase = Competitors.LuckOf(id);
         var stride = Math.Floor((double)won / Stride + phase);
-        var luck = LuckOf($"{id} {stride}");
+        var luck = Competitors.LuckOf($"{id} {stride}");
         var reached = Stride * (stride + luck - phase) + StarsOfNight * night * luck;
-        var lack = gap * reached + StarsOfForm * LuckOf($"{id} form {Math.Floor((double)won / StarsBetweenForms + phase)}");
+        var lack = gap * reached + StarsOfForm * Competitors.LuckOf($"{id} form {Math.Floor((double)won / StarsBetweenForms + phase)}");
         return (int)Math.Min(reached - Math.Min(1, won / StarsOfClimb) * lack, won + Math.Floor(luck * (AheadInPlay + AheadOvernight * night)));
     }
-
-    static double LuckOf(string what) => new Rng(Portraits.HashOf(what)).Value;
 
     /// In UTC.
     public static DateTime LastDayOf(PlayerRecord.ForestLeagueData league) =>

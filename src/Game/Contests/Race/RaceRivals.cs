@@ -8,9 +8,6 @@ static class RaceRivals
     /// keeps close, and one dawdles.
     static readonly (double Early, double Late)[] paces = [(1.2, 0.7), (0.5, 1.3), (0.85, 0.85), (0.5, 0.5)];
 
-    /// Nobody wins a level in less.
-    const int SecondsForLevel = 50;
-
     /// Away from the player, a level takes them so long at a pace of 1.
     const double HoursForLevel = 14;
 
@@ -40,13 +37,12 @@ static class RaceRivals
         var racers = race.GetCompetitorList() ?? [];
         foreach (var (i, racer) in racers.Index())
         {
-            var sinceLast = race.lastUpdateTicks - racer.lastUpdateTicks;
             if (racer.IsFakeUser()) racer.fakeTargetLevel = steps;
-            if (!IsRunning(racer) || sinceLast is >= 0 and < SecondsForLevel * TimeSpan.TicksPerSecond) continue;
+            if (!IsRunning(racer) || racer.HasJustWon(race.lastUpdateTicks)) continue;
             var run = racer.GetPonyRacePlayLevel();
             var canArrive = hasLost && steps == Goal - 1 && run == steps && IsPrizeLeft(racers);
             var pace = PaceOf(racer, racers) + PaceForVictory * Math.Min(race.winnersStreak, MostVictories);
-            var luck = new Rng(Portraits.HashOf($"{racer.nickName} {race.startLevel} {steps}")).Value;
+            var luck = Competitors.LuckOf($"{racer.nickName} {race.startLevel} {steps}");
             var won = Math.Min((int)(pace + luck), (canArrive ? Goal : Goal - 1) - run);
             // Of equals, the player was there first.
             if (won > 0) Win(racer, won, race.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);

@@ -143,7 +143,7 @@ public sealed partial class UINewLobby
     }
 
     /// Arrivals after which news come before prizes, which then lie in the box.
-    const int LongWait = 4;
+    const int WaitOfNews = 4;
 
     /// In this order. Within one of them, those come first that have waited longest.
     enum Turn { AtOnce, Result, Opening, MadeRoom, LongWaited, Prize, InPassing, News, Last }
@@ -152,7 +152,7 @@ public sealed partial class UINewLobby
         step.HasMadeRoom ? Turn.MadeRoom : step.ComesLast || step.IsUnderWay ? Turn.Last : !step.TakesTurns ? Turn.AtOnce
         : step is PassingPrizeStep ? Turn.InPassing
         : step.HasResult ? Turn.Result : step.HasOpening ? Turn.Opening : step.HasPrize ? Turn.Prize
-        : step.Waits > LongWait ? Turn.LongWaited : Turn.News;
+        : step.Waits > WaitOfNews ? Turn.LongWaited : Turn.News;
 
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
     {

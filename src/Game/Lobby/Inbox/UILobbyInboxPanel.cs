@@ -48,15 +48,20 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUIPanelGainFocus()
     {
         SetInfo();
-        if (Global.Player is { } player && CountUnread(player) > 0)
-            Global.ChangeNotes(notes => notes.readLetterTicks = LettersOf(player).Max(static letter => letter.addedTicks));
+        if (Global.Player is { } player && _fare.Inbox(player.Record) is { } letters && CountUnread(letters) > 0)
+            Global.ChangeNotes(notes => notes.readLetterTicks = letters.Max(static letter => letter.addedTicks));
     }
 
-    static List<PlayerRecord.SurplusData> LettersOf(PlayerView player) => player.Record.FareInLetters.Inbox(player.Record) ?? [];
+    /// Those that there is room for, or that nobody has read yet.
+    public static int CountCalls(PlayerView player)
+    {
+        var fare = player.Record.FareInLetters;
+        return Math.Max(fare.CountUsable(player), CountUnread(fare.Inbox(player.Record)));
+    }
 
     /// Those that came since the player last looked.
-    public static int CountUnread(PlayerView player) =>
-        LettersOf(player).Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks);
+    static int CountUnread(List<PlayerRecord.SurplusData>? letters) =>
+        letters?.Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks) ?? 0;
 
     void SetInfo()
     {
