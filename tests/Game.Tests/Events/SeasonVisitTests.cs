@@ -339,7 +339,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
         visitor.Wait(2);
-        Assert.Equal("events/summer_canopy/icon", visitor.Find("made")!.Get<Image>()!.Picture!.Path);
+        Assert.Equal("events/summer_canopy/icon", visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!.Get<Image>()!.Picture!.Path);
         Assert.InRange(Visitor.Player.GetCoin(), 1100, 1500);
         Assert.Empty(visitor.Errors);
     }
