@@ -327,6 +327,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("decoration");
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
         visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 0).Node);
         for (var part = 0; part < 3; part++)
         {
