@@ -25,6 +25,7 @@ sealed partial class FairJourney
                     new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Record.GetCurrNeverEndingParadeID() });
         if (!isReturn) SpendPocketMoney();
         TakeSeason();
+        if (!isReturn) BuyPartOfPicture();
         CompeteInLeague();
         CompeteInRace();
         if (!HasLevels) CompeteInArena();
@@ -97,6 +98,16 @@ sealed partial class FairJourney
             {
                 seasonID = picture.ID, startTicks = picture.StartTicks, order = frame.order,
             });
+    }
+
+    /// One at a visit, in the gallery.
+    void BuyPartOfPicture()
+    {
+        if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
+            || SeasonPicture.FindGallery().Find(static picture => picture.EventData.IsOver(GameTimeManager.UtcNow) && !picture.IsWhole) is not { } picture)
+            return;
+        Pay("parts of pictures", Constants.galleryPartCoinPrice, PartForPictures, ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = picture.ID, order = picture.WrappedFrames.First().order });
     }
 
     // ---- how long each event lasts

@@ -8,7 +8,7 @@ namespace Balance;
 sealed partial class FairJourney : IDisposable
 {
     /// People buy what costs no more than such a part of their coins.
-    const int PartForMoves = 3, PartForEnergy = 4, PartForPlaces = 4, PartForBoosters = 6;
+    const int PartForMoves = 3, PartForEnergy = 4, PartForPlaces = 4, PartForPictures = 4, PartForBoosters = 6;
 
     const int Visits = 2;
 

@@ -153,4 +153,32 @@ public sealed class SeasonProtocolTests : IDisposable
             world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
                 new Protocol_PurchaseContentEvent.RequestParam { seasonID = 20, order = order }).errorCode;
     }
+
+    /// Also for who has never met that season. What one year has brought is there in all others.
+    [Fact]
+    public void What_is_missing_of_a_picture_costs_coins_when_its_days_are_over()
+    {
+        world.Constants.galleryPartCoinPrice = 30;
+        ContentsEventData Year(int id, int end) => new() { ID = id, endYear = end, endMonth = 1, endDay = 1,
+            contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        world.With(Year(120, 2001), Year(220, 2002), Year(320, 2100))
+            .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = order })]);
+        Record.AddCoin_Rewarded(60);
+        Record.CreateContentEventData(220, ContentsOpenType.SeasonPackage, 1).currentObjectiveCount = 9;
+
+        Assert.Equal(
+            [ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
+            new[] { (120, 1), (220, 1), (220, 2), (120, 3), (320, 1) }.Select(Take));
+        Assert.Equal(60 - 30 + 1 + 2 - 30 + 3, Record.GetCoin());
+        Assert.Equal(ProtocolErrorCode.NotEnoughGold, TakeAnother());
+
+        ProtocolErrorCode Take((int ID, int Order) part) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
+
+        ProtocolErrorCode TakeAnother()
+        {
+            world.With(Year(121, 2001));
+            return Take((121, 1));
+        }
+    }
 }

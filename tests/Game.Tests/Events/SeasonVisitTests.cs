@@ -320,6 +320,32 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
+    public void Coins_complete_a_picture_of_the_gallery_and_it_stands_at_the_fair()
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
+        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(2000));
+        visitor.Tap("decoration");
+        visitor.Tap("gallery");
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 0).Node);
+        for (var part = 0; part < 3; part++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            visitor.Tap("buy");
+            TakeRewards(visitor, 1);
+        }
+        visitor.Tap("gallery");
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Tap("close");
+        visitor.Wait(2);
+        Assert.Equal("events/summer_canopy/icon", visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!.Get<Image>()!.Picture!.Path);
+        Assert.InRange(Visitor.Player.GetCoin(), 1100, 1500);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_part_that_was_won_can_still_be_unwrapped_when_the_picture_is_over()
     {
         using var visitor = VisitAt(30, new(2027, 7, 1, 12, 0, 0));

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// What the player has made for the season stands at the fair until the next event begins.
+/// What the player has made for the season stands beside the gate until the next event begins. On the other side hangs the picture of the
+/// gallery that became whole last.
 public sealed class FairDecoration : Component
 {
-    Image _picture = null!;
+    Image _made = null!, _picture = null!;
     PlayerRecord? _record;
     ContentsEventData? _latest;
 
@@ -21,7 +22,15 @@ public sealed class FairDecoration : Component
         var (row, record) = (DataManager.I.FindLatestContentsEventData(GameTimeManager.UtcNow), Global.Player?.Record);
         if (row == _latest && record == _record) return;
         (_latest, _record) = (row, record);
-        _picture.Node.Active = row is { IsDecoration: true } && Global.Player?.GetContentEventInfo(row.ID) is { } info && info.IsEnded();
-        if (_picture.Node.Active) _picture.Picture = row!.Icon;
+        Show(_made, row is { IsDecoration: true } && record?.GetContentEventData(row.ID)?.IsEnded() is true ? row : null);
+        Show(_picture, record?.seasonCollectionDataList?.AsEnumerable().Reverse()
+            .Select(static picture => DataManager.I.GetContentsEventData(picture.ID))
+            .FirstOrDefault(static row => row is not null && new SeasonPicture(row).IsWhole));
+    }
+
+    static void Show(Image image, ContentsEventData? row)
+    {
+        image.Node.Active = row is not null;
+        if (row is not null) image.Picture = row.Icon;
     }
 }

@@ -36,6 +36,21 @@ public sealed partial class PlayerRecord
         return collection;
     }
 
+    /// The gallery keeps what any year has brought.
+    public bool HasInGallery(int seasonID, int order) => seasonCollectionDataList?.Exists(collection =>
+        ContentsEventData.PlaceOf(collection.ID) == ContentsEventData.PlaceOf(seasonID) && collection.frameOrderList.Contains(order)) ?? false;
+
+    /// A part of a picture is open, for now and in the gallery. There the latest one stands last.
+    public void OpenFrame(ContentsEventData row, int order)
+    {
+        GetContentEventData(row.ID)?.frameOrderList.Add(order);
+        var collection = GetSeasonCollectionData(row.ID)
+            ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
+        collection.frameOrderList.Add(order);
+        seasonCollectionDataList.Remove(collection);
+        seasonCollectionDataList.Add(collection);
+    }
+
     /// An event of a season: a row of missions, or a frame that fills deal by deal. A frame has no missions, and so none of what is
     /// asked about them.
     public sealed class SeasonData

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The frame of one season, which fills deal by deal.
+/// What the player has of a picture that a season has brought.
 public sealed class SeasonCollectionData
 {
     [Field(1)] public int ID;

@@ -35,12 +35,12 @@ public sealed class SeasonEvents : AFairEvent
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
             row => row.iapID == item.iapID) is not { } frame) return;
         if (DataManager.I.FindContentsEventDataByFrameDealID(frame.NamedID, record) is not { } row) return;
-        var seasonData = record.GetContentEventData(row.ID)
-            ?? record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
-        seasonData.frameOrderList.Add(frame.order);
+        if (record.GetContentEventData(row.ID) is null)
+            record.CreateContentEventData(row.ID, ContentsOpenType.SeasonPackage, row.GetStartTime().Ticks);
+        record.OpenFrame(row, frame.order);
     }
 
-    /// Older records know what the player has collected in a season from its event only.
+    /// Older records know what the player has collected in a season from its event only, and so lack it in the gallery.
     static void CheckMigrateSeasonCollection(PlayerRecord record)
     {
         foreach (var collection in record.seasonCollectionDataList ?? [])
@@ -52,11 +52,10 @@ public sealed class SeasonEvents : AFairEvent
         foreach (var seasonData in record.seasonDataList ?? [])
         {
             var id = seasonData.GetID();
-            if (id == 0 || record.GetSeasonCollectionData(id) is not null || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false })
-                continue;
-            if (FindSeason(id) is not var (pictureID, seasonType)) continue;
-            record.CreateSeasonCollectionData(id, seasonData.contentsOpenType, seasonType,
-                pictureID).frameOrderList = [.. seasonData.frameOrderList ?? []];
+            if (id == 0 || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false } || FindSeason(id) is not var (pictureID, seasonType)) continue;
+            var collection = record.GetSeasonCollectionData(id)
+                ?? record.CreateSeasonCollectionData(id, seasonData.contentsOpenType, seasonType, pictureID);
+            collection.frameOrderList = [.. collection.frameOrderList.Union(seasonData.frameOrderList ?? [])];
         }
     }
 

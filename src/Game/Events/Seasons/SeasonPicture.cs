@@ -3,11 +3,24 @@ namespace Fernwick;
 /// A picture, wrapped in parts: each can be unwrapped after some levels, free or for what the store takes.
 public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
+    /// Each picture once, as it was shown last: the latest first, then those to come.
+    public static List<SeasonPicture> FindGallery()
+    {
+        var now = GameTimeManager.UtcNow.Ticks;
+        var years = DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal)
+            .GroupBy(static row => ContentsEventData.PlaceOf(row.ID));
+        return [.. years.Select(rows => new SeasonPicture(rows.LastOrDefault(row => row.GetStartTicksInUtc() <= now) ?? rows.First()))
+            .OrderBy(static season => !season.HasBegun).ThenBy(season => Math.Abs(now - season.EventData.GetStartTicksInUtc()))];
+    }
+
+    public bool HasBegun => EventData.GetStartTicksInUtc() <= GameTimeManager.UtcNow.Ticks;
+
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
         SeasonRules.GetFrames(EventData, Info).Where(frame => !HasFrame(frame.order));
-    public bool HasFrame(int order) => Info is { } info && info.frameOrderList.Contains(order);
+    public bool HasFrame(int order) => SeasonRules.IsOpen(Global.Player!.Record, EventData, order, GameTimeManager.UtcNow);
     public int WinCount => Info?.currentObjectiveCount ?? 0;
     public bool IsReady(ContentsEventFrameDealData frame) => WinCount >= frame.winCount;
+    public int GetCoinPrice(ContentsEventFrameDealData frame) => SeasonRules.GetCoinPrice(Info, EventData, frame, GameTimeManager.UtcNow);
 
     /// The part that levels are won for, until it is unwrapped.
     public ContentsEventFrameDealData? FrameToWin => WrappedFrames.Where(static frame => frame.winCount > 0).MinBy(static frame => frame.winCount);

@@ -13,8 +13,8 @@ public abstract class ASeasonProtocol : AProtocol
     {
         public GameRewardData? rewardData;
 
-        /// A frame was free. Others are paid at the store.
-        public bool isFreeItem;
+        /// The part of a picture is open. Others are paid at the store.
+        public bool isOpen;
     }
 
     protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -127,7 +127,7 @@ public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// A frame that costs nothing.
+/// A part of a picture is unwrapped. After its days, coins pay for what no level was won for.
 public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
@@ -140,14 +140,19 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
     protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
-        var order = ((RequestParam)own).order;
-        if (record.HasFrameDeal(row.ID, row.contentsType, order) || record.GetContentEventData(row.ID) is not { } seasonData)
-            return ProtocolErrorCode.Fail;
-        if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame) return ProtocolErrorCode.Fail;
-        if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
-        if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
-        seasonData.frameOrderList.Add(order);
-        response.isFreeItem = true;
+        var (order, seasonData) = (((RequestParam)own).order, record.GetContentEventData(row.ID));
+        if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
+            || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
+        if (SeasonRules.GetCoinPrice(seasonData, row, frame, now) is > 0 and var price)
+        {
+            if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
+            record.ConsumeCoin(price);
+        }
+        else if (seasonData is null) return ProtocolErrorCode.Fail;
+        else if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
+        else if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
+        record.OpenFrame(row, order);
+        response.isOpen = true;
         Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;
     }

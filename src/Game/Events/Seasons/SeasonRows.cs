@@ -35,8 +35,12 @@ public sealed class ContentsEventData : ADatedData
     [StringDataID] public string guideStringID_Description3 = "season.guide.step3";
     [StringDataID] public string guideStringID_Description4 = "season.guide.step4";
 
+    /// It comes back each year: then the last two digits of its ID are the same.
+    public static int PlaceOf(int ID) => ID % 100;
+
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
+    public bool IsOver(DateTime utcNow) => GetEndTicksInUtc() <= utcNow.Ticks;
     public bool IsInTime(DateTime localTime) => IsWithin(timeType == TimeType.Utc ? new(GameTimeManager.ToUtc(localTime.Ticks)) : localTime);
     public long GetStartTicksInUtc() => InUtc(GetStartTime());
     public long GetEndTicksInUtc() => InUtc(GetEndTime());

@@ -47,6 +47,15 @@ public static class SeasonRules
         DataManager.I.GetContentEventFrameDealData(seasonData?.frameDealID ?? 0) is { Count: > 0 } chosen
             ? chosen : DataManager.I.GetContentEventFrameDealData(row.frameDealID);
 
+    /// A picture that has come back is wrapped again, and brings its presents once more. What was open before is so in the gallery.
+    public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
+        record.HasFrameDeal(row.ID, row.contentsType, order) || row.IsOver(utcNow) && record.HasInGallery(row.ID, order);
+
+    /// 0 for what can't be had for coins: everything during its days, and what levels were won for.
+    public static int GetCoinPrice(PlayerRecord.SeasonData? seasonData, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
+        !row.IsOver(utcNow) || frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount
+            ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
+
     static PlayerRecord.MissionData MakeMission(PlayerRecord record, DateTime utcNow, int id) =>
         new() { UID = record.GenerateNextMissionUID(), ID = id, addedTicks = utcNow.Ticks };
 }

@@ -201,6 +201,8 @@ public sealed class UISeasonDecoration : APopup
         });
     }
 
+    void OnBtnGallery() => UIGallery.Open();
+
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnBtnInfo() => PopupManager.I.Push(_season.EventData.guidePopupID, _season.EventData);

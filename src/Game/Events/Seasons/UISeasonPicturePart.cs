@@ -5,7 +5,8 @@ public sealed class UISeasonPicturePart : Component
 {
     Node _wrap = null!, _check = null!, _edge = null!, _buy = null!;
     UICountGauge _wins = null!;
-    Text _textPrice = null!;
+    Node _coins = null!;
+    Text _textPrice = null!, _coinPriceText = null!;
     UIRewardRow _rewardRow = null!;
     UISaleBadge _saleBadge = null!;
     ClipPlayer _animation = null!;
@@ -31,8 +32,12 @@ public sealed class UISeasonPicturePart : Component
         _check.Active = _edge.Active = isOpen && season.WrappedFrames.Any();
         if (season.WrappedFrames.FirstOrDefault(frame => frame.order == order) is not { } frame) return;
         _frame = frame;
-        (_buy.Active, _wins.Node.Active) = (season.IsReady(frame), !season.IsReady(frame));
-        _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem;
+        var coins = season.GetCoinPrice(frame);
+        _buy.Active = coins > 0 || season.IsReady(frame);
+        _wins.Node.Active = !_buy.Active;
+        _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem && coins == 0;
+        (_coins.Active, _textPrice.Node.Active) = (coins > 0, coins == 0);
+        _coinPriceText.SetNumber(coins);
         _wins.Show(season.WinCount, frame.winCount);
         var product = DataManager.I.GetIAPData(frame.iapID);
         _item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
@@ -52,9 +57,12 @@ public sealed class UISeasonPicturePart : Component
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
         response =>
         {
-            if (response.isFreeItem) StartRoutine(ProcessBuyAnimation(response.rewardData));
+            if (response.isOpen) StartRoutine(ProcessBuyAnimation(response.rewardData));
             else if (DataManager.I.GetIAPData(_frame.iapID) is { } product)
                 Purchases.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
+        }, error =>
+        {
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.GetCoinPrice(_frame), OnBtnPurchase);
         });
 
     IEnumerator<Wait> ProcessBuyAnimation(GameRewardData? reward)

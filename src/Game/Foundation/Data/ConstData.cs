@@ -81,6 +81,9 @@ public sealed class ConstData : AData
     public int lobbyDealPackageIconBadgeCooltime;
     public int lobbyDealPackageShowingIntervalCooltime;
     public int bingoRefreshCoinPrice;
+
+    /// For a part of a picture whose days are over.
+    public int galleryPartCoinPrice;
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;

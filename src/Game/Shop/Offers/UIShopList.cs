@@ -7,7 +7,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     const int MostInRow = 3;
     const string Rows = "UI/Screens/Page/Lobby/ShopListUnitInfo_";
     const string Package = $"{Rows}Package", GroupedRow = $"{Rows}GroupedRow3", MoreButton = $"{Rows}MoreButton", VideoReward = $"{Rows}VideoReward";
-    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8";
+    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", Gallery = $"{Rows}Gallery";
     const int MostOnShortShelf = 4;
 
     bool _showRewardPopup, _hasShelf, _beginsWithShelf;
@@ -50,8 +50,11 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = () => Changed?.Invoke() });
         // One thing alone makes no shelf.
         if (_hasShelf && ShelfGood.FindAll(player).Count is > 1 and var count)
-            units.Insert(_beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1,
-                MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
+        {
+            var place = _beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1;
+            units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
+            if (player.IsOpenContents(ContentsOpenType.SeasonPackage)) units.Insert(place + 1, MakeUnit(Gallery, []));
+        }
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
 
