@@ -165,6 +165,23 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A hasty hand would have made a move in its place.
+    [Fact]
+    public void A_booster_touched_while_pieces_fall_is_ready_when_they_lie()
+    {
+        using var visitor = EnterLevel(30);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
+        visitor.TapBoard();
+        var (moves, dart) = (visitor.Level.GoalManager.ElapsedMoveCount, visitor.World.Root.FindAll<UIInGameBoosterButton>()[0]);
+        dart.OnBtn();
+        foreach (var cell in visitor.Level.Board.CellsInView) visitor.Level.InputController.TouchWorld(visitor.Level.Board.GetWorldPos(cell.Coord));
+        Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
+        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData == dart.Data);
+        Assert.Equal(moves, visitor.Level.GoalManager.ElapsedMoveCount);
+        dart.OnBtn();
+        Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
+    }
+
     /// As many as are missing.
     [Theory]
     [InlineData(2)]

@@ -68,12 +68,12 @@ public sealed class UIInGameBoosterButton : Component
     public void OnBtn()
     {
         if (_level.State != InGameState.Play) return;
-        var wasReady = Logic.Boosters.ReadyBoosterData == Data;
+        var wasReady = _scaleUp || Logic.Boosters.ReadyBoosterData == Data;
         Logic.Boosters.PutBack();
-        if (wasReady || Logic.IsPlayingOrWaiting() || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal())
-            return;
-        if (IsLocked) ShowUnlockedLevel();
-        else if (HasBooster) ReadyBooster();
+        if (wasReady || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal()) return;
+        if (HasBooster) ReadyBooster();
+        else if (Logic.IsPlayingOrWaiting()) return;
+        else if (IsLocked) ShowUnlockedLevel();
         else ShowShop();
     }
 
@@ -83,10 +83,18 @@ public sealed class UIInGameBoosterButton : Component
 
     void ReadyBooster()
     {
-        if (!Logic.Boosters.ReadyBooster(Data, Node)) return;
         _scaleUp = true;
         _objReadyEffect.Active = true;
         ShowNoti();
+        if (!Logic.Boosters.ReadyBooster(Data, Node)) StartRoutine(ProcessReadyWhenCalm());
+    }
+
+    /// Things still fall. Until they lie, a tap on the board makes no move.
+    IEnumerator<Wait> ProcessReadyWhenCalm()
+    {
+        _level.InputController.InputMode = InGameInputMode.Booster;
+        while (_scaleUp && _level.State == InGameState.Play && Logic.IsStrictPlayingOrWaiting()) yield return Wait.NextFrame;
+        if (_scaleUp && (Logic.IsSkillReserved() || !Logic.Boosters.ReadyBooster(Data, Node))) Logic.Boosters.PutBack();
     }
 
     void ShowShop()
