@@ -5,6 +5,7 @@ namespace Fernwick;
 public sealed class FairDecoration : Component
 {
     Image _made = null!, _picture = null!;
+    Node _frame = null!;
     PlayerRecord? _record;
     ContentsEventData? _latest;
 
@@ -22,15 +23,14 @@ public sealed class FairDecoration : Component
         var (row, record) = (DataManager.I.FindLatestContentsEventData(GameTimeManager.UtcNow), Global.Player?.Record);
         if (row == _latest && record == _record) return;
         (_latest, _record) = (row, record);
-        Show(_made, row is { IsDecoration: true } && record?.GetContentEventData(row.ID)?.IsEnded() is true ? row : null);
-        Show(_picture, record?.seasonCollectionDataList?.AsEnumerable().Reverse()
+        _made.Node.Active = row is { IsDecoration: true } && record?.GetContentEventData(row.ID)?.IsEnded() is true;
+        if (_made.Node.Active) _made.Picture = row!.Icon;
+        var whole = record?.seasonCollectionDataList?.AsEnumerable().Reverse()
             .Select(static picture => DataManager.I.GetContentsEventData(picture.ID))
-            .FirstOrDefault(static row => row is not null && new SeasonPicture(row).IsWhole));
+            .FirstOrDefault(static row => row is not null && new SeasonPicture(row).IsWhole);
+        _frame.Active = whole is not null;
+        if (whole is not null) _picture.Picture = whole.GetPicture("picture");
     }
 
-    static void Show(Image image, ContentsEventData? row)
-    {
-        image.Node.Active = row is not null;
-        if (row is not null) image.Picture = row.Icon;
-    }
+    void OnBtnPicture() => UIGallery.Open();
 }

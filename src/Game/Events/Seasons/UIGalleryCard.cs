@@ -20,7 +20,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<SeasonPicture>
         _lock.Active = _dateText.Node.Active = isToCome;
         if (isToCome) _dateText.Value = StringDataManager.I.GetString("gallery.in",
             Formats.GetRemainingTimeFormatInDoubleScore(season.EventData.GetStartTicksInUtc() - GameTimeManager.UtcNow.Ticks));
-        _priceText.SetNumber(ConstDataManager.I.Data.galleryPartCoinPrice);
+        _priceText.Value = $"{season.WrappedFrames.Count()} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
     }
 
     void OnBtn()
