@@ -340,10 +340,8 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
         visitor.Wait(2);
-        var picture = visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!;
-        Assert.Equal("events/summer_canopy/picture", picture.Child("canvas")!.Get<Image>()!.Picture!.Path);
-        visitor.Tap(picture);
-        visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
+        Assert.Equal("events/summer_canopy/picture",
+            visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!.Child("canvas")!.Get<Image>()!.Picture!.Path);
         Assert.InRange(Visitor.Player.GetCoin(), 1100, 1500);
         Assert.Empty(visitor.Errors);
     }

@@ -152,6 +152,10 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Find("call"));
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
         visitor.Wait(0.3f);
+        // It would be wasted.
+        Assert.Null(visitor.Find("call"));
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos) visitor.Level.GoalManager.SetGoalCount(goal.ID, 2);
+        visitor.Wait(0.3f);
         Assert.Equal("booster.dart.call", visitor.Find("call")!.Find<Text>()!.Key);
 
         var dart = visitor.World.Root.FindAll<UIInGameBoosterButton>()[0];

@@ -31,6 +31,4 @@ public sealed class FairDecoration : Component
         _frame.Active = whole is not null;
         if (whole is not null) _picture.Picture = whole.GetPicture("picture");
     }
-
-    void OnBtnPicture() => UIGallery.Open();
 }

@@ -6,6 +6,9 @@ public sealed partial class UIInGameBoosterInfo
     /// Moves that are left. It is one more when the boosters at hand can do all that is missing.
     const int MovesForCall = 2, MovesForEarlyCall = 3;
 
+    /// What a good move may bring. Where more is missing, a booster would be wasted, and the host says nothing.
+    const int MostForMove = 6;
+
     /// Seconds between two looks then: a hasty hand makes the last move at once.
     const float TermForCall = 0.1f;
 
@@ -37,7 +40,7 @@ public sealed partial class UIInGameBoosterInfo
         // Who taps on while things fall hears it, too.
         else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
         else if (_calledBoosterID == 0 && !IsWonByTap()) _calledBoosterID = FindHelp(isLate: true);
-        var isCalled = _calledBoosterID != 0 && IsAtHand(_calledBoosterID);
+        var isCalled = _calledBoosterID != 0 && IsAtHand(_calledBoosterID) && IsInReach(_level.GoalManager.MoveCount);
         if (isCalled) Call(GetBoosterButton(_calledBoosterID)!);
         _call.Active = isCalled;
         foreach (var button in _boosterButtonList) button.IsCalled = isCalled && button.Data.ID == _calledBoosterID;

@@ -42,8 +42,9 @@ public sealed partial class UIInGameBoosterInfo
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
-        if (IsAtHand(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
+        // A wheel may miss the last thing; a dart doesn't.
         if (isLate && IsAtHand(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
+        if (IsAtHand(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
         // What else is in the way doesn't matter any more where boosters can win.
         if (MayBeNearlyOut && IsInReach()) return FindForGoals();
         var line = FindBestLine(IsWorthHitting);
@@ -57,14 +58,14 @@ public sealed partial class UIInGameBoosterInfo
         return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : FindBestLine(IsGoal, least: 1);
     }
 
-    /// One booster of each kind, and all darts, hit as much as is missing. What only sinks is not hit by them.
-    bool IsInReach()
+    /// One booster of each kind, all darts and so many moves hit as much as is missing. What only sinks is not hit by boosters.
+    bool IsInReach(int moves = 0)
     {
         var (row, column) = CountBestLines(IsGoal);
         var darts = IsAtHand(BoosterIDs.DART) ? Math.Max(1, _level.BoosterManager.GetBoosterInfo(BoosterIDs.DART).count) : 0;
         var targets = 0;
         foreach (var cell in _level.Board.CellsInView) if (IsGoal(cell)) targets++;
-        return _level.GoalManager.GetRemainGoalTotal() <= row + column + Math.Min(darts, targets);
+        return _level.GoalManager.GetRemainGoalTotal() <= row + column + Math.Min(darts, targets) + moves * MostForMove;
     }
 
     /// All that is missing lies in one group, or the last of it beside one: a booster would be wasted.
