@@ -159,8 +159,8 @@ public sealed class SeasonProtocolTests : IDisposable
     public void What_is_missing_of_a_picture_costs_coins_when_its_days_are_over()
     {
         world.Constants.galleryPartCoinPrice = 30;
-        ContentsEventData Year(int id, int end) => new() { ID = id, endYear = end, endMonth = 1, endDay = 1,
-            contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        ContentsEventData Year(int id, int end) => new() { ID = id, startYear = end - 1, startMonth = 1, startDay = 1,
+            endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
         world.With(Year(120, 2001), Year(220, 2002), Year(320, 2100))
             .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = order })]);
         Record.AddCoin_Rewarded(60);
@@ -170,15 +170,14 @@ public sealed class SeasonProtocolTests : IDisposable
             [ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { (120, 1), (220, 1), (220, 2), (120, 3), (320, 1) }.Select(Take));
         Assert.Equal(60 - 30 + 1 + 2 - 30 + 3, Record.GetCoin());
-        Assert.Equal(ProtocolErrorCode.NotEnoughGold, TakeAnother());
+
+        world.With(Year(121, 2001), Year(221, 2100));
+        Assert.Equal(ProtocolErrorCode.NotEnoughGold, Take((121, 1)));
+        // Soon it can be won again.
+        world.Now = new(2098, 12, 20);
+        Assert.Equal(ProtocolErrorCode.Fail, Take((121, 1)));
 
         ProtocolErrorCode Take((int ID, int Order) part) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
-
-        ProtocolErrorCode TakeAnother()
-        {
-            world.With(Year(121, 2001));
-            return Take((121, 1));
-        }
     }
 }

@@ -27,7 +27,7 @@ public sealed class FairDecoration : Component
         if (_made.Node.Active) _made.Picture = row!.Icon;
         var whole = record?.seasonCollectionDataList?.AsEnumerable().Reverse()
             .Select(static picture => DataManager.I.GetContentsEventData(picture.ID))
-            .FirstOrDefault(static row => row is not null && new SeasonPicture(row).IsWhole);
+            .FirstOrDefault(static row => row is not null && new SeasonPicture(row).IsCollected);
         _frame.Active = whole is not null;
         if (whole is not null) _picture.Picture = whole.GetPicture("picture");
     }

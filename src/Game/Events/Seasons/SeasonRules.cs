@@ -6,6 +6,8 @@ public static class SeasonRules
     /// Who keeps to the pace of a row needs no more days for it.
     const double DaysForAll = 12;
 
+    const int DaysBeforeReturn = 42;
+
     /// Who comes later gets less to do.
     static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
@@ -51,10 +53,15 @@ public static class SeasonRules
     public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
         record.HasFrameDeal(row.ID, row.contentsType, order) || row.IsOver(utcNow) && record.HasInGallery(row.ID, order);
 
-    /// 0 for what can't be had for coins: everything during its days, and what levels were won for.
+    /// 0 for what can't be had for coins: everything during its days and shortly before, and what levels were won for.
     public static int GetCoinPrice(PlayerRecord.SeasonData? seasonData, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
-        !row.IsOver(utcNow) || frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount
+        !row.IsOver(utcNow) || frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount || FindReturn(row, utcNow) is not null
             ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
+
+    /// The next year of a picture, if it begins within so many days: nobody pays for what can soon be won.
+    public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>
+        DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => ContentsEventData.PlaceOf(next.ID) == ContentsEventData.PlaceOf(row.ID)
+            && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
     static PlayerRecord.MissionData MakeMission(PlayerRecord record, DateTime utcNow, int id) =>
         new() { UID = record.GenerateNextMissionUID(), ID = id, addedTicks = utcNow.Ticks };

@@ -12,9 +12,9 @@ public sealed class UIGalleryCard : AUIScrollListUnit<SeasonPicture>
     protected override void OnSetInfo(SeasonPicture season)
     {
         _season = season;
-        var (isToCome, isWhole, isOver) = (!season.HasBegun, season.IsWhole, season.EventData.IsOver(GameTimeManager.UtcNow));
+        var (isToCome, isWhole, isOver) = (!season.HasBegun, season.IsCollected, season.EventData.IsOver(GameTimeManager.UtcNow));
         _picture.Picture = season.EventData.GetPicture("picture");
-        for (var i = 0; i < _missing.Count; i++) _missing[i].Active = isToCome || !season.HasFrame(i + 1);
+        for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
         _nameText.Key = season.EventData.mainPopupTitleStrID;
         (_done.Active, _now.Active, _price.Active) = (isWhole, !isWhole && !isToCome && !isOver, !isWhole && isOver);
         _lock.Active = _dateText.Node.Active = isToCome;

@@ -35,7 +35,8 @@ public sealed class UISeasonPicture : APopup
         _playButton.Active = _season.RewardCount == 0 && !IsOver;
         if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
         else _textDescription.Key = IsOver ? "season.picture.over"
-            : _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready" : _season.EventData.mainPopupBaseDescStrID;
+            : _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready"
+            : _season.IsCollected ? "season.picture.again" : _season.EventData.mainPopupBaseDescStrID;
     }
 
     /// What was won is still there to unwrap.

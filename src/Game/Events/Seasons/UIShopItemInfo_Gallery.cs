@@ -9,8 +9,8 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
     protected override void OnSetInfo()
     {
         var pictures = SeasonPicture.FindGallery().FindAll(static season => season.HasBegun);
-        _countText.Value = $"{pictures.Count(static season => season.IsWhole)} / {pictures.Count}";
-        _picture.Picture = (pictures.Where(static season => !season.IsWhole).MinBy(static season => season.WrappedFrames.Count())
+        _countText.Value = $"{pictures.Count(static season => season.IsCollected)} / {pictures.Count}";
+        _picture.Picture = (pictures.Where(static season => !season.IsCollected).MinBy(static season => season.WrappedFrames.Count())
             ?? pictures[0]).EventData.Icon;
     }
 
