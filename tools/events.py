@@ -69,9 +69,13 @@ def first_days(today):
     table = (TABLES / "ContentsEventData.json").read_text()
     days = {row["ID"]: datetime.date(row["startYear"], row["startMonth"], row["startDay"]) for row in json.loads(table[table.index("["):])}
     begun = {number: day for number, day in days.items() if day <= today and day.year in years(today)}
-    free = max(begun.values()) + datetime.timedelta(14)
+    latest, week = max(begun.values()), datetime.timedelta(7)
+    free = latest + 2 * week
     planned = {id_of(number, year): monday(year, *event[-1]) for year in years(today) for number, event in enumerate(EVENTS, 1)}
-    return begun | {number: day for number, day in planned.items() if number not in begun and day >= free}
+    coming = {number: day for number, day in planned.items() if number not in begun and day >= free}
+    # What should begin meanwhile gets the days that are left before the next one, if they are a week.
+    late = [number for number, day in planned.items() if number not in begun and latest < day < free]
+    return begun | coming | ({late[0]: free} if late and min(coming.values()) >= free + week else {})
 
 
 def event(number, start, end):
