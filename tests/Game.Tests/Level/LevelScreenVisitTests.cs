@@ -131,11 +131,27 @@ public sealed class LevelScreenVisitTests
         visitor.Enter();
         visitor.StartLevelWithStreak();
         SetCoins(30);
+        visitor.LackInAll(2);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
         visitor.Until(static () => Visitor.Popup == PopupID.Shop);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        Assert.True(visitor.World.Root.Find<UIInGameLostInfo>()!.Node.IsActive);
+        visitor.Tap("giveUp");
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Moves would hardly win it any more.
+    [Fact]
+    public void So_is_who_lacks_too_much()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevelWithStreak();
+        visitor.LackInAll(20);
+        SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.True(visitor.World.Root.Find<UIInGameLostInfo>()!.Node.IsActive);
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);

@@ -45,8 +45,7 @@ public sealed class FirstHourTests : IDisposable
         var lives = Visitor.Player.GetLife();
         visitor.StartLevel(7);
         var coins = Visitor.Player.GetCoin();
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
+        visitor.MakeLastMove();
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
         visitor.Tap("showBoard");
         visitor.Press(Key.Escape);
@@ -55,8 +54,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(5, visitor.Level.GoalManager.MoveCount);
         Assert.Equal(coins - 100, Visitor.Player.GetCoin());
 
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
+        visitor.MakeLastMove();
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
         visitor.Tap("leave");
@@ -315,8 +313,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.StartLevel(LevelThatCosts);
         while (true)
         {
-            visitor.Level.GoalManager.SetMoveCount(1);
-            visitor.TapBoard();
+            visitor.MakeLastMove();
             visitor.Tap("giveUp");
             visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
             if (Visitor.Player.GetLife() == 0) break;

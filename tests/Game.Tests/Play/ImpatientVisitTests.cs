@@ -37,8 +37,7 @@ public sealed class ImpatientVisitTests
         visitor.StartLevel();
         visitor.Until(static () => Videos.CanWatchVideo(ADManager.SUFFIX_G1));
         var coins = Visitor.Player.GetCoin();
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
+        visitor.MakeLastMove();
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue);
         var button = visitor.Find(offer)!;
         TapOn(visitor, visitor.Find(touched)!, 6);
@@ -64,8 +63,7 @@ public sealed class ImpatientVisitTests
         using var visitor = new Visitor();
         BeginLevel(visitor);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 0" });
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
+        visitor.MakeLastMove();
         visitor.Tap("playOn");
         visitor.Until(static () => Visitor.Popup == PopupID.Shop);
         var money = Visitor.Player.PocketMoney;
@@ -112,8 +110,7 @@ public sealed class ImpatientVisitTests
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
+        visitor.MakeLastMove();
         visitor.Until(() => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
         TapOn(visitor, visitor.Find("giveUp")!, 0.5f);
         Assert.Equal(PopupID.Continue, Visitor.Popup);
@@ -128,8 +125,7 @@ public sealed class ImpatientVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevelWithStreak();
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
+        visitor.MakeLastMove();
         visitor.Tap("giveUp");
         var place = visitor.World.Input.PointerPosition;
         visitor.Wait(0.1f);
@@ -151,8 +147,7 @@ public sealed class ImpatientVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevelWithStreak();
-        visitor.Level.GoalManager.SetMoveCount(1);
-        visitor.TapBoard();
+        visitor.MakeLastMove();
         visitor.Tap(refusal);
         var pressed = visitor.World.Input.PointerPosition;
         visitor.Until(() => visitor.Find("playOnAfterAll") is not null);

@@ -137,4 +137,19 @@ class Visitor : HeadlessVisit
         Level.ExitInGame();
         Until(static () => Page == PageID.NewLobby);
     }
+
+    /// So much is missing in all, of the first goal.
+    public void LackInAll(int count)
+    {
+        var goals = Level.GoalManager.GoalInfos;
+        for (var i = 0; i < goals.Count; i++) Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
+    }
+
+    /// More moves would win.
+    public void MakeLastMove()
+    {
+        LackInAll(14);
+        Level.GoalManager.SetMoveCount(1);
+        TapBoard();
+    }
 }

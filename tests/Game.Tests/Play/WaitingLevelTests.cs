@@ -174,8 +174,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Enter();
             visitor.StartLevel(33);
-            visitor.Level.GoalManager.SetMoveCount(1);
-            visitor.TapBoard();
+            visitor.MakeLastMove();
             visitor.Until(static () => Visitor.Popup == PopupID.Continue);
             visitor.Level.GoalManager.Continues.seenVideos = seenVideos;
             board = Describe(visitor);

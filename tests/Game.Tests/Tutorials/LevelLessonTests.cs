@@ -115,6 +115,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.GoTo(8);
         visitor.StartLevel();
         visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.LackInAll(2);
         visitor.Level.GoalManager.SetMoveCount(0);
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { TakesTouches: true });
         var (playOn, coins) = (visitor.Find("playOn")!, Visitor.Player.GetCoin());

@@ -8,6 +8,9 @@ public sealed class UIContinue : APopup
     /// So little is missing that it is worth saying.
     const int MostForFew = 5;
 
+    /// What a move is likely to bring.
+    const int LikelyForMove = 3;
+
     /// Who has just refused knows what they want: only the second tap of a double one is not meant for the question that follows.
     const float CalmAfterRefusal = 0.3f;
 
@@ -64,12 +67,15 @@ public sealed class UIContinue : APopup
         ShowOffer();
         ShowVideo();
         _stepUp.SetInfo(ShowOffer);
-        ShowSequence(IsShopInVain ? ContinueSequence.Second : ContinueSequence.First);
+        ShowSequence(IsShopInVain || IsOutOfReach ? ContinueSequence.Second : ContinueSequence.First);
     }
 
     /// Who came back from the shop without coins is told at once what giving up would cost: then one touch is enough for it.
     /// Nobody is sent there and back for ever: after a second time the way out stands first, also where nothing would be lost.
     bool IsShopInVain => IsTooDear && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
+
+    /// More is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice.
+    bool IsOutOfReach => _level.GoalManager.GetRemainGoalTotal() > (Offer?.moveCount ?? 0) * LikelyForMove;
 
     /// Also after a visit to the shop, which changes the purse.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
