@@ -124,6 +124,7 @@ public class PowerUpTests
     [Theory]
     [InlineData(". .", true)]
     [InlineData("v .", true)]
+    [InlineData(". v", false)]
     [InlineData("v v", false)]
     public void Power_ups_glow_where_a_touch_joins_them(string covers, bool glows)
     {

@@ -246,10 +246,10 @@ public sealed class UIBingoMission : APopup
         onDone?.Invoke();
     });
 
-    /// Nobody is asked where nothing is lost: before the first step, and once all is paid.
+    /// Nobody is asked where nothing is lost: when it is free, before the first step, and once all is paid.
     void OnBtnRefresh()
     {
-        if (!Bingo.HasBegun() || Bingo.IsBingoMissionRewardedMax()) Refresh();
+        if (IsRefreshFree && (!Bingo.HasBegun() || Bingo.IsBingoMissionRewardedMax())) Refresh();
         else WhenSure("bingo.refresh_desc", Refresh, yes: IsRefreshFree ? ""
             : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
     }

@@ -36,6 +36,8 @@ public static class GrandCarnivalRules
         run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
         (run.levelCategoryID, run.currStage, run.currLevel, run.startTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
         run.IncreaseUID();
+        // Levels that were lost in the last train are no tries at this one.
+        record.GetUserPlayData(LevelCategory.GRANDCARNIVAL).loseStreakCount = 0;
         run.stageDataList.Clear();
         new LevelDraw(record, run, "GrandCarnival")
         {

@@ -68,7 +68,7 @@ public sealed class UIGrandCarnival : APopup
     void CelebrateBeforeNext()
     {
         _feast.Active = true;
-        _feastText.Key = "carnival.done_next";
+        _feastText.Key = Run.hasSmallPresents ? "carnival.done_small" : "carnival.done_next";
     }
 
     void OnBtnFeast()

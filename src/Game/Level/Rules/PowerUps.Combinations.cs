@@ -203,14 +203,12 @@ public sealed partial class PowerUps
     public bool IsPowerUpInView(Coord coord) =>
         Board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
 
-    /// One with which it would go off. Two that are both held fast don't take each other along.
+    /// One that it would take along. None that is held fast.
     public bool IsBesidePowerUp(Coord coord)
     {
-        var isFree = MayBeTakenAlong(coord);
         return Joins(coord.Up()) || Joins(coord.Down()) || Joins(coord.Left()) || Joins(coord.Right());
 
-        bool Joins(Coord at) => IsPowerUpInView(at) && (isFree || MayBeTakenAlong(at));
-        bool MayBeTakenAlong(Coord at) => Board.GetCellInView(at)?.CoverElement?.IsValidPowerUpCombination() is not false;
+        bool Joins(Coord at) => IsPowerUpInView(at) && Board.GetCellInView(at)!.CoverElement?.IsValidPowerUpCombination() is not false;
     }
 
     readonly List<Coord> _searchedCoords = [];

@@ -88,6 +88,8 @@ public sealed class UIInGameMoveCountInfo : Component
 
     void Warn(int moveCount)
     {
+        // It lies over the board, and is no longer true.
+        if (moveCount < NoticeCount) _lastMoveNotice.Active = false;
         if (moveCount < _moveCount && moveCount <= NoticeCount)
         {
             if (moveCount == NoticeCount) StartRoutine(ShowNotice());
