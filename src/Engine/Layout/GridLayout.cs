@@ -10,9 +10,6 @@ public sealed class GridLayout : LayoutGroup
     /// How many cells make a row; 0: as many as the width has room for.
     public int Columns { get; set; }
 
-    /// Where the rows don't fit below each other, they are lower.
-    public bool SqueezesRows { get; set; }
-
     /// A last row that is not full stands in the middle.
     public bool CentersLastRow { get; set; }
 
@@ -22,15 +19,13 @@ public sealed class GridLayout : LayoutGroup
     {
         var columns = ColumnsIn(room.Width);
         var free = room.Size - Extent(columns);
-        var size = CellSize;
-        if (SqueezesRows && free.Y < 0) (size.Y, free.Y) = (size.Y + free.Y / RowsOf(columns), 0);
         var left = room.X + Offset(Horizontal, free.X);
         var top = room.Top - Offset(Vertical, free.Y);
         var missing = CentersLastRow ? RowsOf(columns) * columns - Items.Count : 0;
         for (var i = 0; i < Items.Count; i++)
         {
-            var cell = new Vector2(i % columns + (i >= Items.Count + missing - columns ? missing / 2f : 0), i / columns) * (size + Spacing);
-            Items[i].Rect.Place(this, new(left + cell.X, top - cell.Y - size.Y), size);
+            var cell = new Vector2(i % columns + (i >= Items.Count + missing - columns ? missing / 2f : 0), i / columns) * (CellSize + Spacing);
+            Items[i].Rect.Place(this, new(left + cell.X, top - cell.Y - CellSize.Y), CellSize);
         }
     }
 

@@ -66,6 +66,31 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The wish lacks a single piece, of a colour that the level has or has not.
+    [Theory]
+    [InlineData(1, "wish parade chest", "wish parade chest missions", "season")]
+    [InlineData(4, "parade chest missions", "parade chest missions season", "wish")]
+    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_first_what_it_has_moved(int wish, string ahead, string moved,
+        string others)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(61);
+        visitor.LookAround();
+        Visitor.ChangeRecord(record => (record.wish!.ID, record.wish.progress) = (wish, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1));
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Equal(ahead, NamesIn(visitor.Find("levelIcons")!));
+
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.WinLevel(0);
+        Assert.Equal((moved, others), (NamesIn(visitor.Find("levelIcons")!), NamesIn(visitor.Find("otherIcons")!)));
+        Assert.Empty(visitor.Errors);
+
+        static string NamesIn(Node icons) => string.Join(" ", icons.FindAll<UILevelIcon>(false).Select(static icon => icon.Node.Name));
+    }
+
     [Fact]
     public void What_a_level_brings_for_the_island_is_counted_as_it_arrives()
     {

@@ -330,10 +330,19 @@ public sealed class NewDayVisitTests
             PopupManager.I.Push(PopupID.BasicMissionOnGoing);
             visitor.Tap("claim");
             visitor.LookAround();
+            Assert.Empty(visitor.World.Root.FindAll<UIBasicMissionIcon>(false));
         }
         calendar.Now = calendar.Now.AddDays(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionData.UID, Visitor.Player.BasicMissionData.currentMissionData!.progress));
+
+        // Who has done some of the last ones hears it once.
+        string? Praise() => visitor.Find("before")?.Find<Text>()!.Value;
+        Assert.Equal(isEmptied ? StringDataManager.I.GetString("basic_mission.before", 5, 5) : null, Praise());
+        visitor.LookAround();
+        PopupManager.I.Push(PopupID.BasicMissionPlay);
+        visitor.Wait(1);
+        Assert.Null(Praise());
         Assert.Empty(visitor.Errors);
     }
 }

@@ -57,7 +57,7 @@ static class BasicMissionChain
     public static void NoteIntroduced()
     {
         if (Global.Notes!.currentBasicMissionUID == Current.UID) return;
-        Global.ChangeNotes(static notes => notes.currentBasicMissionUID = Current.UID);
+        Global.ChangeNotes(static notes => (notes.currentBasicMissionUID, notes.basicMissionsDoneBefore) = (Current.UID, 0));
         BasicMissionLogs.SendStartBasicMissionLog(Current.currentMissionData);
     }
 

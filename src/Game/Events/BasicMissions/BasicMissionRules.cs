@@ -50,13 +50,14 @@ public static class BasicMissionRules
     static PlayerRecord.BasicMissionData RefreshBasicMission(PlayerRecord record, BasicMissionData active, DateTime day, FairMoment moment)
     {
         var chain = record.basicMissionData ??= new();
+        var done = chain.currentSequence + (chain.currentMissionData is { isRewarded: true } ? 1 : 0);
         (chain.ID, chain.currentSequence, chain.remainingProgress) = (active.ID, 0, 0);
         chain.basicMissionEndTicks = GetTargetDateTime(active.endOfWeek, active.endHour, day).Ticks;
         chain.startTicks =
             GameTimeManager.ToUtc(Math.Min(GetTargetDateTime(active.startOfWeek, active.startHour, day).Ticks, GameTimeManager.Now.Ticks));
         chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
         chain.UID++;
-        moment.Note(static notes => notes.lastShownBasicMissionProgress = 0);
+        moment.Note(notes => (notes.lastShownBasicMissionProgress, notes.basicMissionsDoneBefore) = (0, done));
         return chain;
     }
 

@@ -38,5 +38,8 @@ public sealed partial class PlayerNotes
 {
     public int lastShownBasicMissionProgress;
     public uint currentBasicMissionUID;
+
+    /// Of the last chain, until the new one is introduced.
+    public int basicMissionsDoneBefore;
     public bool isShownBasicMissionOnGoingPopup;
 }

@@ -10,6 +10,10 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
     UIGauge _way = null!;
     Node _grandPrize = null!;
 
+    /// The host says how the last ones went.
+    Node _before = null!;
+    Text _beforeText = null!;
+
     static GameRewardData? GrandPrize => BasicMissionChain.Missions[^1].GetRewardData();
 
     public override PopupID PopupID => PopupID.BasicMissionPlay;
@@ -23,6 +27,9 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         var (missions, current) = (BasicMissionChain.Missions, BasicMissionChain.Current.currentSequence);
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(missions.ElementAtOrDefault(i), i < current, i == current);
         _way.SetValue(current / (float)_rewards.Count);
+        var before = Global.Notes!.basicMissionsDoneBefore;
+        _before.Active = before > 0;
+        _beforeText.Value = StringDataManager.I.GetString("basic_mission.before", before, missions.Count);
     }
 
     void OnBtnGrandPrize()

@@ -40,9 +40,8 @@ public class UIPrePlay : APopup
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
         _winningStreakInfo.SetInfo(Global.Player, Info.levelCategoryID);
         _goals.SetInfo(LevelStarts.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
-        _levelIcons.SetInfo(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
-            ? Global.Player : null, Info.levelCategoryID);
-        _levelIcons.ShowUse(FileGroup, FileLevel);
+        _levelIcons.ShowAhead(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }
+            ? Global.Player : null, Info.levelCategoryID, FileGroup, FileLevel);
         LeaveOutWhatIsClosed();
         var length = _levelIcons.Length - _shift;
         _panel.Stretch(length, Math.Max(0, length - _room) / 2);

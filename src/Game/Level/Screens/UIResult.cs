@@ -89,7 +89,7 @@ public sealed class UIResult : Component
         foreach (var firework in _fireworks) firework.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         _gainsPanel.Active = false;
-        _levelIcons.SetInfo(level.applyContents ? param.oldPlayer : null, level.levelCategoryID);
+        _levelIcons.ShowBefore(level.applyContents ? param.oldPlayer : null, param.newPlayer, level.levelCategoryID);
         var hasStreak = level.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _winningStreakInfo.Node.Active = hasStreak;
         if (hasStreak) _winningStreakInfo.SetInfo(param.oldPlayer, level.levelCategoryID);

@@ -17,6 +17,9 @@ public abstract class ALevelProgress : Component
                 ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) { Mission = row } : null;
 
         public bool IsDone => Goal > 0 && Value >= Goal;
+
+        /// What has no end to reach is farther than all else.
+        public (float Way, int Missing) Distance => Goal > 0 ? GoalAhead.GetDistance(Value, Goal) : (1, 0);
     }
 
     /// What the host says of it, with how much is missing. None for what has no end to reach.

@@ -27,7 +27,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     public string Text => NameID != "" ? StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal)
         : Task != "" ? $"<b>{Task}</b>\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value, Place);
 
-    bool IsNear => 2 * Value >= Goal;
+    bool IsNear => GetDistance(Value, Goal).Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
     /// It has days left, and lacks more than a few levels bring.
@@ -45,14 +45,16 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
         return NearestOf(goals.Where(goal => goal.TextID != told.LastOrDefault()), told) ?? NearestOf(goals);
     }
 
-    /// What is half done is near: first what would be over tomorrow, then what was not told lately, or longest ago. Of that it is what most is done
-    /// of, but last what can wait. A long way that has only begun is not near: then it is what lacks least.
+    /// The least for what is nearest. What is half done is near, by how much of it that is. A long way that has only begun is not: of the rest it is
+    /// what lacks least.
+    public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
+
+    /// First what is near and would be over tomorrow, then what was not told lately, or longest ago. Of that it is the nearest, but last what can
+    /// wait.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.TextID))
-            .ThenBy(static goal => goal.CanWait).ThenByDescending(static goal => goal.IsNear)
-            .ThenByDescending(static goal => goal.IsNear ? (float)goal.Value / goal.Goal : 0)
-            .ThenBy(static goal => goal.Goal - goal.Value).FirstOrDefault();
+            .ThenBy(static goal => goal.CanWait).ThenBy(static goal => GetDistance(goal.Value, goal.Goal)).FirstOrDefault();
 
     static GoalAhead? Of(ALevelProgress progress, PlayerView player)
     {

@@ -3,8 +3,6 @@ namespace Fernwick;
 /// Shows the progress that stands on the same node.
 public sealed class UILevelIcon : Component
 {
-    const float PaleAlpha = 0.45f;
-
     UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
@@ -53,13 +51,15 @@ public sealed class UILevelIcon : Component
         _rank.SetNumber(state.Text == "" && state.Value > 0 && !state.IsDone ? state.Rank : 0);
     }
 
-    /// Before a level that brings it no further.
-    public void ShowUse(int fileGroup, int fileLevel)
-    {
-        var isOfUse = _state.Mission is not { } mission || LevelFiles.HasWhatIsWanted(fileGroup, fileLevel, mission);
-        _icon.Require<Group>().Alpha = isOfUse ? 1 : PaleAlpha;
-        if (Node.Active && !isOfUse) _gauge.Show(0, 0, StringDataManager.I.GetString("level.not_here"));
-    }
+    /// Whether such a level has what it wants.
+    public bool IsIn(int fileGroup, int fileLevel) =>
+        _state.Mission is not { } mission || LevelFiles.HasWhatIsWanted(fileGroup, fileLevel, mission);
+
+    /// Whether the level that made this of the player has counted for it.
+    public bool IsMoved(PlayerView player) => After(player) != _state;
+
+    /// The least for what is nearest to its end. A place that was won is one, too.
+    public (float, int) GetDistance(PlayerView player) => After(player) is var state && state.Rank < _state.Rank ? (-1, 0) : state.Distance;
 
     public bool ShowStake(LostLevel level)
     {

@@ -8,24 +8,47 @@ public sealed class UILevelIcons : Component
     /// So many can be read side by side on a popup's panel; more stand in two rows. 0 where the layout has rows of its own.
     public int RoomInRow { get; set; }
 
+    /// So many are seen at a glance, those nearest to their end.
+    public int Most { get; set; }
+
+    /// Where the others stand, smaller. Without it, they are left out.
+    readonly Node? _rest = null;
+
     /// What they take of the panel.
     public float Length { get; private set; }
 
-    readonly List<UILevelIcon> _icons = [];
+    List<UILevelIcon> _icons = [];
 
     protected override void OnCreate() => Node.FindAll(_icons);
 
-    /// None for a level that counts for nothing.
-    public void SetInfo(PlayerView? player, int levelCategoryID)
+    /// Before a level: the few that it can bring to their end soonest. None for one that counts for nothing.
+    public void ShowAhead(PlayerView? player, int levelCategoryID, int fileGroup, int fileLevel)
     {
         foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
+        if (player is not null) PickNearest(player, icon => icon.IsIn(fileGroup, fileLevel));
         Arrange();
     }
 
-    /// Tells before a level which of them it brings no further.
-    public void ShowUse(int fileGroup, int fileLevel)
+    /// After a level: as they were before it. Those that it has brought forward stand out, in the order that this has made of them.
+    public void ShowBefore(PlayerView? player, PlayerView? after, int levelCategoryID)
     {
-        foreach (var icon in _icons) icon.ShowUse(fileGroup, fileLevel);
+        foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
+        if (after is not null) PickNearest(after, icon => icon.IsMoved(after));
+    }
+
+    void PickNearest(PlayerView player, Func<UILevelIcon, bool> gains)
+    {
+        var shown = _icons.Where(static icon => icon.Node.Active)
+            .OrderByDescending(gains).ThenBy(icon => icon.GetDistance(player)).ToList();
+        for (var i = 0; i < shown.Count; i++)
+        {
+            var node = shown[i].Node;
+            if (i < Most && gains(shown[i])) node.SetParent(Node);
+            else if (_rest is not null) node.SetParent(_rest);
+            else node.Active = false;
+            node.Index = i;
+        }
+        _icons = [.. shown, .. _icons.Except(shown)];
     }
 
     void Arrange()
