@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What a won level has changed in the league: who was passed or has passed, and whom to catch next, or who follows. It may also have ended
-/// meanwhile.
+/// meanwhile. Who is in none hears whom they have passed in the ranking.
 public sealed class UILeagueNews : Component
 {
     Image _portrait = null!;
@@ -11,8 +11,8 @@ public sealed class UILeagueNews : Component
     public void SetInfo(PlayerView? before, PlayerView? after)
     {
         var hasEnded = before is not null && after is not null && HasEnded(before, after);
-        Node.Active = hasEnded || before is not null && after is not null && IsRunning(before) && IsRunning(after);
-        if (!Node.Active) return;
+        Node.Active = hasEnded || before is not null && after is not null && (IsRunning(before) && IsRunning(after) || TellRanking(before, after));
+        if (!Node.Active || !hasEnded && !IsRunning(after!)) return;
         if (hasEnded)
         {
             (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after!.UserUID), StringDataManager.I.GetString("league.over"));
@@ -24,6 +24,19 @@ public sealed class UILeagueNews : Component
         _portrait.Picture = (rival ?? who).Portrait;
         _txtNews.Value = rival is null ? text
             : StringDataManager.I.GetString(PlaceIn(now) < PlaceIn(old) ? "league.passed" : "league.passed_by", rival.NickName) + "\n" + text;
+    }
+
+    /// Only when somebody was passed.
+    bool TellRanking(PlayerView before, PlayerView after)
+    {
+        var ranking = Global.ContestManager.WorldRanking;
+        var (old, now) = (ranking.GetStandings(before), ranking.GetStandings(after));
+        if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRival(old, now) is not { } passed) return false;
+        _portrait.Picture = passed.Portrait;
+        _txtNews.Value = StringDataManager.I.GetString("league.passed", passed.NickName) + "\n"
+            + (RankingRow.GetNextPlace(now) is var (levels, rank) ? StringDataManager.I.GetString("contest.next_place", levels, rank)
+                : StringDataManager.I.GetString("contest.leads"));
+        return true;
     }
 
     /// When the level began, it still ran. It has a result.
