@@ -146,6 +146,31 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// Beside two prizes.
+    [Fact]
+    public void Every_task_of_the_week_has_room_for_its_words_in_any_language()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        DataManager.Init();
+        world.Screen.Size = new(1080, 1920);
+        var canvas = new Node(world, "canvas");
+        canvas.Add<Canvas>();
+        var stop = Template.Get("UI/Screens/Popup/BasicMission/Stop").Instantiate(world, canvas);
+        var (words, reward) = (stop.Find("desc")!.Require<Text>(), stop.Find("reward")!);
+        var faults = new List<string>();
+        foreach (var language in languages)
+        {
+            StringDataManager.Init(language);
+            foreach (var row in DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData))
+            {
+                stop.Require<UIBasicMissionStop>().SetInfo(1, DataManager.I.GetMissionData(row.missionID)!, row, 1);
+                if (Overlap(words.WorldBounds, reward.Rect!.WorldBox) || words.ShownSize < words.Size) faults.Add($"{language}: {words.Value}");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+    }
+
     /// Some lie on one another because only one of them is ever seen.
     static HashSet<string> Overlaps(List<Text> texts, World world)
     {
