@@ -14,6 +14,9 @@ public sealed class LayoutElement : Component
     /// 0 leaves it to the node.
     public Vector2 PreferredSize { get; set; }
 
+    /// A text wraps there, and takes no more than its longest line. 0 sets no limit.
+    public float MaxWidth { get; set; }
+
     /// Its share of the room that is left over or missing.
     public Vector2 Flexible { get; set; }
 }
@@ -41,6 +44,7 @@ readonly record struct LayoutItem(UIRect Rect, LayoutElement? Element, IPreferre
     {
         var size = Element?.PreferredSize ?? default;
         if (size.X > 0) width = size.X;
+        else if (Element is { MaxWidth: > 0 and var most }) width = width > 0 ? Math.Min(width, most) : most;
         if (size.X <= 0 || size.Y <= 0)
         {
             var own = Content?.Measure(width) ?? Rect.OwnSize;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Really? Everybody sees which present waits, today's or tomorrow's, and what is nearest to its end.
+/// Good-bye. Everybody sees which present waits, today's or tomorrow's, and what is nearest to its end.
 public sealed class UIOutGameQuitConfirm : APopup
 {
     Node _host = null!, _text = null!;

@@ -48,6 +48,8 @@ public sealed class LayoutTests : IDisposable
     [InlineData("""<RowLayout />""", """<Node rect="center 9 9"><LayoutElement preferredSize="0 60" /><Letters length="80" /></Node>""",
     "160 120 80 60")]
     // Texts need more lines the less room they get:
+    [InlineData("""<RowLayout />""", Icon + """<Node rect="center"><LayoutElement maxWidth="200" /><Letters length="390" /></Node>""",
+    "50 125 100 50; 150 140 200 20")]
     [InlineData("""<RowLayout />""", Icon + """<Node rect="center"><LayoutElement flexible="1 0" /><Letters length="700" /></Node>""",
     "0 125 100 50; 100 135 300 30")]
     [InlineData("""<ColumnLayout vertical="End" />""", """<Node rect="center"><Letters length="700" /></Node>""" + Icon, "0 50 400 20; 150 0 100 50")]

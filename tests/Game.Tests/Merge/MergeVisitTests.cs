@@ -279,6 +279,29 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Some buildings are made of several kinds of things.
+    [Fact]
+    public void On_a_finished_island_no_two_pages_of_the_book_look_alike()
+    {
+        using var visitor = VisitAt(7);
+        var alike = new List<string>();
+        foreach (var episode in DataManager.I.GetEpisodeDataList())
+        {
+            var board = Global.MergePlay.MergeInfo;
+            board.currentEpisodeID = episode.ID;
+            foreach (var goal in Global.MergeHost.MergeChains.GetGoals(episode.ID))
+                board.mergeCollectionData.AddUnlockedElementID(Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
+            PopupManager.I.Push(PopupID.MergeCollection);
+            visitor.Wait(0.5f);
+            alike.AddRange(visitor.World.Root.FindAll<UIMergeCollectionMenuIcon>(false)
+                .GroupBy(static tab => tab.Node.Find("icon")!.Require<Image>().Picture).Where(static tabs => tabs.Count() > 1)
+                .Select(tabs => $"{episode.ID}: {string.Join(", ", tabs.Select(static tab => tab.GroupID))}"));
+            visitor.Press(Key.Escape);
+            visitor.Wait(0.5f);
+        }
+        Assert.Empty(alike);
+    }
+
     [Fact]
     public void The_others_hear_of_a_new_island_at_once()
     {

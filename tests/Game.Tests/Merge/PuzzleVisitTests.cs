@@ -119,6 +119,17 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
+    [Fact]
+    public void The_album_goes_on_telling_how_many_pieces_lie_where_they_dont_belong()
+    {
+        Open([0, 2, 1, .. Enumerable.Repeat(-1, 13)]);
+        visit.Press(Key.Escape);
+        visit.Wait(0.6f);
+        PopupManager.I.Push(PopupID.EpisodeAlbum);
+        visit.Wait(0.6f);
+        Assert.Equal("2", visit.Find("loose")!.Find<Text>()!.Value);
+    }
+
     /// The first rows that are seen. Where all is still locked nobody wants to begin.
     [Theory]
     [InlineData(8, -1, false, 8)]

@@ -119,7 +119,7 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// Beside the button that sells it.
+    /// Beside the button that sells it, or how much of it was brought.
     [Fact]
     public void Every_thing_of_the_islands_has_room_for_its_name_in_any_language()
     {
@@ -133,17 +133,44 @@ public partial class LanguageTests
             .Find(static text => text.Node.Name == "title")!;
         var things = DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
             .Where(static row => MergeIDs.CanMergeElementID(row.ID));
+        var goals = DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData);
         var faults = new List<string>();
         foreach (var language in languages)
         {
-            var texts = new StringDataManager(language);
-            foreach (var thing in things)
+            StringDataManager.Init(language);
+            foreach (var name in things.Select(static thing => MergeTitles.GetMergeElementName(0, thing.ID)).Concat(goals.Select(static goal =>
+                MergeTitles.GetMergeElementName(goal.episodeID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID)))))
             {
-                title.Value = texts.GetString($"merge_thing.{thing.ID}");
+                title.Value = name;
                 if (title.Bounds.Width > title.Node.Rect!.Size.X + 2) faults.Add($"{language}: {title.Value}");
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// Beside two prizes.
+    [Fact]
+    public void Every_task_of_the_week_has_room_for_its_words_in_any_language()
+    {
+        using var world = new World(1);
+        GameApp.Prepare(world);
+        DataManager.Init();
+        world.Screen.Size = new(1080, 1920);
+        var canvas = new Node(world, "canvas");
+        canvas.Add<Canvas>();
+        var stop = Template.Get("UI/Screens/Popup/BasicMission/Stop").Instantiate(world, canvas);
+        var (words, reward) = (stop.Find("desc")!.Require<Text>(), stop.Find("reward")!);
+        var faults = new List<string>();
+        foreach (var language in languages)
+        {
+            StringDataManager.Init(language);
+            foreach (var row in DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData))
+            {
+                stop.Require<UIBasicMissionStop>().SetInfo(1, DataManager.I.GetMissionData(row.missionID)!, row, 1);
+                if (Overlap(words.WorldBounds, reward.Rect!.WorldBox) || words.ShownSize < words.Size) faults.Add($"{language}: {words.Value}");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
     }
 
     /// Some lie on one another because only one of them is ever seen.

@@ -20,7 +20,7 @@ public sealed class UIDailyBonus : APopup
         _claim.Active = isWaiting;
         _tomorrow.SetEnd(isWaiting ? 0 : DailyBonusRules.GetNextDayTicks());
         (_helloText.Key, _descText.Key) = isWaiting
-            ? (DailyGreeting.TextID, "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
+            ? ("daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
         // Longer calendars are turned over like a sheet.

@@ -8,7 +8,10 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UIEpisodePuzzleProgressInfo _progressInfo = null!;
     UINumberBadge _newPieceBadge = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
-    Node _mist = null!, _lock = null!, _clearText = null!, _readyMark = null!;
+    Node _mist = null!, _lock = null!, _clearText = null!, _readyMark = null!, _loose = null!;
+
+    /// Pieces that have been seen, but lie where they don't belong.
+    Text _looseText = null!;
     Image _island = null!;
     int _ID;
 
@@ -29,6 +32,10 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _newPieceBadge.SetNumber(newPieces.Count);
         // All pieces are there, and wait for their places.
         _readyMark.Active = isOpen && !isClear && newPieces.Count == 0 && player.IsPuzzlePieceAllCollected(ID);
+        var puzzle = isOpen ? player.GetEpisodePuzzleData(ID) : null;
+        var loose = puzzle is null ? 0 : puzzle.GetPuzzlePieceCount() - puzzle.GetPuzzlePieceInPlaceCount();
+        _loose.Active = loose > 0 && newPieces.Count == 0 && !_readyMark.Active;
+        _looseText.SetNumber(loose);
         if (isOpen) _board.SetInfo(ID, newPieces);
         if (isClear) _sticker.SetInfo(ID);
         else if (isOpen) _progressInfo.SetInfo(ID);

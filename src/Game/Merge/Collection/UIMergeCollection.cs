@@ -64,11 +64,11 @@ public sealed class UIMergeCollection : APopup
             || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
         ?? MergeIDs.GetGroupID(elementID);
 
-    /// The first building that was made of such things.
+    /// The first building that was made of such things. One that wants several kinds stands for the first of them.
     static int? FindBuilt(int group)
     {
         foreach (var goal in Tables.GetGoals(Episode))
-            if (goal.Wants(group)
+            if (goal.GetElementGroupID() == group
                 && DataManager.I.GetMergeElementData(goal.lockedGoalElementID) is { } site
                 && Array.Find(site.randomChangeElementIDs, Known.IsUnlockedElementID) is not 0 and var building)
                 return building;

@@ -43,6 +43,10 @@ public sealed partial class MergeChains
     public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
         (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
 
+    /// The spawner that brings such things in this episode; 0 when none does.
+    public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
+        .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
+
     /// The goals that are built with this spawner: what they want first comes from it.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {

@@ -28,6 +28,7 @@ public sealed class UIMergeElementInfo : Component
     static MergePlay MergePlay => Global.MergePlay;
     static MergeData MergeInfo => MergePlay.MergeInfo;
     static MergeRules Rules => Global.MergeHost.MergeRules;
+    static MergeChains Tables => Global.MergeHost.MergeChains;
     static long Now => GameTimeManager.UtcNow.Ticks;
 
     MergeBaseElementData? Element => _elementUID == 0 ? null : MergeInfo.GetMergeBaseElementData(_elementUID);
@@ -69,10 +70,9 @@ public sealed class UIMergeElementInfo : Component
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
-        _titleText.Value = isSite ? StringDataManager.I.GetString($"{Texts}title.landmark_locked")
-            : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
+        _titleText.Value = MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, isSite ? Tables.GetGoalElementID(element.ID) : element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
-        _descriptionText.Value = StringDataManager.I.GetString(_disposeType switch
+        _descriptionText.Value = isSite ? DescribeSite(element) : StringDataManager.I.GetString(_disposeType switch
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
             MergeElementDisposeType.Exchange or MergeElementDisposeType.Sell or MergeElementDisposeType.Discard
@@ -80,6 +80,15 @@ public sealed class UIMergeElementInfo : Component
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
         });
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
+    }
+
+    /// Who brings what it lacks next. When all of it lies there, that has to be brought.
+    static string DescribeSite(MergeBaseElementData site)
+    {
+        var wish = MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID && wish.There < wish.Worth);
+        var spawner = wish is null ? 0 : Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
+        return spawner == 0 ? StringDataManager.I.GetString($"{Texts}desc.6")
+            : StringDataManager.I.GetString($"{Texts}desc.site", MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(spawner)![0].ID));
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
@@ -106,7 +115,6 @@ public sealed class UIMergeElementInfo : Component
     {
         _ when MergeIDs.IsRewardBox(elementID) => 2,
         _ when MergeIDs.IsLandmark(elementID) => 3,
-        _ when MergeIDs.IsSite(elementID) => 6,
         _ => MergePlay.IsLastStage(elementID) ? 5 : 4,
     };
 

@@ -33,12 +33,19 @@ public sealed partial class UIMergeSpawnerInfoUnit
     void Appear()
     {
         SetInfo();
-        if (Spawner is { } spawner)
-            ToastManager.I?.Show(StringDataManager.I.GetString("merge_board.spawner_grown",
-                StringDataManager.I.GetString($"merge_element.0.0.name.{spawner.GroupID}")));
+        if (Spawner is { } spawner) ToastManager.I?.Show(DescribeGrowth(spawner.ID));
         World.Sounds.Play("sfx_mergeMode_spawner_upgrade");
         _spawn.Restart();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
+    }
+
+    /// The best that it brings comes more often than from the stage before, or for the first time.
+    static string DescribeGrowth(int spawnerID)
+    {
+        var best = DataManager.I.GetElementSharesOfSpawner(spawnerID)[^1].ID;
+        var isNew = !DataManager.I.GetElementSharesOfSpawner(spawnerID - 1).Exists(share => share.ID == best);
+        return StringDataManager.I.GetString(isNew ? "merge_board.spawner_new" : "merge_board.spawner_grown",
+            MergeTitles.GetMergeSpawnerName(spawnerID), MergeTitles.GetMergeElementName(0, best));
     }
 
     /// It lay on the board as a thing, and comes to its place from there.
