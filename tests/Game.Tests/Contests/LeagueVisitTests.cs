@@ -118,6 +118,25 @@ public class LeagueVisitTests
         Assert.Equal((true, over), (news.IsActive, news.Find<Text>()!.Value));
     }
 
+    /// Long before their first league.
+    [Fact]
+    public void The_result_of_a_level_tells_who_was_passed_in_the_ranking()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 30, ContentsOpenType.DailyBonus);
+        var passed = StringDataManager.I.GetString("league.passed", "");
+        var isTold = false;
+        for (var wins = 0; !isTold && wins < 4; wins++)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            var news = visitor.World.Root.Find<UILeagueNews>()!.Node;
+            isTold = news.IsActive && news.Find<Text>()!.Value.StartsWith(passed[..4], StringComparison.Ordinal);
+            visitor.LeaveResult();
+        }
+        Assert.True(isTold);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_would_rather_not_tell_a_name_goes_back_to_the_invitation()
     {
