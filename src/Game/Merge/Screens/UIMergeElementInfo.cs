@@ -70,7 +70,10 @@ public sealed class UIMergeElementInfo : Component
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
-        _titleText.Value = MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, isSite ? Tables.GetGoalElementID(element.ID) : element.ID);
+        _titleText.Value = isSite
+            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked",
+                MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(element.ID)))
+            : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
         _descriptionText.Value = isSite ? DescribeSite(element) : StringDataManager.I.GetString(_disposeType switch
         {
