@@ -33,12 +33,12 @@ public sealed class PlayerDocument : Competitor
         return read;
     }
 
-    /// The document has no other place for its ID.
+    /// The document has no other place for its ID. What is still to come is nobody's but an invented one's.
     public Fields Write()
     {
         userUID = null;
         var document = CloudForm.MakeToDictionaryByAttribute(this)!;
-        document.Remove("99");
+        foreach (var field in (string[])["99", "101", "102"]) document.Remove(field);
         return document;
     }
 
