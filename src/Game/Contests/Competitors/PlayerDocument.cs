@@ -33,12 +33,12 @@ public sealed class PlayerDocument : Competitor
         return read;
     }
 
-    /// The document has no other place for its ID. What is still to come is nobody's but an invented one's.
+    /// The document has no other place for its ID.
     public Fields Write()
     {
         userUID = null;
         var document = CloudForm.MakeToDictionaryByAttribute(this)!;
-        foreach (var field in (string[])["99", "101", "102"]) document.Remove(field);
+        document.Remove("99");
         return document;
     }
 
