@@ -130,7 +130,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal((before.currentLevel + 1, before.lastUpdateTicks), (Rival().currentLevel, Rival().lastUpdateTicks));
 
         // Has won something already.
-        Competitor Rival() => (isLeague ? Contestant.Contests.forestLeagueData.competitorList : Contestant.Contests.allStarData.competitorList)[^1];
+        Competitor Rival() => (isLeague ? Contestant.Contests.forestLeagueData.competitorList : Contestant.Contests.allStarData.competitorList)[^2];
     }
 
     [Theory]

@@ -9,12 +9,13 @@ public sealed class CrowdTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// What a server doesn't know of a player's document is lost.
+    /// What a server doesn't know of a player's document is lost. Only invented players have a gain to come.
     [Fact]
     public void The_server_knows_each_field_that_players_tell_each_other()
     {
         var rules = new Fernwick.CloudServer.LeagueRules(null);
-        var fields = typeof(PlayerDocument).GetFields().Where(static field => field.Name != nameof(PlayerDocument.userUID));
+        var fields = typeof(PlayerDocument).GetFields().Where(static field => field.Name
+            is not (nameof(PlayerDocument.userUID) or nameof(PlayerDocument.gainToCome) or nameof(PlayerDocument.gainComesTicks)));
         Assert.All(fields, field => Assert.True(rules.Knows(CloudForm.GetCloudFieldID<PlayerDocument>(field.Name)), field.Name));
     }
 
@@ -94,6 +95,7 @@ public sealed class CrowdTests : IDisposable
         player.Ask(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = player.Now.Ticks });
         player.WinLevels(1);
+        player.Now = player.Now.AddMinutes(5);
         Assert.True(player.Fetch(race));
         var steps = Contestant.Contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetPonyRacePlayLevel());
         Assert.Contains(1, steps);

@@ -66,6 +66,51 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// In the fair, at the table and beside the track: without opening them again.
+    [Fact]
+    public void Who_waits_sees_the_others_get_on()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace);
+        visitor.LookAround();
+        visitor.Open("league", PopupID.ForestLeagueStart);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.LookAround();
+        visitor.Open("race", PopupID.PonyRacePlay);
+        visitor.Tap("join");
+        visitor.LookAround();
+        visitor.WinLevels(8);
+        visitor.LookAround();
+
+        visitor.Open("league", PopupID.ForestLeagueLeaderBoard);
+        var list = visitor.World.Root.Find<UIForestLeagueLeaderBoard>()!.Node.Find<UIScrollRankingList>()!;
+        WaitFor(() => string.Join(' ', Enumerable.Range(0, list.GetDataCount()).Select(i => list.GetData(i).Score)),
+            static () => string.Join(' ', ForestLeagueStandings.GetForestLeagueStandings(Visitor.Player).Skip(3).Select(static row => row.Score)));
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        Assert.Contains(visitor.Find("league")!.FindAll<Text>(false), static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}");
+
+        visitor.SkipLevel();
+        visitor.ComeIn();
+        visitor.LookAround();
+        visitor.Open("race", PopupID.PonyRace);
+        WaitFor(() => string.Join(' ', visitor.World.Root.FindAll<UIPonyRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()),
+            static () => string.Join(' ', PonyRaceStandings.GetPonyRacers(Visitor.Player).Select(static racer => racer.Steps)));
+        Assert.Empty(visitor.Errors);
+
+        void WaitFor(Func<string> shown, Func<string> real)
+        {
+            var first = shown();
+            for (var moment = 0; moment < 10; moment++)
+            {
+                visitor.Clock.Now = visitor.Clock.Now.AddSeconds(30);
+                visitor.Wait(6);
+                Assert.Equal(real(), shown());
+            }
+            Assert.NotEqual(first, shown());
+        }
+    }
+
     /// It sends lives, and they wait there.
     [Fact]
     public void The_empty_inbox_leads_to_the_league()

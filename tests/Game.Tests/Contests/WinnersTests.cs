@@ -34,8 +34,10 @@ public class WinnersTests
             using var beginner = new Contestant(friday, 17, 0, random);
             beginner.EnterLeague();
             Assert.Equal(10, Rank());
-            beginner.WinLevels(2);
-            if (Rank() < 9) climbs++;
+            beginner.WinLevels(1);
+            Assert.InRange(Rank(), 1, 8);
+            beginner.WinLevels(1);
+            if (Rank() < 7) climbs++;
             beginner.Now = friday.AddDays(1);
             Rank();
             if (RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(Global.Player!)) is not { Missing: > 3 }) next++;
@@ -81,6 +83,7 @@ public class WinnersTests
             player.Now = monday.AddDays(5);
             Look();
             player.WinLevels(10);
+            player.Now = player.Now.AddMinutes(5);
             var last = Scores();
             foreach (var days in new[] { 6, 14 })
             {
@@ -145,11 +148,7 @@ public class WinnersTests
             player.EnterLeague();
             player.Now = friday;
             player.EnterRace();
-            var (league, race) = (RuleWorld.Record.contests.forestLeagueData, RuleWorld.Record.contests.ponyRaceData);
-            // Nobody that the cloud knows: what somebody wins elsewhere is heard of only by looking.
-            foreach (var (i, rival) in league.competitorList.Index()) rival.userUID = rival.deviceID = $"crowd_{int.MaxValue - i}";
-            foreach (var (i, racer) in race.competitorList.Index()) racer.nickName = $"racer {seed} {i}";
-            Global.UpdatePlayer(RuleWorld.Record);
+            MeetStrangers(seed);
             var seen = new List<string>();
             foreach (var wins in new[] { 3, 1, 0, 4 })
             {
@@ -157,18 +156,90 @@ public class WinnersTests
                 for (var look = 0; look < looksADay; look++, player.Now = player.Now.AddHours(3)) Look(player);
                 player.Now = friday.AddDays(seen.Count + 1);
                 Look(player);
-                seen.Add($"{string.Join(' ', Scores())}, {string.Join(' ', Contestant.Contests.ponyRaceData.competitorList
-                    .Select(static racer => racer.GetPonyRacePlayLevel()))}");
+                seen.Add($"{string.Join(' ', Scores())}, {string.Join(' ', Steps())}");
             }
             return string.Join('\n', seen);
         }
-
-        static void Look(Contestant player) =>
-            Assert.True(player.Fetch(Global.ContestManager.ForestLeague) && player.Fetch(Global.ContestManager.PonyRace));
     }
 
-    static long[] Scores() =>
-        [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)(rival.currentScore - rival.startScore))];
+    static void Look(Contestant player) =>
+        Assert.True(player.Fetch(Global.ContestManager.ForestLeague) && player.Fetch(Global.ContestManager.PonyRace));
+
+    /// Nobody that the cloud knows: what somebody wins elsewhere is heard of only by looking.
+    static void MeetStrangers(int seed)
+    {
+        var (league, race) = (RuleWorld.Record.contests.forestLeagueData, RuleWorld.Record.contests.ponyRaceData);
+        foreach (var (i, rival) in league.competitorList.Index()) rival.userUID = rival.deviceID = $"crowd_{int.MaxValue - 100 * seed - i}";
+        foreach (var (i, racer) in race.competitorList.Index()) racer.nickName = $"racer {seed} {i}";
+        Global.UpdatePlayer(RuleWorld.Record);
+    }
+
+    /// After levels of half a minute hardly anybody has moved yet. Then they get on one by one, as long as the player waits in the fair; and a
+    /// computer that has not looked on meanwhile shows the same.
+    [Fact]
+    public void Rivals_get_on_at_moments_of_their_own()
+    {
+        const int Levels = 10;
+        var (atWins, later, moments) = (0, 0, 0);
+        for (var seed = 1; seed <= 10; seed++)
+        {
+            var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * seed);
+            using var player = new Contestant(friday, 17, 0, new(seed)) { MinutesForLevel = 0.5 };
+            player.EnterLeague();
+            player.EnterRace();
+            MeetStrangers(seed);
+            for (var level = 1; level <= Levels; level++)
+            {
+                player.Now = player.Now.AddMinutes(10);
+                var seen = Standings();
+                player.WinLevels(1);
+                atWins += CountMoved();
+                var saved = RuleWorld.Record.Clone();
+                for (var look = 0; look < 10; look++)
+                {
+                    player.Now = player.Now.AddSeconds(30);
+                    Look(player);
+                    var moved = CountMoved();
+                    later += moved;
+                    if (moved > 0) moments++;
+                }
+                Global.UpdatePlayer(saved);
+                Assert.Equal(seen, Standings());
+
+                int CountMoved()
+                {
+                    var (now, before) = (Standings(), seen);
+                    Assert.All(now.Zip(before), static standing => Assert.InRange(standing.First, standing.Second, standing.Second + 3));
+                    seen = now;
+                    return now.Zip(before).Count(static standing => standing.First > standing.Second);
+                }
+            }
+        }
+        Assert.InRange(atWins / (10.0 * Levels), 0, 1);
+        Assert.InRange(later / (10.0 * Levels), 3, 10);
+        Assert.InRange(moments / (10.0 * Levels), 2.5, 10);
+
+        static int[] Standings() => [.. Scores().Select(static score => (int)score), .. Steps()];
+    }
+
+    static int[] Steps() => [.. Contestant.Contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel())];
+
+    [Fact]
+    public void Ponies_never_stand_side_by_side_after_the_first_wins()
+    {
+        for (var seed = 1; seed <= 30; seed++)
+        {
+            var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc);
+            using var player = new Contestant(friday, 17, 0, new(seed)) { MinutesForLevel = 0.5 };
+            player.EnterRace();
+            MeetStrangers(seed);
+            player.WinLevels(3);
+            for (var minute = 0; minute < 6; minute++, player.Now = player.Now.AddMinutes(1))
+                Assert.True(Steps().Distinct().Count() > 1, $"Race {seed}, minute {minute}: {string.Join(' ', Steps())}");
+        }
+    }
+
+    static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
     /// Also on the evenings that follow, at about the same hour.
     [Fact]
@@ -217,6 +288,7 @@ public class WinnersTests
             using var player = new Contestant(evening, 5, 20, random);
             player.EnterRace();
             player.WinLevels(4);
+            player.Now = player.Now.AddMinutes(5);
             var last = Look(player);
             spread += (Math.Max(4, last.Max()) - Math.Min(4, last.Min())) / 10.0;
             foreach (var (hours, least, furthest) in new[] { (12, 0, 5), (48, 1, 7), (60 * 24, 1, 10) })
@@ -235,7 +307,7 @@ public class WinnersTests
         static int[] Look(Contestant player)
         {
             Assert.True(player.Fetch(Global.ContestManager.PonyRace));
-            return [.. Contestant.Contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel())];
+            return Steps();
         }
     }
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A contest in the fair: what it shows when the player comes in, and what its sign opens.
 public abstract class AContestStep : ALobbyStep
 {
-    Routine? _opened;
+    Routine? _opened, _following;
 
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
@@ -45,12 +45,18 @@ public abstract class AContestStep : ALobbyStep
         }, DIMMER_ID, hidePrev: true);
     }
 
-    /// Beside what the player does. The signs tell as soon as it is known how the others stand.
-    protected void Refresh(AMatching matching) =>
-        matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair, _ =>
-        {
-            foreach (var sign in World.Root.FindAll<AUIContestIcon>(false)) sign.SetInfo(Global.Player!);
-        }));
+    /// Beside what the player does. The signs tell as soon as it is known how the others stand, and when one of them gets on.
+    protected void Refresh(AMatching matching)
+    {
+        matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair, _ => ShowOnSigns()));
+        _following?.Stop();
+        _following = StartRoutine(matching.Follow(ShowOnSigns));
+    }
+
+    void ShowOnSigns()
+    {
+        foreach (var sign in World.Root.FindAll<AUIContestIcon>(false)) sign.SetInfo(Global.Player!);
+    }
 
     /// Who has not asked is not kept waiting for a cloud that was away.
     protected static bool IsCloudAway()

@@ -115,6 +115,19 @@ public abstract partial class AMatching
         }
     }
 
+    /// Shows the standings anew each time an invented one is seen to get on, until all are where the player's last win has brought them.
+    public IEnumerator<Wait> Follow(Action show)
+    {
+        while (FindNextGain() is > 0 and var next)
+        {
+            while (GameTimeManager.UtcNow.Ticks < next) yield return Wait.Seconds(1);
+            show();
+        }
+
+        long FindNextGain() => Present.Select(static rival => rival.gainComesTicks).Where(static ticks => ticks > GameTimeManager.UtcNow.Ticks)
+            .DefaultIfEmpty().Min();
+    }
+
     /// A clock that was set back makes nothing fresh.
     internal static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTicks).TotalSeconds is >= 0 and var age && age < dataLifeTime;

@@ -31,6 +31,10 @@ public class Competitor
     /// Who has arrived stays there: later news change nothing.
     [Field(100)] public bool lockUpdate;
 
+    /// What the player's win has brought an invented one is part of their level or score already, but nobody sees it until this moment.
+    [Field(101)] public int gainToCome;
+    [Field(102)] public long gainComesTicks;
+
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
     public bool IsFakeUser() => IsFake(deviceID);
 
@@ -40,8 +44,26 @@ public class Competitor
     public static bool IsInvented(string? id) => IsFake(id) || id is not null && Crowd.IsInvented(id);
     static bool IsFake(string? id) => id?.StartsWith(ContestManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
 
+    /// What nobody sees yet at that time.
+    public int GetGainToCome(long ticks) => gainComesTicks > ticks ? gainToCome : 0;
+    int GainToCome => GetGainToCome(GameTimeManager.UtcNow.Ticks);
+
+    /// Since when they stand where they are seen now.
+    public long GetStandingTicks() => GainToCome > 0 ? lastUpdateTicks : Math.Max(lastUpdateTicks, gainComesTicks);
+
+    /// As they were seen to stand at an earlier moment.
+    public Competitor SeenAt(long ticks)
+    {
+        if (gainComesTicks <= ticks) return this;
+        var seen = CloudForm.Copy(this);
+        seen.gainComesTicks = long.MaxValue;
+        return seen;
+    }
+
+    public int GetLeagueStars() => currentScore - startScore - GainToCome;
+
     /// Levels of the arena count in the race.
-    public int GetPonyRaceCurrentLevel() => currentLevel + currentAllStarPlayCount - startAllStarPlayCount;
+    public int GetPonyRaceCurrentLevel() => currentLevel - GainToCome + currentAllStarPlayCount - startAllStarPlayCount;
     public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);
     public bool IsOverLevelPonyRace() => GetPonyRaceCurrentLevel() >= startLevel + ConstDataManager.I.Data.ponyRaceObjectiveCount;
 }

@@ -56,6 +56,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
         (competitor.nickName, competitor.face, competitor.lockUpdate) = (news.nickName, news.face, news.lockUpdate);
         (competitor.currentLevel, competitor.lastUpdateHour, competitor.lastUpdateTicks) =
             (news.currentLevel, news.lastUpdateHour, news.lastUpdateTicks);
+        (competitor.gainToCome, competitor.gainComesTicks) = (news.gainToCome, news.gainComesTicks);
         CopyStanding(news, competitor);
     }
 }

@@ -27,7 +27,7 @@ public sealed class ContestCheats
         foreach (var competitor in competitors.FindAll(static competitor => competitor.IsInvented()))
         {
             competitor.currentScore = competitor.startScore + (above-- > 0 ? score + 1 : Math.Max(0, score - 1));
-            competitor.lockUpdate = true;
+            (competitor.gainToCome, competitor.lockUpdate) = (0, true);
         }
         LeagueRank = 0;
     }
@@ -36,7 +36,10 @@ public sealed class ContestCheats
     {
         if (!RaceOffsets.TryGetValue(level, out var offset)) return;
         foreach (var racer in racers.FindAll(static racer => racer.IsInvented()))
+        {
             racer.currentLevel = racer.startLevel + Math.Clamp(steps + offset, 0, ConstDataManager.I.Data.ponyRaceObjectiveCount);
+            racer.gainToCome = 0;
+        }
     }
 
     /// Who was made up stands near the player's level, has no trophies yet, and wins none.

@@ -68,7 +68,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     {
         var (league, seen) = (record.contests.forestLeagueData, before.contests.forestLeagueData);
         if (league.leagueStartTicks == seen.leagueStartTicks)
-            Competitors.KeepSeen(league.competitorList, seen.competitorList, static rival => rival.currentScore - rival.startScore);
+            Competitors.KeepSeen(league.competitorList, seen.competitorList, static rival => rival.GetLeagueStars());
     }
 
     /// It counts from now on.
@@ -76,5 +76,6 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     {
         var contest = record.contests.forestLeagueData;
         contest.lastUpdateTicks = Math.Min(contest.lastUpdateTicks, now);
+        foreach (var rival in contest.competitorList) rival.gainComesTicks = Math.Min(rival.gainComesTicks, now);
     }
 }

@@ -47,8 +47,8 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDaysOfLeague => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Real players begin where they stand. Invented ones have won nothing, something or their latest level, if the player wins enough to make up
-    /// for that: each of the first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is
+    /// Real players begin where they stand. Invented ones have won up to three stars, if the player wins enough to make up for that: each of the
+    /// first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is
     /// not ahead.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
@@ -62,7 +62,7 @@ public sealed partial class ForestLeagueMatching : AMatching
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? hasLead ? won * (i % 3) / 2 : 0
+            var ahead = other.IsInvented() ? hasLead ? won * (i % 4) / 2 : 0
                 : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;

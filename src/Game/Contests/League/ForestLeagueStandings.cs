@@ -17,17 +17,16 @@ public static class ForestLeagueStandings
         return contests.HasForestLeagueCompetitors() && contests.IsForestLeagueClearFirstLevel() ? ForestLeagueStage.Over : ForestLeagueStage.Lapsed;
     }
 
-    /// All who take part, in order.
-    public static List<RankingRow> GetForestLeagueStandings(PlayerView player)
+    /// All who take part, in order: as it is, or as it was seen at a moment since the player's last win.
+    public static List<RankingRow> GetForestLeagueStandings(PlayerView player, long seenTicks = long.MaxValue)
     {
         var me = player.Contests.CreateMyLeagueData();
         me.userUID = player.UserUID;
-        List<Competitor> all = [me, .. player.Contests.forestLeagueData.GetCompetitorList() ?? []];
+        List<Competitor> all = [me, .. (player.Contests.forestLeagueData.GetCompetitorList() ?? []).Select(rival => rival.SeenAt(seenTicks))];
         all.Sort(ContestManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
         return RankingRow.MakeStandings(all.Select(competitor =>
-            new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentScore - competitor.startScore,
-                competitor == me)
+            new RankingRow(competitor.GetID(), competitor.nickName, competitor.GetLeagueStars(), competitor == me)
             {
                 ScoreIcon = Picture.Get("ui/star"), Face = competitor.face,
             }), rewards);

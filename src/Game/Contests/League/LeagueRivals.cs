@@ -17,7 +17,7 @@ static class LeagueRivals
     /// Nobody wins more stars with one.
     const int MostAtOnce = 3;
 
-    /// Until the player has so many, nobody wins more than one at once.
+    /// Until the player has so many, nobody wins more than one at once, and the player stands before all equals.
     const int StarsForMore = 6;
 
     /// One of them passes now and then, by a star, and several overnight, by some more.
@@ -32,11 +32,21 @@ static class LeagueRivals
     /// Nobody comes closer while the player only has a rest between two levels.
     const double LeastHours = 1;
 
-    /// The player has just won a level.
+    /// The player has just won a level. What that brings them is seen later, but not after the end.
     public static void PlayOn(PlayerRecord.ForestLeagueData league)
     {
-        var most = league.GetTotalScore() < StarsForMore ? 1 : MostAtOnce;
-        Move(league, league.GetCompetitorList() ?? [], 0, rival => rival.HasJustWon(league.lastUpdateTicks) ? 0 : most);
+        var (competitors, won) = (league.GetCompetitorList() ?? [], league.GetTotalScore());
+        var isBeginning = won < StarsForMore;
+        // The first wins lead past all equals, too.
+        if (isBeginning)
+            foreach (var equal in competitors.FindAll(rival => rival.IsInvented() && rival.GetLeagueStars() == won))
+                equal.lastUpdateTicks = league.lastUpdateTicks + TimeSpan.TicksPerSecond;
+        foreach (var (rival, gain) in FindGains(league, competitors, 0))
+        {
+            var moment = Competitors.LuckOf($"{rival.GetID()} after {won}");
+            rival.currentScore += rival.GainLater(gain, isBeginning ? 1 : MostAtOnce, league.lastUpdateTicks, moment);
+            rival.gainComesTicks = Math.Min(rival.gainComesTicks, league.forestLeagueLastCycleEndUtcTicks);
+        }
     }
 
     /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
@@ -47,21 +57,16 @@ static class LeagueRivals
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
         // Whoever wins little would hardly make up for a night.
         if (hours < LeastHours || league.GetTotalScore() < StarsOfClimb) return;
-        Move(league, competitors, Math.Min(1, hours / HoursOfNight), static _ => int.MaxValue);
-    }
-
-    static void Move(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night, Func<Competitor, int> mostOf)
-    {
-        var rivals = competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID()));
-        foreach (var (i, rival) in rivals.Index())
-        {
-            var gain = rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night) - rival.currentScore;
-            gain = Math.Min(gain, mostOf(rival));
-            if (rival.lockUpdate || gain <= 0) continue;
+        foreach (var (i, (rival, gain)) in FindGains(league, competitors, Math.Min(1, hours / HoursOfNight)).Index())
             // Of equals, the player was there first.
             (rival.currentScore, rival.lastUpdateTicks) = (rival.currentScore + gain, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
-        }
     }
+
+    static IEnumerable<(Competitor Rival, int Gain)> FindGains(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night) =>
+        competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID()))
+            .Select((rival, i) =>
+                (rival, rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night) - rival.currentScore))
+            .Where(static next => next.Item2 > 0 && !next.rival.lockUpdate);
 
     /// So many stars are theirs after so many of the player's. A longer night never brings less.
     static int GainOf(string id, double gap, int won, double night)

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// What a won level has changed in the league: who was passed or has passed, and whom to catch next, or who follows. It may also have ended
-/// meanwhile. Who is in none hears whom they have passed in the ranking.
+/// What has changed in the league since a won level began: who was passed or has passed, and whom to catch next, or who follows. It may also have
+/// ended meanwhile. Who is in none hears whom they have passed in the ranking.
 public sealed class UILeagueNews : Component
 {
     Image _portrait = null!;
     Text _txtNews = null!;
 
     /// Nothing without a league for which the level counted.
-    public void SetInfo(PlayerView? before, PlayerView? after)
+    public void SetInfo(PlayerView? before, PlayerView? after, long beganTicks)
     {
         var hasEnded = before is not null && after is not null && HasEnded(before, after);
         Node.Active = hasEnded || before is not null && after is not null && (IsRunning(before) && IsRunning(after) || TellRanking(before, after));
@@ -18,7 +18,8 @@ public sealed class UILeagueNews : Component
             (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after!.UserUID), StringDataManager.I.GetString("league.over"));
             return;
         }
-        var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before!), ForestLeagueStandings.GetForestLeagueStandings(after!));
+        var (old, now) =
+            (ForestLeagueStandings.GetForestLeagueStandings(before!, beganTicks), ForestLeagueStandings.GetForestLeagueStandings(after!));
         var rival = FindRival(old, now);
         var (who, text) = Describe(now, rival);
         _portrait.Picture = (rival ?? who).Portrait;

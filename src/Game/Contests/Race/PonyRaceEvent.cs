@@ -55,6 +55,8 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     {
         var race = record.contests.ponyRaceData;
         race.lastUpdateTicks = Math.Min(race.lastUpdateTicks, now);
-        foreach (var racer in race.competitorList) if (racer.IsFakeUser()) racer.lastUpdateTicks = Math.Min(racer.lastUpdateTicks, now);
+        foreach (var racer in race.competitorList)
+            if (racer.IsFakeUser())
+                (racer.lastUpdateTicks, racer.gainComesTicks) = (Math.Min(racer.lastUpdateTicks, now), Math.Min(racer.gainComesTicks, now));
     }
 }

@@ -20,13 +20,21 @@ static class RaceRivals
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
+    /// Nobody gets on by more at once.
+    const int MostAtOnce = 2;
+
     /// No two have the same: their names say who has which.
+    static int PlaceOf(Competitor racer, List<Competitor> racers) =>
+        racers.Count(other => Portraits.HashOf(other.nickName) < Portraits.HashOf(racer.nickName)) % paces.Length;
+
     static double PaceOf(Competitor racer, List<Competitor> racers)
     {
-        var place = racers.Count(other => Portraits.HashOf(other.nickName) < Portraits.HashOf(racer.nickName));
-        var (early, late) = paces[place % paces.Length];
+        var (early, late) = paces[PlaceOf(racer, racers)];
         return racer.fakeTargetLevel > Goal / 2 ? late : early;
     }
+
+    /// Of those who are no players, also what is still to come.
+    static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
 
     /// The player has just won a level. Before the player only they arrive who stand one step before the finish when the player does, and nobody
     /// if the player has lost no level on the way. A prize always stays.
@@ -35,17 +43,21 @@ static class RaceRivals
         var (race, steps) = (record.contests.ponyRaceData, record.contests.GetPonyRaceTotalClearCount());
         var hasLost = record.GetUserPlayData(LevelCategory.MAIN).winStreakCount < race.currentLevel - race.startLevel;
         var racers = race.GetCompetitorList() ?? [];
-        foreach (var (i, racer) in racers.Index())
+        foreach (var racer in racers.OrderBy(racer => PlaceOf(racer, racers)))
         {
             if (racer.IsFakeUser()) racer.fakeTargetLevel = steps;
-            if (!IsRunning(racer) || racer.HasJustWon(race.lastUpdateTicks)) continue;
-            var run = racer.GetPonyRacePlayLevel();
+            // Who was about to arrive did so before the player.
+            if (steps >= Goal) racer.gainComesTicks = Math.Min(racer.gainComesTicks, race.lastUpdateTicks - 1);
+            if (!IsRunning(racer)) continue;
+            var run = StepsOf(racer);
             var canArrive = hasLost && steps == Goal - 1 && run == steps && IsPrizeLeft(racers);
             var pace = PaceOf(racer, racers) + PaceForVictory * Math.Min(race.winnersStreak, MostVictories);
             var luck = Competitors.LuckOf($"{racer.nickName} {race.startLevel} {steps}");
             var won = Math.Min((int)(pace + luck), (canArrive ? Goal : Goal - 1) - run);
-            // Of equals, the player was there first.
-            if (won > 0) Win(racer, won, race.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
+            // The last one never makes all of them equal.
+            if (won > 0 && racers.TrueForAll(other => other == racer || StepsOf(other) == run + won)) won--;
+            // The first to get on is the one who is ahead early.
+            racer.currentLevel += racer.GainLater(won, MostAtOnce, race.lastUpdateTicks, (PlaceOf(racer, racers) + luck) / paces.Length);
         }
     }
 
@@ -53,26 +65,24 @@ static class RaceRivals
     public static void Rest(PlayerRecord.PonyRaceData race, List<Competitor> racers)
     {
         var now = GameTimeManager.UtcNow.Ticks;
-        while (FindNext() is (var time, { } racer) && time <= now) Win(racer, 1, time);
+        while (FindNext() is (var time, { } racer) && time <= now) (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
 
         (long Time, Competitor? Racer) FindNext() => racers
-            .Where(racer => IsRunning(racer) && (racer.GetPonyRacePlayLevel() < Goal - 1 || IsPrizeLeft(racers)))
+            .Where(racer => IsRunning(racer) && (StepsOf(racer) < Goal - 1 || IsPrizeLeft(racers)))
             .Select(racer => (TimeOfNext(racer), (Competitor?)racer)).OrderBy(static next => next.Item1).FirstOrDefault();
 
         long TimeOfNext(Competitor racer)
         {
-            var run = racer.GetPonyRacePlayLevel();
+            var run = StepsOf(racer);
             var (ahead, last) = (run - racer.fakeTargetLevel, Math.Max(racer.lastUpdateTicks, race.lastUpdateTicks));
             return Math.Max(last + (long)(HoursForLevel / PaceOf(racer, racers) * TimeSpan.TicksPerHour),
                 race.lastUpdateTicks + (ahead + (run == Goal - 1 ? DaysBeforeFinish : 0)) * TimeSpan.TicksPerDay);
         }
     }
 
-    static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && !racer.IsOverLevelPonyRace();
+    static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && StepsOf(racer) < Goal;
 
     static bool IsPrizeLeft(List<Competitor> racers) =>
-        racers.Count(static racer => racer.IsOverLevelPonyRace()) < ConstDataManager.I.Data.ponyRaceTargetRanking - 1;
-
-    static void Win(Competitor racer, int levels, long time) =>
-        (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + levels, time);
+        racers.Count(static racer => racer.IsOverLevelPonyRace() || racer.IsFakeUser() && StepsOf(racer) >= Goal)
+            < ConstDataManager.I.Data.ponyRaceTargetRanking - 1;
 }

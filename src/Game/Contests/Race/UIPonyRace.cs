@@ -83,23 +83,12 @@ public sealed class UIPonyRace : APopup
         yield return Wait.Seconds(StartSeconds);
         yield return Wait.For(ProcessLineUp());
         if (isFirstLook && Streak > 0) yield return _medal.Appear();
-        RunAll();
-        using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
-        {
-            yield return Wait.For(ProcessWhileRunning(ShowPlaces));
-        }
-        Global.ChangeNotes(notes =>
-        {
-            notes.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
-            notes.ponyRaceRecordList = _racers.ConvertAll(static racer =>
-                new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
-        });
-        foreach (var racer in _racers) if (racer.HasArrived) _rails[racer.Lane].TakePrize(racer.IsMe);
+        yield return Wait.For(ProcessRun());
         if (!Contests.IsEndedPonyRace())
         {
-            _txtDescription.Value = DescribeStanding();
             if (_close.IsAwaited) OnBtnClose();
             else if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
+            StartRoutine(Global.ContestManager.PonyRace.Follow(() => StartRoutine(ProcessGain())));
             yield break;
         }
         _txtDescription.Key = UIPonyRaceResult.TitleOf(_racers.Find(static racer => racer.IsMe)!.Rank);
@@ -112,6 +101,32 @@ public sealed class UIPonyRace : APopup
         _track.MoveAnchoredTo(_track.Rect!.AnchoredPosition with { Y = PodiumAway }, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return _result.Node.MoveAnchoredTo(place, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return Wait.For(_result.ProcessShow());
+    }
+
+    /// One of the others runs on before the player's eyes.
+    IEnumerator<Wait> ProcessGain()
+    {
+        while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
+        (_racers, _isHurried) = (PonyRaceStandings.GetPonyRacers(Global.Player!), false);
+        yield return Wait.For(ProcessRun());
+    }
+
+    /// From where they were last seen.
+    IEnumerator<Wait> ProcessRun()
+    {
+        RunAll();
+        using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
+        {
+            yield return Wait.For(ProcessWhileRunning(ShowPlaces));
+        }
+        Global.ChangeNotes(notes =>
+        {
+            notes.ponyRaceLastShownRanking = _racers.Find(static racer => racer.IsMe)!.Rank;
+            notes.ponyRaceRecordList = _racers.ConvertAll(static racer =>
+                new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
+        });
+        foreach (var racer in _racers) if (racer.HasArrived) _rails[racer.Lane].TakePrize(racer.IsMe);
+        if (!Contests.IsEndedPonyRace()) _txtDescription.Value = DescribeStanding();
     }
 
     /// Who has arrived before another is seen to, however far each had to go.

@@ -13,6 +13,9 @@ public sealed class UIRankingBoard : Component
 
     public int MyRank { get; private set; }
 
+    /// The player's row is on its way to another place.
+    public bool IsRankChanging => _list.IsRankChanging;
+
     /// Own: the player's row, where it tells more than the others.
     public void SetInfo(List<RankingRow> standings, RankingRow? own = null)
     {
