@@ -56,16 +56,19 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((906, 9), (Record.forestLeagueScore, Record.GetCoin()));
     }
 
+    /// And with those that follow until the player comes into the fair, lost ones between them or not.
     [Fact]
     public void Who_has_played_before_takes_part_again_with_the_level_that_was_won()
     {
         OfferScore(3);
         Record.contests.forestLeagueData.attendedCount = 1;
         WinLevel(static request => request.canEnterNewLeague = true);
+        WinLevel(static request => (request.canEnterNewLeague, request.success) = (true, false));
+        WinLevel(static request => request.canEnterNewLeague = true);
         Assert.True(Global.ContestManager.IsRequestedLeagueForAutoAttend);
         EnterLeague(true);
         var league = Record.contests.forestLeagueData;
-        Assert.Equal((900, 903, 50, 51), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
+        Assert.Equal((900, 906, 50, 52), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
     }
 
     [Theory]

@@ -11,7 +11,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     {
         var entersNext = level.Played.applyContents && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.ForestLeague)
             && Count(record, level);
-        level.Afterwards(() => Global.ContestManager.IsRequestedLeagueForAutoAttend = entersNext);
+        if (entersNext) level.Afterwards(static () => Global.ContestManager.IsRequestedLeagueForAutoAttend = true);
     }
 
     /// Whether the player takes part in the next league with this level.
@@ -36,11 +36,13 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         return false;
     }
 
-    /// Who has played before takes part again without being asked; this level is the first that counts.
+    /// Who has played before takes part again without being asked, as soon as they come into the fair. This level counts, and so do those that
+    /// were won since then, such as in the carnival.
     static void EnterNextLeague(PlayerRecord record, EndedLevel level)
     {
         var league = record.contests.forestLeagueData;
-        (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, level.OldLevel);
+        if (!Global.ContestManager.IsRequestedLeagueForAutoAttend || league.autoAttendedStartLevel == 0)
+            (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, level.OldLevel);
         record.forestLeagueScore += level.LeagueScore;
         (league.autoAttendedCurrentScore, league.autoAttendedCurrentLevel) = (record.forestLeagueScore, record.level);
     }

@@ -6,6 +6,9 @@ public sealed class ForestLeagueStep : AContestStep
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.ContestManager.ForestLeague;
 
+    static bool HasBegunByItself =>
+        Global.ContestManager.IsRequestedLeagueForAutoAttend && Contests.forestLeagueData.autoAttendedStartLevel > 0;
+
     public override bool HasResult => Stage == ForestLeagueStage.Over;
 
     public override IEnumerator<Wait> Process()
@@ -14,7 +17,7 @@ public sealed class ForestLeagueStep : AContestStep
         switch (Stage)
         {
             case ForestLeagueStage.Open:
-                if (Global.ContestManager.IsRequestedLeagueForAutoAttend && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
+                if (HasBegunByItself && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
                 else if (MayInvite && !Contests.forestLeagueData.IsAttended() && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case ForestLeagueStage.Running:
