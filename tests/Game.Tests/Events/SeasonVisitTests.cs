@@ -303,7 +303,7 @@ public sealed class SeasonVisitTests
                 visitor.Tap("close");
                 visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
                 // It opens by itself.
-                ComeBackWith(visitor, 0, wins: 10);
+                ComeBackWith(visitor, 0, wins: 5);
             }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
@@ -340,8 +340,11 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
         visitor.Wait(2);
-        Assert.Equal("events/summer_canopy/picture",
-            visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!.Child("canvas")!.Get<Image>()!.Picture!.Path);
+        var picture = visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!;
+        Assert.Equal("events/summer_canopy/picture", picture.Child("canvas")!.Get<Image>()!.Picture!.Path);
+        visitor.LookAround();
+        visitor.Tap(picture);
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
         Assert.InRange(Visitor.Player.GetCoin(), 1100, 1500);
         Assert.Empty(visitor.Errors);
     }

@@ -31,4 +31,12 @@ public sealed class FairDecoration : Component
         _frame.Active = whole is not null;
         if (whole is not null) _picture.Picture = whole.GetPicture("picture");
     }
+
+    /// Whoever touches the picture looks at all of them.
+    public bool TryOpen(Vector2 position)
+    {
+        var isTouched = _frame.Active && _frame.Rect!.WorldBox.Contains(position);
+        if (isTouched) UIGallery.Open();
+        return isTouched;
+    }
 }

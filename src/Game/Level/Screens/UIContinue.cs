@@ -123,6 +123,7 @@ public sealed class UIContinue : APopup
         _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
         ShowHow();
         ShowBoostersInHand();
+        FitPanel();
     }
 
     void ShowHow()
