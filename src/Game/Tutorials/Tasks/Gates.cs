@@ -127,6 +127,8 @@ public sealed class WaitTouch : ATreeTask
 {
     /// Else the lesson comes again at the next visit.
     bool _isForGood = true;
+    /// The host speaks of a choice: a button beside it would take that away.
+    readonly bool _pressesOnlyLit = false;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
 
@@ -155,11 +157,12 @@ public sealed class WaitTouch : ATreeTask
     UIButton? Pressed => World.Pointer.Over?.Node.FindUp<UIButton>();
 
     /// The margin of a popup is none.
-    bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null;
+    bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null && (!_pressesOnlyLit || IsLit);
+    static bool IsLit => UICustomHighlightShapeScreen.I.IsLit(World.Current.Input.PointerPosition);
 
     /// The popup in which this touch would cost something.
     APopup? FindSpender() => Pressed is { IsPositiveResponse: true } button && Screens.Of(button.Node) is APopup { Spends: true } popup
-        && !UICustomHighlightShapeScreen.I.IsLit(World.Input.PointerPosition) ? popup : null;
+        && !IsLit ? popup : null;
 
     protected override void OnEnd()
     {
