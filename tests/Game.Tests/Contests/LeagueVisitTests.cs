@@ -168,6 +168,7 @@ public class LeagueVisitTests
     public void The_result_of_a_level_tells_who_was_passed_in_the_ranking()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 30, ContentsOpenType.DailyBonus);
+        Global.ChangeNotes(static notes => notes.worldRankingLastShownRanking = 90);
         var passed = StringDataManager.I.GetString("league.passed", "");
         var isTold = false;
         for (var wins = 0; !isTold && wins < 4; wins++)

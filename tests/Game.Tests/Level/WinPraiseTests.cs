@@ -19,7 +19,7 @@ public class WinPraiseTests
         bool hasBought = false)
     {
         using var world = new RuleWorld();
-        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, isHard, winStreak, hasBought), level: 12);
+        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, isHard, winStreak, hasBought), level: 13);
         Assert.Equal(text, praise.Text);
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }

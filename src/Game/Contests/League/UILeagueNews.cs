@@ -27,9 +27,10 @@ public sealed class UILeagueNews : Component
             : StringDataManager.I.GetString(PlaceIn(now) < PlaceIn(old) ? "league.passed" : "league.passed_by", rival.NickName) + "\n" + text;
     }
 
-    /// Only when somebody was passed.
+    /// Only when somebody was passed, and to who has looked at it before.
     bool TellRanking(PlayerView before, PlayerView after)
     {
+        if (Global.Notes is not { worldRankingLastShownRanking: > 0 }) return false;
         var ranking = Global.ContestManager.WorldRanking;
         var (old, now) = (ranking.GetStandings(before), ranking.GetStandings(after));
         if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRival(old, now) is not { } passed) return false;

@@ -74,7 +74,7 @@ public sealed class UIContinue : APopup
     /// Nobody is sent there and back for ever: after a second time the way out stands first, also where nothing would be lost.
     bool IsShopInVain => IsTooDear && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
-    /// More is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice.
+    /// More is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film for it.
     bool IsOutOfReach => _level.GoalManager.GetRemainGoalTotal() > (Offer?.moveCount ?? 0) * LikelyForMove;
 
     /// Also after a visit to the shop, which changes the purse.
@@ -150,7 +150,7 @@ public sealed class UIContinue : APopup
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
-        _video.Active = reward is not null && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
+        _video.Active = reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
         FitPanel();
     }

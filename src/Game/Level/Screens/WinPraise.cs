@@ -21,7 +21,8 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
         if (win.MovesLeft == 0) return new(Say("last_move"), "relieved", "breathe");
         if (win.IsHard) return new(Say("hard"), "dazzled", "jump");
         if (win.Streak > 0 && win.Streak % StreakStep == 0) return new(Say("streak", win.Streak), "cheering", "jump");
-        if (win.MovesLeft >= win.MovesMade && !win.HasBought) return new(Say("half_moves"), "dazzled", "sway");
+        // At every other level: who is so good hears it often enough.
+        if (win.MovesLeft >= win.MovesMade && !win.HasBought && level % 2 == 1) return new(Say("half_moves"), "dazzled", "sway");
         var (pose, move) = _usual[level % _usual.Length];
         return new(Say("moves_left", win.MovesLeft), pose, move);
     }
