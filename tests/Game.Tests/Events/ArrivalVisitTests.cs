@@ -203,8 +203,9 @@ public sealed class ArrivalVisitTests
             visitor.LookAround(PopupID.PrePlay);
             // A bubble can be read first.
             visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-            opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay);
-            Assert.InRange(opened.Count, 0, 1);
+            // What is left of last season's picture waits for nobody.
+            opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay or PopupID.SeasonPackage);
+            Assert.True(opened.Count <= 1, string.Join(' ', opened));
             told.AddRange(opened);
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);

@@ -42,6 +42,8 @@ public sealed class PrePlayVisitTests
         visitor.Wait(1);
         foreach (var booster in visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().Where(static unit => unit.Node.IsActive))
             if (booster.IsSelected != takesPowerUps) visitor.Tap(booster.Node);
+        // What the host says of it has been read.
+        if (BehaviorTreeManager.I.IsShowing) visitor.Tap(new Vector2(20, 20));
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Page == PageID.InGame);
 

@@ -36,7 +36,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             var goal = DailyGreeting.TakeAttraction() ?? DailyGreeting.TakeGoal();
             _goal.SetInfo(Named = goal);
             // It points at the present only where it speaks of it.
-            _words.Active = _tail.Active = _greeting.Require<Image>().TakesPointer = goal is null;
+            _words.Active = _tail.Active = goal is null;
             Sign.Swing();
         }
     }

@@ -12,15 +12,21 @@ public static class GrandCarnivalRules
             if (run.stageDataList.Count == 0 && run.remainObtainedStar > 0)
                 Log.Error("Record", "GrandCarnivalPlayData.stageDataList is empty.");
             var isRunning = run.UID != 0 && GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
-                && !(HasMadeRoom(run, utcNow) && record.IsOverAllLevel(record.useReleaseLevel));
+                && !(run.IsFinished() && record.IsOverAllLevel(record.useReleaseLevel));
+            if (run.hasSmallPresents && !HasWonLargePresents(run, utcNow)) BringLargePresents(run);
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
         }
         return RefreshGrandCarnival(record, utcNow);
     }
 
-    /// All is won; or nobody has touched these wagons with small presents, and a day has begun that brings large ones.
-    static bool HasMadeRoom(GrandCarnivalPlayData run, DateTime utcNow) =>
-        run.IsFinished() || run is { hasSmallPresents: true, currStage: 1, currLevel: 1 } && !HasWonLargePresents(run, utcNow);
+    /// A day has begun that has them: whatever is still to be won in these wagons.
+    static void BringLargePresents(GrandCarnivalPlayData run)
+    {
+        run.hasSmallPresents = false;
+        foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID))
+            if (run.GetStageData(place.stage)?.levelDataList.Find(level => level.stageLevel == place.level) is { } level)
+                (level.rewardID, level.rewardBoxLevel) = (place.rewardID, place.rewardBoxLevel);
+    }
 
     /// On this day.
     static bool HasWonLargePresents(GrandCarnivalPlayData run, DateTime utcNow) =>

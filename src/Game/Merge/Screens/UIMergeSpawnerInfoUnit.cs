@@ -25,6 +25,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// Some building still wants what it brings.
     bool _isOfUse;
 
+    /// The player has heard that none does.
+    bool _isToldOff;
+
     /// It has brought something, and wasn't held.
     public event Action? Tapped;
 
@@ -61,7 +64,11 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         ShowState(spawner);
     }
 
-    public void UpdateUse() => _isOfUse = Spawner is { } spawner && Global.MergeHost.MergeRules.IsOfUse(MergeInfo, spawner);
+    public void UpdateUse()
+    {
+        _isOfUse = Spawner is { } spawner && Global.MergeHost.MergeRules.IsOfUse(MergeInfo, spawner);
+        _isToldOff &= !_isOfUse;
+    }
 
     void HideState() => (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
 
@@ -125,6 +132,14 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (!IsAwake)
         {
             RefuseAtRest();
+            return;
+        }
+        if (!_isOfUse && !_isToldOff)
+        {
+            // Energy is dear. Whoever wants it all the same touches once more.
+            _isToldOff = true;
+            GetStuck();
+            UIRisingWords.Show(StringDataManager.I.GetString("merge_board.exchange_hint"), Node.WorldPosition);
             return;
         }
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, OnSpawned);
