@@ -3,8 +3,8 @@ namespace Fernwick;
 /// The best players, of the world and of the player's country or region, beside the fair. Without a server they are those of the fair.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
-    /// What the panel is shorter by while it asks for a nickname.
-    const float LengthOfJoin = 276;
+    /// What the panel is shorter by while it asks for a nickname, or shows what the player has won.
+    const float LengthOfJoin = 276, LengthOfVictories = 226;
 
     UIRankingBoard _board = null!;
 
@@ -17,6 +17,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     /// Who has no nickname can choose one here.
     Node _join = null!;
+    UIVictories _victories = null!;
     UIPanel _panel = null!;
     readonly List<Text> _worldTexts = [], _countryTypeTexts = [];
     readonly List<Image> _worldIcons = [];
@@ -94,7 +95,9 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         (_waiting.Active, _empty.Active) = (standings.Count == 0, false);
         if (isNew && standings.Count == 0) ShowWord("contest.nobody");
         _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.Contests.HasNickName();
-        _panel.Stretch(_join.Active ? -LengthOfJoin : 0);
+        var hasWon = _victories.SetInfo(player.Contests) && !_join.Active;
+        _victories.Node.Active = hasWon;
+        _panel.Stretch(_join.Active ? -LengthOfJoin : hasWon ? -LengthOfVictories : 0);
         var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
         _board.SetInfo(standings, me is null ? null : me with
         {

@@ -1,0 +1,19 @@
+namespace Fernwick;
+
+/// What the player has won so far: leagues, races, arenas and carnivals. Hidden until there is something.
+public sealed class UIVictories : Component
+{
+    readonly List<Text> _counts = [];
+
+    public bool SetInfo(PlayerRecord.ContestData contests)
+    {
+        int[] victories = [contests.forestLeagueData.leagueWinCount, contests.ponyRaceData.ponyRaceWinCount, contests.allStarData.arenaWinCount,
+            contests.grandCarnivalClearCount];
+        for (var i = 0; i < _counts.Count; i++)
+        {
+            _counts[i].Node.Parent!.Active = victories[i] > 0;
+            _counts[i].SetNumber(victories[i]);
+        }
+        return Node.Active = victories.Any(static count => count > 0);
+    }
+}
