@@ -10,6 +10,7 @@ public sealed class UIEpisodeIslandView : APopup
     Text _islandTitle = null!;
     UIMergeIsland _island = null!;
     Node _again = null!;
+    UIRewardRow _prize = null!;
     Routine? _invitation;
 
     public override PopupID PopupID => PopupID.EpisodeIslandView;
@@ -20,6 +21,7 @@ public sealed class UIEpisodeIslandView : APopup
         _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name");
         _island.SetInfo(episode, true);
         _again.Active = Global.MergePlay.IsMergeMode?.Invoke() is true && EpisodeRules.CanBuildAgain(Global.Player!.Record);
+        _prize.SetInfo(DataManager.I.GetRewardData(DataManager.I.GetEpisodeData(episode)!.againRewardID));
         foreach (var (landmark, goal) in _island.Landmarks.Zip(Global.MergeHost.MergeChains.GetGoals(episode)))
         {
             var group = MergeIDs.GetGroupID(Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
