@@ -16,22 +16,25 @@ public sealed class ForestLeagueProgress : ALevelProgress
             Text: StringDataManager.I.GetString("contest.place", rank), Rank: rank);
     }
 
-    /// On the last day only, and if it is near: hardly anybody moves up then while the player is away.
+    /// If the next place is near: on the last day, when hardly anybody moves up while the player is away, and whenever others have passed meanwhile.
     public override State? AheadOf(PlayerView player)
     {
-        if (!IsLastDay(player) || !IsKnownToday(player)) return null;
-        var score = player.Contests.forestLeagueData.GetTotalScore();
-        return RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player)) is var (missing, rank) && missing <= Near
-            ? new(score, score + (int)missing, Picture.Get("ui/star"),
-                Text: StringDataManager.I.GetString("contest.place", player.Contests.CalculateForestLeagueRanking()), Rank: rank) : null;
+        if (!IsKnown(player)) return null;
+        var (score, place) = (player.Contests.forestLeagueData.GetTotalScore(), player.Contests.CalculateForestLeagueRanking());
+        var wasPassed = Global.Notes!.forestLeagueRankAfterLevel is > 0 and var before && place > before;
+        return (wasPassed || IsLastDay(player))
+            && RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player)) is var (missing, rank) && missing <= Near
+                ? new(score, score + (int)missing, Picture.Get("ui/star"), Text: StringDataManager.I.GetString("contest.place", place), Rank: rank)
+                {
+                    NewsID = wasPassed ? "ahead.league_passed" : "",
+                } : null;
     }
 
-    internal static bool IsLastDay(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running
-        && ContestManager.SyncedUtcNow >= LeagueRivals.LastDayOf(player.Contests.forestLeagueData);
+    static bool IsLastDay(PlayerView player) => ContestManager.SyncedUtcNow >= LeagueRivals.LastDayOf(player.Contests.forestLeagueData);
 
-    /// The others' stars were heard since that day began.
-    internal static bool IsKnownToday(PlayerView player) =>
-        Global.Notes!.forestLeagueLastServerSyncTicks >= ContestManager.ToGameClock(LeagueRivals.LastDayOf(player.Contests.forestLeagueData).Ticks);
+    /// The others' stars were heard not long ago.
+    internal static bool IsKnown(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running
+        && Global.Notes!.forestLeagueLastServerSyncTicks >= GameTimeManager.UtcNow.AddHours(-1).Ticks;
 
     public override long GetEndTicks(PlayerView player) => ContestManager.ToGameTicks(player.Contests.forestLeagueData.leagueEndTicks);
 }

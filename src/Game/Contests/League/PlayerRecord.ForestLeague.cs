@@ -117,11 +117,17 @@ public sealed partial class PlayerNotes
     public long forestLeagueNoted;
     public bool forestLeagueIsShownTooltip;
     public int forestLeagueLastPopupShownRanking = -1;
+
+    /// The place that the last won level has led to; 0 for none.
+    public int forestLeagueRankAfterLevel;
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTicks;
     public long forestLeagueLastServerSyncTicks;
     public bool afterForestLeagueEndedFetch;
 
-    internal void BeginForestLeague(long start) =>
-        (forestLeagueNoted, forestLeagueOnceAnimation, afterForestLeagueEndedFetch, forestLeagueLastPopupShownRanking) = (start, false, false, -1);
+    internal void BeginForestLeague(long start)
+    {
+        (forestLeagueNoted, forestLeagueOnceAnimation, afterForestLeagueEndedFetch) = (start, false, false);
+        (forestLeagueLastPopupShownRanking, forestLeagueRankAfterLevel) = (-1, 0);
+    }
 }

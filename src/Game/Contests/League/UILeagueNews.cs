@@ -20,6 +20,7 @@ public sealed class UILeagueNews : Component
         }
         var (old, now) =
             (ForestLeagueStandings.GetForestLeagueStandings(before!, beganTicks), ForestLeagueStandings.GetForestLeagueStandings(after!));
+        Global.ChangeNotes(notes => notes.forestLeagueRankAfterLevel = PlaceIn(now) + 1);
         var rival = FindRival(old, now);
         var (who, text) = Describe(now, rival);
         _portrait.Picture = (rival ?? who).Portrait;

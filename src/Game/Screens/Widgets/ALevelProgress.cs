@@ -9,6 +9,9 @@ public abstract class ALevelProgress : Component
     {
         public MissionData? Mission { get; init; }
 
+        /// The host says this in place of what he says of it else, and first of all: it has happened while the player was away.
+        public string NewsID { get; init; } = "";
+
         /// What a mission wants, in words.
         public string Task => Mission?.GetDescription() ?? "";
 

@@ -6,6 +6,9 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// Whose goal it is; none for an attraction.
     public ALevelProgress? Progress { get; init; }
 
+    /// It has happened while the player was away.
+    public bool IsNews { get; init; }
+
     /// Of a contest: what is reached before its end.
     public int Place { get; init; }
 
@@ -49,10 +52,10 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First what is near and would be over tomorrow, then what was not told lately, or longest ago. Of that it is the nearest, but last what can
+    /// First what is news, and what is near and would be over tomorrow, then what was not told lately, or longest ago. Of that it is the nearest, but last what can
     /// wait.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.IsNear && goal.EndsSoon)
+        goals.OrderByDescending(static goal => goal.IsNews).ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.TextID))
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => GetDistance(goal.Value, goal.Goal)).FirstOrDefault();
 
@@ -60,9 +63,10 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     {
         if (progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state) return null;
         var isMission = state.MissionUID != 0;
-        return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
+        var isNews = state.NewsID != "";
+        return new(isNews ? state.NewsID : progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
         {
-            Progress = progress, Sign = isMission ? progress.Icon : null, Task = state.Task,
+            Progress = progress, IsNews = isNews, Sign = isMission ? progress.Icon : null, Task = state.Task,
             Place = state.Rank, Label = state.Text, EndTicks = progress.GetEndTicks(player),
         };
     }

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// On the last day of a league the host may greet with the next place in it: for that he must know how the others stand.
-public sealed class LeagueLastDayStep : ALobbyStep
+/// The host may greet with the next place in the league, or with who has passed in the night: for that he must know how the others stand.
+public sealed class LeagueGreetingStep : ALobbyStep
 {
     /// Nobody waits longer for a greeting.
     const float MostSeconds = 1;
 
     public override IEnumerator<Wait> Process()
     {
-        if (!Arrival.IsBeforePresent || Global.Player is not { } player || !ForestLeagueProgress.IsLastDay(player)
-            || ForestLeagueProgress.IsKnownToday(player)) yield break;
+        if (!Arrival.IsBeforePresent || Global.Player is not { } player || ForestLeagueProgress.IsKnown(player)
+            || ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) yield break;
         var (isAnswered, end) = (false, World.Clock.RealNow + MostSeconds);
         Global.ContestManager.ForestLeague.Fetch(FetchData.InTheFair, _ => isAnswered = true);
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;
