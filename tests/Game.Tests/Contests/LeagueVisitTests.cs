@@ -66,6 +66,31 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_host_greets_with_who_has_passed_in_the_night()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        visitor.Open("league", PopupID.ForestLeagueStart);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+        visitor.LookAround();
+        visitor.WinLevels(3);
+        visitor.LookAround();
+        var mine = Contests.forestLeagueData.GetTotalScore();
+        Visitor.ChangeRecord(record =>
+        {
+            var rival = record.contests.forestLeagueData.competitorList[0];
+            rival.currentScore = rival.startScore + mine + 2;
+        });
+        Global.ChangeNotes(static notes => notes.forestLeagueRankAfterLevel = 1);
+        visitor.SleepUntil(visitor.Clock.Now.AddHours(20));
+        visitor.ComeIn();
+        visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
+        Assert.Equal("ahead.league_passed", visitor.World.Root.Find<UIDailyBonusIcon>()!.Named?.TextID);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// In the fair, at the table and beside the track: without opening them again.
     [Fact]
     public void Who_waits_sees_the_others_get_on()
