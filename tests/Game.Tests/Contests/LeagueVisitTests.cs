@@ -83,8 +83,10 @@ public class LeagueVisitTests
             var rival = record.contests.forestLeagueData.competitorList[0];
             rival.currentScore = rival.startScore + mine + 2;
         });
-        Global.ChangeNotes(static notes => notes.forestLeagueRankAfterLevel = 1);
-        visitor.SleepUntil(visitor.Clock.Now.AddHours(20));
+        // However long the others take to answer on a busy machine.
+        var morning = visitor.Clock.Now.AddHours(20);
+        Global.ChangeNotes(notes => (notes.forestLeagueRankAfterLevel, notes.forestLeagueLastServerSyncTicks) = (1, morning.Ticks));
+        visitor.SleepUntil(morning);
         visitor.ComeIn();
         visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
         Assert.Equal("ahead.league_passed", visitor.World.Root.Find<UIDailyBonusIcon>()!.Named?.TextID);

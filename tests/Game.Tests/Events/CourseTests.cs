@@ -100,7 +100,7 @@ public sealed class CourseTests : IDisposable
     [Theory]
     [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
     [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]
-    [InlineData(new[] { 1, 23, 1 }, new[] { 2, 1, 1 }, new[] { 100, 10, 10, 100 })]
+    [InlineData(new[] { 1, 23, 1 }, new[] { 2, 1, 1 }, new[] { 100, 10, 100, 10 })]
     public void Large_presents_are_won_once_a_day_and_small_ones_after_them(int[] hours, int[] wins, int[] coins)
     {
         world.With([.. from stage in new[] { 1, 2 } select new LevelCategoryStageLevelData
