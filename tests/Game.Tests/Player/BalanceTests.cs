@@ -156,6 +156,19 @@ public sealed class BalanceTests : IDisposable
         Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
     }
 
+    /// An evening on the island takes nothing of it, and brings back nothing that has ended.
+    [Fact]
+    public void An_effect_stands_still_where_it_is_of_no_use()
+    {
+        record.FollowClock(world.Now.Ticks);
+        record.AddTimeBasedItem(Heart, 60);
+        record.AddTimeBasedItem(TimeBasedItemType.HotTime, 10);
+        record.FollowClock(world.Now.AddSeconds(20).Ticks);
+        record.FollowClock(world.Now.AddSeconds(50).Ticks, isOfUse: false);
+        Assert.Equal(world.Now.AddSeconds(90).Ticks, record.GetTickOfTimeBasedItem(Heart));
+        Assert.False(record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, world.Now.AddSeconds(50).Ticks));
+    }
+
     [Fact]
     public void A_clock_that_is_set_back_wins_no_time_and_spoils_nothing_that_is_won_later()
     {

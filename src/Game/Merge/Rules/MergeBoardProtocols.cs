@@ -4,6 +4,7 @@ namespace Fernwick;
 public abstract class AMergeProtocol : AProtocol
 {
     protected override bool EnableDimmer => false;
+    protected override bool UsesFreeTime => false;
     protected AMergeProtocol() => Instantly = true;
 
     protected static MergeHost Host => Global.MergeHost;

@@ -9,19 +9,19 @@ public sealed partial class PlayerRecord
     /// It has leapt back, and not only from a time that it had just leapt ahead to.
     bool IsBack => leapToTicks < leapFromTicks;
 
-    /// Free time runs while somebody plays: it doesn't pass unseen, whether the player was away or the clock was set. What has ended stays
-    /// ended. Of the runs of each event, the one goes on that belongs to the time.
-    public void FollowClock(long ticks)
+    /// Free time runs while somebody plays: it doesn't pass unseen, whether the player was away or the clock was set, nor where it is of no use.
+    /// What has ended stays ended. Of the runs of each event, the one goes on that belongs to the time.
+    public void FollowClock(long ticks, bool isOfUse = true)
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
         if (IsBack) playedBackTicks += ticks - lastClockTicks - unseen;
-        if (Math.Abs(unseen) > tolerance.Ticks)
-        {
+        var hasLeapt = Math.Abs(unseen) > tolerance.Ticks;
+        var unused = (hasLeapt ? unseen : 0) + (isOfUse || lastClockTicks <= 0 ? 0 : Math.Max(ticks - lastClockTicks - (hasLeapt ? unseen : 0), 0));
+        if (unused != 0)
             foreach (var item in timeBasedDataList ?? [])
-                item.ticks = item.ticks <= lastClockTicks ? 0 : Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unseen, 0)) + unseen;
-            if (unseen > 0) LeapAhead(ticks - unseen, ticks);
-            else LeapBack(ticks - unseen, ticks);
-        }
+                item.ticks = item.ticks <= lastClockTicks ? 0 : Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
+        if (hasLeapt && unseen > 0) LeapAhead(ticks - unseen, ticks);
+        else if (hasLeapt) LeapBack(ticks - unseen, ticks);
         if (otherRuns is not null) HasOtherRuns |= FairEvents.TakeRunsOf(this, ticks);
         lastClockTicks = ticks;
     }
