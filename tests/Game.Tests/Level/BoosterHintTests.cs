@@ -62,8 +62,12 @@ public class BoosterHintTests
                 board.IsValidSideMatchHit(side, piece.PieceColorType) && board.GetCell(side)!.BaseElement is { } target
                 && goals.GetGoalInfo(target.ID, target.GroupGoalID) is not null));
         foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
+        goals.SetMoveCount(2);
         visitor.Wait(2.5f);
         Assert.Empty(Glowing(visitor));
+        // Whoever doesn't see it is helped all the same.
+        visitor.Wait(2.5f);
+        Assert.NotEmpty(Glowing(visitor));
         Assert.Empty(visitor.Errors);
     }
 

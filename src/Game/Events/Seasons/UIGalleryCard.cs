@@ -12,15 +12,17 @@ public sealed class UIGalleryCard : AUIScrollListUnit<SeasonPicture>
     protected override void OnSetInfo(SeasonPicture season)
     {
         _season = season;
-        var (isToCome, isWhole, isOver) = (!season.HasBegun, season.IsCollected, season.EventData.IsOver(GameTimeManager.UtcNow));
+        var (isToCome, isWhole) = (!season.HasBegun, season.IsCollected);
+        // What levels were won for waits there for nothing.
+        var forSale = season.WrappedFrames.Count(frame => season.GetCoinPrice(frame) > 0);
         _picture.Picture = season.EventData.GetPicture("picture");
         for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
         _nameText.Key = season.EventData.mainPopupTitleStrID;
-        (_done.Active, _now.Active, _price.Active) = (isWhole, !isWhole && !isToCome && !isOver, !isWhole && isOver);
+        (_done.Active, _now.Active, _price.Active) = (isWhole, !isWhole && !isToCome && !season.EventData.IsOver(GameTimeManager.UtcNow), forSale > 0);
         _lock.Active = _dateText.Node.Active = isToCome;
         if (isToCome) _dateText.Value = StringDataManager.I.GetString("gallery.in",
             Formats.GetRemainingTimeFormatInDoubleScore(season.EventData.GetStartTicksInUtc() - GameTimeManager.UtcNow.Ticks));
-        _priceText.Value = $"{season.WrappedFrames.Count()} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
+        _priceText.Value = $"{forSale} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
     }
 
     void OnBtn()

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Power-ups that the player brings along, and those that a row of wins gives. What finds no place waits for a later move.
 public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 {
+    /// So much faster they come then.
+    const float Haste = 3;
+
     const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
 
     readonly float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 0.4f, _winStreakPrePlayBoosterTerm = 0.3f,
@@ -61,10 +64,28 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     {
         using (Board.Lock(InGameLogicLockType.PrePlayBooster))
         {
+            StartRoutine(ProcessHurry());
             yield return Wait.For(PlacePrePlayBoosters(own, ofWins));
             if (Logic.HasPlacedPrePlayBooster) yield return Logic.Pause(_delayAfterPlacePrePlayBooster);
         }
         Logic.PieceForms.UpdatePieceForm();
+    }
+
+    /// Who touches the screen meanwhile wants to begin.
+    IEnumerator<Wait> ProcessHurry()
+    {
+        try
+        {
+            while (Board.ContainsLock(InGameLogicLockType.PrePlayBooster))
+            {
+                if (World.Input.WentDown && World.Clock.Scale == 1) World.Clock.Scale = Haste;
+                yield return Wait.NextFrame;
+            }
+        }
+        finally
+        {
+            if (World.Clock.Scale == Haste) World.Clock.Scale = 1;
+        }
     }
 
     /// A move was made: what still waits may find its place now.

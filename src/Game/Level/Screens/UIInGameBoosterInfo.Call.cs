@@ -20,6 +20,10 @@ public sealed partial class UIInGameBoosterInfo
 
     int _calledBoosterID;
 
+    /// A tap that wins needs no booster, as long as the player may still find it.
+    const float SecondsToSeeTap = 4;
+    double _lastMoveTime;
+
     bool MayBeNearlyOut => _level.GoalManager.MoveCount is > 0 and <= MovesForEarlyCall;
     bool IsNearlyOut => MayBeNearlyOut && (_level.GoalManager.MoveCount <= MovesForCall || IsInReach());
 
@@ -29,6 +33,7 @@ public sealed partial class UIInGameBoosterInfo
     /// With each move that goes, the bubble pops up anew.
     void OnMove(int moveCount)
     {
+        _lastMoveTime = World.Clock.Now;
         _call.Active = false;
         if (IsNearlyOut) CheckBoosterNoti();
         CheckCall();

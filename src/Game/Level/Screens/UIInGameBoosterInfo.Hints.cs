@@ -31,7 +31,7 @@ public sealed partial class UIInGameBoosterInfo
         }
         var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
         if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
-        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || IsWonByTap()) DisableBoosterNoti();
+        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || IsWonByTap() && !IsTapMissed) DisableBoosterNoti();
         else if (!isLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
             DisableBoosterNoti();
         else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
@@ -67,6 +67,9 @@ public sealed partial class UIInGameBoosterInfo
         foreach (var cell in _level.Board.CellsInView) if (IsGoal(cell)) targets++;
         return _level.GoalManager.GetRemainGoalTotal() <= row + column + Math.Min(darts, targets) + moves * MostForMove;
     }
+
+    /// Whoever would see it would have made it by now.
+    bool IsTapMissed => World.Clock.Now - _lastMoveTime > SecondsToSeeTap;
 
     /// All that is missing lies in one group, or the last of it beside one: a booster would be wasted.
     bool IsWonByTap()

@@ -85,10 +85,14 @@ public sealed class UIMergeElementInfo : Component
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
 
+    /// None when all of it lies there.
+    static MergeWish? FindLack(MergeBaseElementData site) =>
+        MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID && wish.There < wish.Worth);
+
     /// Who brings what it lacks next. When all of it lies there, that has to be brought.
     static string DescribeSite(MergeBaseElementData site)
     {
-        var wish = MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID && wish.There < wish.Worth);
+        var wish = FindLack(site);
         var spawner = wish is null ? 0 : Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
         return spawner == 0 ? StringDataManager.I.GetString($"{Texts}desc.6")
             : StringDataManager.I.GetString($"{Texts}desc.site", MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(spawner)![0].ID));
@@ -198,6 +202,7 @@ public sealed class UIMergeElementInfo : Component
     {
         _touchedFrame = World.Clock.Frame;
         MergePlay.KeepShowingElementInfo?.Invoke();
-        PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Element?.ID ?? Spawner?.ID ?? 0, Element is null));
+        var shownID = Element is { } element ? FindLack(element)?.ElementID ?? element.ID : Spawner?.ID ?? 0;
+        PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(shownID, Element is null));
     }
 }
