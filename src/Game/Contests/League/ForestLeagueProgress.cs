@@ -13,7 +13,11 @@ public sealed class ForestLeagueProgress : ALevelProgress
         if (ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) return null;
         var rank = player.Contests.CalculateForestLeagueRanking();
         return new(player.Contests.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"),
-            Text: StringDataManager.I.GetString("contest.place", rank), Rank: rank);
+            Text: StringDataManager.I.GetString("contest.place", rank), Rank: rank)
+        {
+            // Who leads has a place to keep.
+            ToNextPlace = (int)(RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player))?.Missing ?? 1),
+        };
     }
 
     /// If the next place is near: on the last day, when hardly anybody moves up while the player is away, and whenever others have passed meanwhile.

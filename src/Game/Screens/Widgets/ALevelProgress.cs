@@ -21,8 +21,12 @@ public abstract class ALevelProgress : Component
 
         public bool IsDone => Goal > 0 && Value >= Goal;
 
-        /// What has no end to reach is farther than all else.
-        public (float Way, int Missing) Distance => Goal > 0 ? GoalAhead.GetDistance(Value, Goal) : (1, 0);
+        /// What is missing to the next place among others.
+        public int ToNextPlace { get; init; }
+
+        /// What has no end to reach, nor a place, is farther than all else.
+        public (float Way, int Missing) Distance => Goal > 0 ? GoalAhead.GetDistance(Value, Goal)
+            : ToNextPlace > 0 ? GoalAhead.GetDistance(Value, Value + ToNextPlace) : (1, 0);
     }
 
     /// What the host says of it, with how much is missing. None for what has no end to reach.
