@@ -345,7 +345,7 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         visitor.Tap(picture);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
-        Assert.InRange(Visitor.Player.GetCoin(), 1100, 1500);
+        Assert.InRange(Visitor.Player.GetCoin(), 800, 1200);
         Assert.Empty(visitor.Errors);
     }
 
