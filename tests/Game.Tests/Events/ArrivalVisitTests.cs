@@ -108,7 +108,8 @@ public sealed class ArrivalVisitTests
             visitor.Wait(1 / 60f);
             if (!opened.Contains(PopupID.SeasonEvent1) && SharedBox.Current is null) before = Belongings();
             // Until it flies there, nothing counts.
-            else if (Visitor.Popup is PopupID.SeasonEvent1 or PopupID.Reward) Assert.Equal(before[RewardIconType.Energy], Visitor.Counted(CurrencyType.Energy));
+            else if (Visitor.Popup is PopupID.SeasonEvent1 or PopupID.Reward)
+                Assert.Equal(before[RewardIconType.Energy], Visitor.Counted(CurrencyType.Energy));
             if (opened.Contains(PopupID.SeasonEvent1) && Visitor.Popup == PopupID.Reward)
                 box = visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false)
                     .ToDictionary(static icon => icon.Item.Type, static icon => icon.Item.Count);

@@ -162,7 +162,8 @@ public sealed class SeasonProtocolTests : IDisposable
         ContentsEventData Year(int id, int end) => new() { ID = id, startYear = end - 1, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
         world.With(Year(120, 2001), Year(220, 2002), Year(320, 2100))
-            .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = order })]);
+            .With([.. Enumerable.Range(1, 3)
+                .Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = order })]);
         Record.AddCoin_Rewarded(60);
         Record.CreateContentEventData(220, ContentsOpenType.SeasonPackage, 1).currentObjectiveCount = 9;
 

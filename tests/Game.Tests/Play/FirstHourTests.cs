@@ -152,7 +152,8 @@ public sealed class FirstHourTests : IDisposable
         Assert.DoesNotContain(visitor.World.Root.FindAll<UIResultGain>(false), static gain => gain.Kind == UIResultGain.GainKind.Energy);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
-        Assert.Equal(StringDataManager.I.GetString("reward.energy"), visitor.World.Root.Find<UILoadingOutGame>()!.Node.Find("tips")!.Find<Text>()!.Value);
+        Assert.Equal(StringDataManager.I.GetString("reward.energy"),
+            visitor.World.Root.Find<UILoadingOutGame>()!.Node.Find("tips")!.Find<Text>()!.Value);
     }
 
     [Fact]

@@ -95,8 +95,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         (_waiting.Active, _empty.Active) = (standings.Count == 0, false);
         if (isNew && standings.Count == 0) ShowWord("contest.nobody");
         _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.Contests.HasNickName();
-        var hasWon = _victories.SetInfo(player.Contests) && !_join.Active;
-        _victories.Node.Active = hasWon;
+        var hasWon = _victories.Node.Active = _victories.SetInfo(player.Contests) && !_join.Active;
         _panel.Stretch(_join.Active ? -LengthOfJoin : hasWon ? -LengthOfVictories : 0);
         var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
         _board.SetInfo(standings, me is null ? null : me with

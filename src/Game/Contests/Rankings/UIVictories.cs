@@ -1,10 +1,11 @@
 namespace Fernwick;
 
-/// What the player has won so far: leagues, races, arenas and carnivals. Hidden until there is something.
+/// What the player has won so far: leagues, races, arenas and carnivals.
 public sealed class UIVictories : Component
 {
     readonly List<Text> _counts = [];
 
+    /// Tells if there is something to show.
     public bool SetInfo(PlayerRecord.ContestData contests)
     {
         int[] victories = [contests.forestLeagueData.leagueWinCount, contests.ponyRaceData.ponyRaceWinCount, contests.allStarData.arenaWinCount,
@@ -14,6 +15,6 @@ public sealed class UIVictories : Component
             _counts[i].Node.Parent!.Active = victories[i] > 0;
             _counts[i].SetNumber(victories[i]);
         }
-        return Node.Active = victories.Any(static count => count > 0);
+        return victories.Any(static count => count > 0);
     }
 }

@@ -29,7 +29,8 @@ public static class BasicMissionRules
     public static PlayerRecord.BasicMissionData? CheckRefreshBasicMission(PlayerRecord record, FairMoment moment)
     {
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1 } old && !IsWhole(old)) record.basicMissionData = new() { UID = old.UID };
-        if (GetActiveBasicMission(record, GameTimeManager.Now.Ticks) is not { } active || !record.IsOpenContents(ContentsOpenType.BasicMission)) return null;
+        if (!record.IsOpenContents(ContentsOpenType.BasicMission)) return null;
+        if (GetActiveBasicMission(record, GameTimeManager.Now.Ticks) is not { } active) return null;
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1, currentMissionData: { } mission } chain)
         {
             if (!mission.isRewarded && (mission.isAchieved || Global.Notes?.lastShownBasicMissionProgress < mission.progress)) return null;

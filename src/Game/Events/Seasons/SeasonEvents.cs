@@ -52,7 +52,8 @@ public sealed class SeasonEvents : AFairEvent
         foreach (var seasonData in record.seasonDataList ?? [])
         {
             var id = seasonData.GetID();
-            if (id == 0 || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false } || FindSeason(id) is not var (pictureID, seasonType)) continue;
+            if (id == 0 || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false }) continue;
+            if (FindSeason(id) is not var (pictureID, seasonType)) continue;
             var collection = record.GetSeasonCollectionData(id)
                 ?? record.CreateSeasonCollectionData(id, seasonData.contentsOpenType, seasonType, pictureID);
             collection.frameOrderList = [.. collection.frameOrderList.Union(seasonData.frameOrderList ?? [])];

@@ -18,7 +18,8 @@ public sealed class UIGalleryCard : AUIScrollListUnit<SeasonPicture>
         _picture.Picture = season.EventData.GetPicture("picture");
         for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
         _nameText.Key = season.EventData.mainPopupTitleStrID;
-        (_done.Active, _now.Active, _price.Active) = (isWhole, !isWhole && !isToCome && !season.EventData.IsOver(GameTimeManager.UtcNow), forSale > 0);
+        (_done.Active, _price.Active) = (isWhole, forSale > 0);
+        _now.Active = !isWhole && !isToCome && !season.EventData.IsOver(GameTimeManager.UtcNow);
         _lock.Active = _dateText.Node.Active = isToCome;
         if (isToCome) _dateText.Value = StringDataManager.I.GetString("gallery.in",
             Formats.GetRemainingTimeFormatInDoubleScore(season.EventData.GetStartTicksInUtc() - GameTimeManager.UtcNow.Ticks));

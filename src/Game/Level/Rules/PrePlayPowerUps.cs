@@ -193,8 +193,8 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Which power-up it will be, and where: if possible in no net, beside no other, nor beside a place where one will land. To bring them together is
-    /// up to the player.
+    /// Which power-up it will be, and where: if possible in no net, beside no other, nor beside a place where one will land. To bring them together
+    /// is up to the player.
     (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;

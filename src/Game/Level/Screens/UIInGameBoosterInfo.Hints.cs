@@ -91,7 +91,8 @@ public sealed partial class UIInGameBoosterInfo
     }
 
     /// What lies under something, or takes several hits, is still there after the next one.
-    bool IsLastHit(BoardCell cell) => IsGoal(cell) && ((AElement?)cell.CoverElement ?? cell.BaseElement) is { } hit && IsGoal(hit) && hit.GetStage() <= 1;
+    bool IsLastHit(BoardCell cell) =>
+        IsGoal(cell) && ((AElement?)cell.CoverElement ?? cell.BaseElement) is { } hit && IsGoal(hit) && hit.GetStage() <= 1;
 
     /// A hint never leads into the shop.
     bool IsAtHand(int boosterID) => GetBoosterButton(boosterID) is { HasBooster: true };

@@ -52,8 +52,8 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First what is news, and what is near and would be over tomorrow, then what was not told lately, or longest ago. Of that it is the nearest, but last what can
-    /// wait.
+    /// First what is news, and what is near and would be over tomorrow, then what was not told lately, or longest ago. Of that it is the nearest, but
+    /// last what can wait.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderByDescending(static goal => goal.IsNews).ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.TextID))
