@@ -70,10 +70,7 @@ public class LeagueVisitTests
     public void The_host_greets_with_who_has_passed_in_the_night()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
-        visitor.LookAround();
-        visitor.Open("league", PopupID.ForestLeagueStart);
-        visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.TakeReward();
+        JoinLater(visitor);
         visitor.LookAround();
         visitor.WinLevels(3);
         visitor.LookAround();
@@ -98,10 +95,7 @@ public class LeagueVisitTests
     public void Who_waits_sees_the_others_get_on()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace);
-        visitor.LookAround();
-        visitor.Open("league", PopupID.ForestLeagueStart);
-        visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.TakeReward();
+        JoinLater(visitor);
         visitor.LookAround();
         visitor.Open("race", PopupID.PonyRacePlay);
         visitor.Tap("join");
@@ -266,10 +260,7 @@ public class LeagueVisitTests
     public void Who_has_been_away_hears_first_how_the_league_ended()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.BasicMission);
-        visitor.LookAround();
-        visitor.Open("league", PopupID.ForestLeagueStart);
-        visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.TakeReward();
+        JoinLater(visitor);
         visitor.WinLevels(1);
         visitor.LookAround();
         var heard = new List<PopupID>();
@@ -359,6 +350,15 @@ public class LeagueVisitTests
     }
 
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
+
+    /// From the fair, when all that wanted to be seen first has been.
+    static void JoinLater(ContestVisitor visitor)
+    {
+        visitor.LookAround();
+        visitor.Open("league", PopupID.ForestLeagueStart);
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.TakeReward();
+    }
 
     static void JoinFirst(ContestVisitor visitor)
     {

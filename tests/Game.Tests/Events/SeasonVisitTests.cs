@@ -329,13 +329,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 0).Node);
-        for (var part = 0; part < 3; part++)
-        {
-            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
-            visitor.Wait(0.5f);
-            visitor.Tap("buy");
-            TakeRewards(visitor, 1);
-        }
+        BuyParts(visitor, 3);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
@@ -357,13 +351,7 @@ public sealed class SeasonVisitTests
         // What has begun since greets first.
         ComeBackWith(visitor, 0, wins: 12);
         visitor.LookAround(PopupID.SeasonPackage);
-        for (var part = 0; part < 2; part++)
-        {
-            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
-            visitor.Wait(0.5f);
-            visitor.Tap("buy");
-            TakeRewards(visitor, 1);
-        }
+        BuyParts(visitor, 2);
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Equal([1, 2], Visitor.Player.SeasonDataList[0].frameOrderList.Order());
@@ -400,13 +388,26 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Of the picture that is open, one after another.
+    static void BuyParts(Visitor visitor, int count)
+    {
+        for (var part = 0; part < count; part++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            visitor.Tap("buy");
+            TakeRewards(visitor, 1);
+        }
+    }
+
     /// Those that any object holds, seen or not.
     static HashSet<string> PicturesIn(World world)
     {
         var pictures = new HashSet<string>();
         foreach (var component in world.Root.FindAll<Component>(true))
             for (var type = component.GetType(); type != typeof(object); type = type.BaseType!)
-                foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                foreach (var field in type.GetFields(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                     if (typeof(Picture).IsAssignableFrom(field.FieldType) || typeof(IEnumerable<Picture>).IsAssignableFrom(field.FieldType))
                         pictures.UnionWith(field.GetValue(component) switch { Picture picture => [picture.Path], IEnumerable<Picture> all =>
                             all.Select(static picture => picture.Path), _ => [] });

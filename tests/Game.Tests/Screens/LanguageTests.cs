@@ -51,8 +51,7 @@ public partial class LanguageTests
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        var canvas = new Node(world, "canvas");
-        canvas.Add<Canvas>();
+        var canvas = AddCanvas(world);
         var texts = Template.Get("UI/Common/InboxRow").Instantiate(world, canvas).Find("texts")!;
         var (words, room) = (texts.Find("words")!.Require<Text>(), texts.Rect!.Size);
         texts.Find("source")!.Require<Text>().Value = "Forest League";
@@ -76,10 +75,8 @@ public partial class LanguageTests
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        world.Screen.Size = new(1080, 1920);
+        var canvas = AddCanvas(world);
         var sources = languages.ToDictionary(static language => language, static language => new StringDataManager(language));
-        var canvas = new Node(world, "canvas");
-        canvas.Add<Canvas>();
 
         var faults = new List<string>();
         foreach (var file in Directory.EnumerateFiles(Content.FileOf("UI"), "*.xml", SearchOption.AllDirectories))
@@ -126,9 +123,7 @@ public partial class LanguageTests
         using var world = new World(1);
         GameApp.Prepare(world);
         DataManager.Init();
-        world.Screen.Size = new(1080, 1920);
-        var canvas = new Node(world, "canvas");
-        canvas.Add<Canvas>();
+        var canvas = AddCanvas(world);
         var title = Template.Get("UI/Screens/Merge/ElementInfo").Instantiate(world, canvas).FindAll<Text>()
             .Find(static text => text.Node.Name == "title")!;
         var things = DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
@@ -155,9 +150,7 @@ public partial class LanguageTests
         using var world = new World(1);
         GameApp.Prepare(world);
         DataManager.Init();
-        world.Screen.Size = new(1080, 1920);
-        var canvas = new Node(world, "canvas");
-        canvas.Add<Canvas>();
+        var canvas = AddCanvas(world);
         var stop = Template.Get("UI/Screens/Popup/BasicMission/Stop").Instantiate(world, canvas);
         var (words, reward) = (stop.Find("desc")!.Require<Text>(), stop.Find("reward")!);
         var faults = new List<string>();
@@ -171,6 +164,14 @@ public partial class LanguageTests
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+    }
+
+    static Node AddCanvas(World world)
+    {
+        world.Screen.Size = new(1080, 1920);
+        var canvas = new Node(world, "canvas");
+        canvas.Add<Canvas>();
+        return canvas;
     }
 
     /// Some lie on one another because only one of them is ever seen.
