@@ -68,9 +68,9 @@ public class LevelProgressTests
 
     /// The wish lacks a single piece, of a colour that the level has or has not.
     [Theory]
-    [InlineData(1, "wish parade chest", "wish missions chest season", "parade")]
-    [InlineData(4, "parade chest missions", "missions chest season", "wish parade")]
-    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_first_what_it_has_moved(int wish, string ahead, string moved,
+    [InlineData(1, "chest wish parade", "chest wish missions season", "parade")]
+    [InlineData(4, "chest missions parade", "chest missions season", "wish parade")]
+    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_what_it_has_moved(int wish, string ahead, string moved,
         string others)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 14, 12, 0, 0)));

@@ -17,7 +17,7 @@ public sealed class UILevelIcons : Component
     /// What they take of the panel.
     public float Length { get; private set; }
 
-    List<UILevelIcon> _icons = [];
+    readonly List<UILevelIcon> _icons = [];
 
     protected override void OnCreate() => Node.FindAll(_icons);
 
@@ -29,26 +29,25 @@ public sealed class UILevelIcons : Component
         Arrange();
     }
 
-    /// After a level: as they were before it. Those that it has brought forward stand out, in the order that this has made of them.
+    /// After a level: as they were before it. Those that it has brought nearest to their end stand out.
     public void ShowBefore(PlayerView? player, PlayerView? after, int levelCategoryID)
     {
         foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
         if (after is not null) PickNearest(after, icon => icon.IsMoved(after));
     }
 
+    /// They keep their order, so that each is found where it was the last time.
     void PickNearest(PlayerView player, Func<UILevelIcon, bool> gains)
     {
-        var shown = _icons.Where(static icon => icon.Node.Active)
-            .OrderByDescending(gains).ThenBy(icon => icon.GetDistance(player)).ToList();
-        for (var i = 0; i < shown.Count; i++)
+        var shown = _icons.FindAll(static icon => icon.Node.Active);
+        var nearest = shown.Where(gains).OrderBy(icon => icon.GetDistance(player)).Take(Most).ToList();
+        foreach (var icon in shown)
         {
-            var node = shown[i].Node;
-            if (i < Most && gains(shown[i])) node.SetParent(Node);
-            else if (_rest is not null) node.SetParent(_rest);
-            else node.Active = false;
-            node.Index = i;
+            if (nearest.Contains(icon)) icon.Node.SetParent(Node);
+            else if (_rest is not null) icon.Node.SetParent(_rest);
+            else icon.Node.Active = false;
+            icon.Node.Index = _icons.Count;
         }
-        _icons = [.. shown, .. _icons.Except(shown)];
     }
 
     void Arrange()
