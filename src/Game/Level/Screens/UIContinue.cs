@@ -25,7 +25,7 @@ public sealed class UIContinue : APopup
 
     /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
-    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!;
+    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!, _playOnText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
     /// How the one thing is won that is missing.
@@ -111,6 +111,7 @@ public sealed class UIContinue : APopup
     {
         var offer = Offer ?? new();
         _moveCountText.Value = $"+{offer.moveCount}";
+        _playOnText.Value = StringDataManager.I.GetString("continue.play_on_with", offer.moveCount);
         foreach (var price in _prices) price.SetNumber(offer.needCoin);
         for (var i = 0; i < _boosters.Count; i++)
         {

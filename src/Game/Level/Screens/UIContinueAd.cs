@@ -19,7 +19,7 @@ public sealed class UIContinueAd : APopup
         var (one, two) = (level.FindContinueData(1)!.moveCount, level.FindContinueData(2)!.moveCount);
         _moveCountText.Value = $"+{one}";
         _videoText.Value = StringDataManager.I.GetString("continue.video_more", two - one);
-        _enoughText.Value = StringDataManager.I.GetString("continue.video_enough", one);
+        _enoughText.Value = StringDataManager.I.GetString("continue.play_on_with", one);
     }
 
     void OnBtnShowRewardVideoContinue2() => Videos.WatchVideo(ADManager.SUFFIX_G2, () =>
