@@ -104,8 +104,7 @@ sealed partial class FairJourney
     void BuyPartOfPicture()
     {
         if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
-            || SeasonPicture.FindGallery().Find(static picture => picture.EventData.IsOver(GameTimeManager.UtcNow) && !picture.IsCollected) is not { } picture)
-            return;
+            || SeasonPicture.FindGallery().Find(static picture => picture.IsOver && !picture.IsCollected) is not { } picture) return;
         Pay("parts of pictures", Constants.galleryPartCoinPrice, PartForPictures, ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = picture.ID, order = picture.WrappedFrames.First().order });
     }

@@ -48,8 +48,7 @@ public sealed partial class ForestLeagueMatching : AMatching
     static int WholeDaysOfLeague => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
     /// Real players begin where they stand. Invented ones have won up to three stars, if the player wins enough to make up for that: each of the
-    /// first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is
-    /// not ahead.
+    /// first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];

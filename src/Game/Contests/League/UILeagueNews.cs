@@ -10,16 +10,21 @@ public sealed class UILeagueNews : Component
     /// Nothing without a league for which the level counted.
     public void SetInfo(PlayerView? before, PlayerView? after, long beganTicks)
     {
-        var hasEnded = before is not null && after is not null && HasEnded(before, after);
-        Node.Active = hasEnded || before is not null && after is not null && (IsRunning(before) && IsRunning(after) || TellRanking(before, after));
-        if (!Node.Active || !hasEnded && !IsRunning(after!)) return;
-        if (hasEnded)
-        {
-            (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after!.UserUID), StringDataManager.I.GetString("league.over"));
-            return;
-        }
+        Node.Active = before is not null && after is not null && Tell(before, after, beganTicks);
+    }
+
+    bool Tell(PlayerView before, PlayerView after, long beganTicks)
+    {
+        if (HasEnded(before, after)) (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
+        else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after, beganTicks);
+        else return TellRanking(before, after);
+        return true;
+    }
+
+    void TellLeague(PlayerView before, PlayerView after, long beganTicks)
+    {
         var (old, now) =
-            (ForestLeagueStandings.GetForestLeagueStandings(before!, beganTicks), ForestLeagueStandings.GetForestLeagueStandings(after!));
+            (ForestLeagueStandings.GetForestLeagueStandings(before, beganTicks), ForestLeagueStandings.GetForestLeagueStandings(after));
         Global.ChangeNotes(notes => notes.forestLeagueRankAfterLevel = PlaceIn(now) + 1);
         var rival = FindRival(old, now);
         var (who, text) = Describe(now, rival);
@@ -36,9 +41,7 @@ public sealed class UILeagueNews : Component
         var (old, now) = (ranking.GetStandings(before), ranking.GetStandings(after));
         if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRival(old, now) is not { } passed) return false;
         _portrait.Picture = passed.Portrait;
-        _txtNews.Value = StringDataManager.I.GetString("league.passed", passed.NickName) + "\n"
-            + (RankingRow.GetNextPlace(now) is var (levels, rank) ? StringDataManager.I.GetString("contest.next_place", levels, rank)
-                : StringDataManager.I.GetString("contest.leads"));
+        _txtNews.Value = StringDataManager.I.GetString("league.passed", passed.NickName) + "\n" + GlobalRanking.DescribeNext(after, now);
         return true;
     }
 

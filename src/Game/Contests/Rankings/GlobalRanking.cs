@@ -116,6 +116,17 @@ public sealed class GlobalRanking(bool isWorld)
         return rows;
     }
 
+    /// What leads to the next place. Who has won all levels gets on by the trophies of the arena alone.
+    public static string DescribeNext(PlayerView player, List<RankingRow> standings)
+    {
+        var texts = StringDataManager.I;
+        if (RankingRow.GetNextPlace(standings) is not var (levels, rank)) return texts.GetString("contest.leads");
+        if (!player.IsOverAllLevel()) return texts.GetString("contest.next_place", levels, rank);
+        var most = ArenaRules.GetAllStarArenaTrophyCount(1) * ConstDataManager.I.Data.allStarArenaRoundMax;
+        return RankingRow.GetNextPlaceByExtra(standings, most) is var (trophies, place)
+            ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
+    }
+
     /// By level, then by trophies, then who got there first.
     internal static int CompareGlobalRanking(Competitor left, Competitor right)
     {

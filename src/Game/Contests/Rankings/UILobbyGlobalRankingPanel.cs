@@ -75,17 +75,6 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     void ShowWord(string textID) => (_waiting.Active, _empty.Active, _emptyText.Key) = (false, true, textID);
 
-    /// Who has won all levels gets on by the trophies of the arena alone.
-    static string DescribeNext(PlayerView player, List<RankingRow> standings)
-    {
-        var texts = StringDataManager.I;
-        if (RankingRow.GetNextPlace(standings) is not var (levels, rank)) return texts.GetString("contest.leads");
-        if (!player.IsOverAllLevel()) return texts.GetString("contest.next_place", levels, rank);
-        var most = ArenaRules.GetAllStarArenaTrophyCount(1) * ConstDataManager.I.Data.allStarArenaRoundMax;
-        return RankingRow.GetNextPlaceByExtra(standings, most) is var (trophies, place)
-            ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
-    }
-
     /// Since the last look the player may have climbed.
     void ShowRanking(bool isNew)
     {
@@ -100,7 +89,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
         _board.SetInfo(standings, me is null ? null : me with
         {
-            Next = DescribeNext(player, standings),
+            Next = GlobalRanking.DescribeNext(player, standings),
             Climbed = isNew && IsKnown(seen) && IsKnown(me.Rank) ? seen - me.Rank : 0,
         });
         if (!isNew || me is null) return;

@@ -15,6 +15,7 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     }
 
     public bool HasBegun => EventData.HasBegun(GameTimeManager.UtcNow);
+    public bool IsOver => EventData.IsOver(GameTimeManager.UtcNow);
 
     /// The gallery has all of it, from this year or another.
     public bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));

@@ -19,7 +19,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<SeasonPicture>
         for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
         _nameText.Key = season.EventData.mainPopupTitleStrID;
         (_done.Active, _price.Active) = (isWhole, forSale > 0);
-        _now.Active = !isWhole && !isToCome && !season.EventData.IsOver(GameTimeManager.UtcNow);
+        _now.Active = !isWhole && !isToCome && !season.IsOver;
         _lock.Active = _dateText.Node.Active = isToCome;
         if (isToCome) _dateText.Value = StringDataManager.I.GetString("gallery.in",
             Formats.GetRemainingTimeFormatInDoubleScore(season.EventData.GetStartTicksInUtc() - GameTimeManager.UtcNow.Ticks));

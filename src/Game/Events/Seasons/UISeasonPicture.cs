@@ -22,19 +22,17 @@ public sealed class UISeasonPicture : APopup
         _textTitle.Key = _season.EventData.mainPopupTitleStrID;
         _jigsaw.SetPicture(_season.EventData.GetPicture("picture"));
         _jigsaw.ResetPosition();
-        _timer.SetEnd(IsOver ? 0 : _season.EndTicks);
+        _timer.SetEnd(_season.IsOver ? 0 : _season.EndTicks);
         Refresh();
         _season.MarkShown();
     }
 
-    bool IsOver => _season.EventData.IsOver(GameTimeManager.UtcNow);
-
     void Refresh()
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
-        _playButton.Active = _season.RewardCount == 0 && !IsOver;
+        _playButton.Active = _season.RewardCount == 0 && !_season.IsOver;
         if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
-        else _textDescription.Key = IsOver ? "season.picture.over"
+        else _textDescription.Key = _season.IsOver ? "season.picture.over"
             : _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready"
             : _season.IsCollected ? "season.picture.again" : _season.EventData.mainPopupBaseDescStrID;
     }

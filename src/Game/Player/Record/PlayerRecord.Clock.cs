@@ -15,13 +15,13 @@ public sealed partial class PlayerRecord
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
         if (IsBack) playedBackTicks += ticks - lastClockTicks - unseen;
-        var hasLeapt = Math.Abs(unseen) > tolerance.Ticks;
-        var unused = (hasLeapt ? unseen : 0) + (isOfUse || lastClockTicks <= 0 ? 0 : Math.Max(ticks - lastClockTicks - (hasLeapt ? unseen : 0), 0));
-        if (unused != 0)
+        var leap = Math.Abs(unseen) > tolerance.Ticks ? unseen : 0;
+        var idle = isOfUse || lastClockTicks <= 0 ? 0 : Math.Max(ticks - lastClockTicks - leap, 0);
+        if (leap + idle is not 0 and var unused)
             foreach (var item in timeBasedDataList ?? [])
                 item.ticks = item.ticks <= lastClockTicks ? 0 : Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
-        if (hasLeapt && unseen > 0) LeapAhead(ticks - unseen, ticks);
-        else if (hasLeapt) LeapBack(ticks - unseen, ticks);
+        if (leap > 0) LeapAhead(ticks - leap, ticks);
+        else if (leap < 0) LeapBack(ticks - leap, ticks);
         if (otherRuns is not null) HasOtherRuns |= FairEvents.TakeRunsOf(this, ticks);
         lastClockTicks = ticks;
     }
