@@ -58,10 +58,11 @@ sealed class Contestant : IDisposable
 
     /// The rank in a league of somebody who has won so many levels a day in the one before, and now wins so many; or has come
     /// for the first time, and goes on as until now.
-    public static int PlayLeague(double before, double now, Random random)
+    public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false)
     {
         var monday = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));
         using var player = new Contestant(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, 20 + random.Next(20), random);
+        if (hasWonAll) RuleWorld.Record.level = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel + 1;
         var league = RuleWorld.Record.contests.forestLeagueData;
         (league.attendedCount, league.lastLeagueStars) = before > 0 ? (2, (int)(before * StarsOfLevel * 6)) : (0, 0);
         Global.UpdatePlayer(RuleWorld.Record);
@@ -199,10 +200,10 @@ sealed class Contestant : IDisposable
         return answer!.Value;
     }
 
-    /// So many in a row, a few minutes each, as far as there are any. Hard ones take more tries, which end the winning streak.
+    /// So many in a row, a few minutes each; behind the last one, those of the carnival. Hard ones take more tries, which end the winning streak.
     public void WinLevels(int count)
     {
-        for (var i = 0; i < count && !Global.Player!.IsOverAllLevel(); i++)
+        for (var i = 0; i < count; i++)
         {
             var difficulty = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType;
             var chance = difficulty switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
@@ -214,10 +215,10 @@ sealed class Contestant : IDisposable
 
     void End(bool success)
     {
-        var level = RuleWorld.Record.level;
+        var (category, level) = Global.Player!.IsOverAllLevel() ? (LevelCategory.GRANDCARNIVAL, 20) : (LevelCategory.MAIN, RuleWorld.Record.level);
         Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true,
+            levelCategoryID = category, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true,
             useWinningStreak = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
         });
     }

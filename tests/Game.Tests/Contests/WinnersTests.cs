@@ -21,6 +21,18 @@ public class WinnersTests
         Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random)), least, most);
     }
 
+    /// One win is not enough for a week there, either.
+    [Theory]
+    [InlineData(20, 20, 1.1, 4)]
+    [InlineData(20, 4, 5, 9.5)]
+    [InlineData(20, 0.2, 7, 10)]
+    [InlineData(4, 8, 1, 2)]
+    public void So_has_who_has_won_all_levels(double before, double now, double least, double most)
+    {
+        var random = new Random(1);
+        Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random, hasWonAll: true)), least, most);
+    }
+
     /// Who has come to the league on their first evening, a day and a half before its end, climbs with the first wins. A day later nobody is out
     /// of reach: another evening leads to the top, though not always to first place.
     [Fact]

@@ -28,7 +28,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         }
         if (!league.lastLeaguePlayState) return false;
         // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        LeagueRivals.Rest(league, league.GetCompetitorList() ?? []);
+        LeagueRivals.Rest(record, league.GetCompetitorList() ?? []);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
         LeagueRivals.PlayOn(league);

@@ -40,12 +40,12 @@ public sealed partial class ForestLeagueMatching : AMatching
     {
         var league = Contests.forestLeagueData;
         if (league.attendedCount > 1 && league.lastLeagueStars > 0)
-            return league.lastLeagueStars * 6.0 / Crowd.StarsOfSixLevels / WholeDaysOfLeague;
+            return league.lastLeagueStars * 6.0 / Crowd.StarsOfSixLevels / WholeDays;
         var days = TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - Contests.installedTicks).TotalDays;
         return days < 1 ? NormalPace : PartOfFirstDays * (Player.Level - 1) / Math.Max(days, FewestDays);
     }
 
-    static int WholeDaysOfLeague => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
+    public static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
     /// Real players begin where they stand. Invented ones have won up to three stars, if the player wins enough to make up for that: each of the
     /// first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
@@ -98,7 +98,7 @@ public sealed partial class ForestLeagueMatching : AMatching
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
         UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, Contests.forestLeagueData.GetTotalScore(), competitors);
-        LeagueRivals.Rest(Contests.forestLeagueData, competitors);
+        LeagueRivals.Rest(Player.Record, competitors);
         Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
     }
 }

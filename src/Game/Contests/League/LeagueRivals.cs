@@ -32,6 +32,10 @@ static class LeagueRivals
     /// Nobody comes closer while the player only has a rest between two levels.
     const double LeastHours = 1;
 
+    /// Who has won all levels meets others who have, and hardly any win of theirs is heard of. So a day without the player brings the best of them
+    /// a little more than what the player won on one of the last league.
+    const double MostOfDay = 1.1;
+
     /// The player has just won a level. What that brings them is seen later, but not after the end.
     public static void PlayOn(PlayerRecord.ForestLeagueData league)
     {
@@ -51,21 +55,26 @@ static class LeagueRivals
 
     /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
     /// their sleep.
-    public static void Rest(PlayerRecord.ForestLeagueData league, List<Competitor> competitors)
+    public static void Rest(PlayerRecord record, List<Competitor> competitors)
     {
+        var league = record.contests.forestLeagueData;
         var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
         // Whoever wins little would hardly make up for a night.
-        if (hours < LeastHours || league.GetTotalScore() < StarsOfClimb) return;
-        foreach (var (i, (rival, gain)) in FindGains(league, competitors, Math.Min(1, hours / HoursOfNight)).Index())
+        var night = league.GetTotalScore() < StarsOfClimb ? 0 : Math.Min(1, hours / HoursOfNight);
+        var starsOfDays = record.IsOverAllLevel(record.useReleaseLevel) ? hours / 24 * league.lastLeagueStars / ForestLeagueMatching.WholeDays : 0;
+        if (hours < LeastHours || night + starsOfDays == 0) return;
+        foreach (var (i, (rival, gain)) in FindGains(league, competitors, night, starsOfDays).Index())
             // Of equals, the player was there first.
             (rival.currentScore, rival.lastUpdateTicks) = (rival.currentScore + gain, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
     }
 
-    static IEnumerable<(Competitor Rival, int Gain)> FindGains(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night) =>
+    static IEnumerable<(Competitor Rival, int Gain)> FindGains(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night,
+        double starsOfDays = 0) =>
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID()))
             .Select((rival, i) =>
-                (rival, rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night) - rival.currentScore))
+                (rival, rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night)
+                    + (int)(starsOfDays * MostOfDay * Competitors.LuckOf($"{rival.GetID()} alone")) - rival.currentScore))
             .Where(static next => next.Item2 > 0 && !next.rival.lockUpdate);
 
     /// So many stars are theirs after so many of the player's. A longer night never brings less.
