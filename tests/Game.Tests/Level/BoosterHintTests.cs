@@ -71,6 +71,33 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The wheel of fortune brings a candy wheel company; one that has some only wants a tap. What hits all that is left comes before it.
+    [Fact]
+    public void The_wheel_of_fortune_is_for_a_lonely_candy_wheel()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(25);
+        var (logic, goals) = (visitor.Level.Logic, visitor.Level.GoalManager);
+        foreach (var booster in visitor.Level.BoosterManager.BoosterInfos) booster.count = 0;
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.FORTUNE, 3);
+        var place = visitor.Level.Board.CellsInView.First(cell => cell.BaseElement is BE_Piece && cell.CoverElement is null
+            && visitor.Level.Board.GetCellInView(cell.Coord.Right()) is { BaseElement: BE_Piece, CoverElement: null }).Coord;
+        logic.Boosters.PutPowerUp(ElementIDs.GetPowerUpID_Color(PieceColorType.Red), place);
+        goals.SetMoveCount(3);
+        visitor.Wait(2.5f);
+        Assert.Equal([BoosterIDs.FORTUNE], Glowing(visitor));
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
+        visitor.Wait(6);
+        Assert.Equal([BoosterIDs.DART], Glowing(visitor));
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 0);
+        logic.Boosters.PutPowerUp(ElementIDs.BE_ID_POWERUP_AREA, place.Right());
+        visitor.Wait(6);
+        Assert.Empty(Glowing(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
     static IEnumerable<int> Glowing(Visitor visitor) => visitor.World.Root.FindAll<UIInGameBoosterButton>()
         .Where(static button => button.Node.Child("glow")!.IsActive).Select(static button => button.Data.ID);
 }

@@ -17,7 +17,9 @@ public abstract class AUIBasicMission : APopup
     protected override void OnUISetInfo()
     {
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
-        _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence], Global.Notes!.lastShownBasicMissionProgress);
+        // This computer may have shown an earlier mission last.
+        _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence],
+            Math.Min(Global.Notes!.lastShownBasicMissionProgress, Mission.progress));
     }
 
     protected override void OnUIPush()

@@ -42,14 +42,16 @@ public sealed partial class UIInGameBoosterInfo
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
-        // A wheel may miss the last thing; a dart doesn't.
-        if (isLate && IsAtHand(BoosterIDs.DART) && _level.GoalManager.GetRemainGoalTotal() == 1) return BoosterIDs.DART;
-        if (IsAtHand(BoosterIDs.FORTUNE) && HasColorPowerUp()) return BoosterIDs.FORTUNE;
+        // A wheel may miss what is left; a booster that hits all of it doesn't.
+        if (isLate && FindLast(_level.GoalManager.GetRemainGoalTotal()) is > 0 and var last) return last;
+        if (IsAtHand(BoosterIDs.FORTUNE) && HasLoneColorPowerUp()) return BoosterIDs.FORTUNE;
         // What else is in the way doesn't matter any more where boosters can win.
         if (MayBeNearlyOut && IsInReach()) return FindForGoals();
         var line = FindBestLine(IsWorthHitting);
         return line > 0 || !IsNearlyOut ? line : FindForGoals();
     }
+
+    int FindLast(int missing) => missing == 1 && IsAtHand(BoosterIDs.DART) ? BoosterIDs.DART : missing > 0 ? FindBestLine(IsLastHit, missing) : 0;
 
     /// Pieces that are a goal count as well now, and each single one.
     int FindForGoals()
@@ -103,9 +105,11 @@ public sealed partial class UIInGameBoosterInfo
         return null;
     }
 
-    bool HasColorPowerUp()
+    /// The wheel brings it company. One that has some only wants a tap.
+    bool HasLoneColorPowerUp()
     {
-        foreach (var cell in _level.Board.CellsInView) if (ElementIDs.IsPowerUpID_Color(cell.BaseElement?.ID ?? 0)) return true;
+        foreach (var cell in _level.Board.CellsInView)
+            if (ElementIDs.IsPowerUpID_Color(cell.BaseElement?.ID ?? 0) && !_level.Logic.PowerUps.IsBesidePowerUp(cell.Coord)) return true;
         return false;
     }
 
