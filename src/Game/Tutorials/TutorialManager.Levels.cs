@@ -11,6 +11,7 @@ public sealed partial class TutorialManager
         if (_level.Exists()) return;
         _level = World.Get<InGameManager>();
         _level.OnStateChanged += OnLevelStateChanged;
+        _level.Logic.PowerUps.OnPowerUpGenerated += OnPowerUpMade;
         _level.Logic.PowerUps.OnResultPowerUpLaunched += OnPowerUpLaunched;
         OnLevelStateChanged(_level.State);
     }
@@ -19,6 +20,17 @@ public sealed partial class TutorialManager
     {
         if (state == InGameState.Play && IsUntouched) CheckInGamePlayStart();
         else if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
+    }
+
+    /// Large groups come by luck, too. Who makes a star bomb or a candy wheel before anything has told of it reads once, in passing, what it does.
+    void OnPowerUpMade(PowerUpType powerUp)
+    {
+        var notes = Global.Notes!;
+        if (!IsEnabled || _level is not { State: InGameState.Play } || notes.madePowerUps.Contains(powerUp)) return;
+        Global.ChangeNotes(changed => changed.madePowerUps.Add(powerUp));
+        if (IsRunning || notes.litPowerUps.Contains(powerUp)) return;
+        if (powerUp == PowerUpType.Area) ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("tutorial.star_bomb_made"));
+        if (powerUp == PowerUpType.Color) ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("tutorial.candy_wheel_made"));
     }
 
     /// What the player has lit once needs no lesson. Others that it hits, and those of the end of a level, go off without him.
@@ -79,4 +91,7 @@ public sealed partial class PlayerNotes
 {
     /// Alone, or what several have become together.
     public List<PowerUpType> litPowerUps = [];
+
+    /// Out of groups of pieces.
+    public List<PowerUpType> madePowerUps = [];
 }

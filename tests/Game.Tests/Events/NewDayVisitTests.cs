@@ -286,18 +286,18 @@ public sealed class NewDayVisitTests
         Assert.Equal("Level 9", visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
 
         var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Sign;
-        // After a level the present shows itself, once. Who closes it finds it on its sign.
+        Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));
+        // After a level the present shows itself. Nobody leaves without it.
         visitor.StartLevel();
         visitor.WinLevel(0);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-        visitor.Press(Key.Escape);
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.LeaveResult();
-        Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));
-        visitor.Tap("bonus");
-        visitor.Tap("claim");
+        visitor.Wait(1);
+        visitor.Tap(new Vector2(20, 500));
+        visitor.Wait(1);
+        Assert.Equal(PopupID.DailyBonus, Visitor.Popup);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.LookAround();
         Assert.Equal((0, DailyBonusRules.GetNextDayTicks()), (sign.AlertCount, sign.EndTicks));
         calendar.Now = calendar.Now.AddDays(1);

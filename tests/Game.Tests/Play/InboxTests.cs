@@ -58,7 +58,8 @@ public sealed class InboxTests
         visitor.Tap("inbox");
         visitor.Wait(1);
         Assert.Equal(2, Visitor.Counted(CurrencyType.Ticket));
-        visitor.Tap("take");
+        // A touch on the letter takes it as well as one on its button.
+        visitor.Tap(visitor.World.Root.Find<UITicketsInboxList>()!.GetUnit(0)!.Node);
         visitor.Wait(3);
         Assert.Equal((3, 0), (Visitor.Counted(CurrencyType.Ticket), Visitor.Player.SurplusTicketDataList.Count));
         // What is there outside the inbox costs lives.

@@ -159,6 +159,25 @@ public sealed class LevelLessonTests : IDisposable
         Assert.False(IsOver(1004));
     }
 
+    [Fact]
+    public void Who_makes_a_candy_wheel_by_luck_reads_once_what_it_does()
+    {
+        using var visitor = Come(3);
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        visitor.Until(static () => IsOver(1003) && !IsLessonRunning);
+        List<int> told = [];
+        for (var wheel = 0; wheel < 2; wheel++)
+        {
+            visitor.Wait(3);
+            for (var i = 0; i < 9; i++) visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(1 + i % 3, 1 + i / 3));
+            visitor.Tap(At(visitor, new(2, 2)));
+            visitor.Wait(0.3f);
+            told.Add(visitor.World.Root.FindAll<TweeningToastMessage>(false).Count);
+        }
+        Assert.Equal([1, 0], told);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The seven dew drops, and then both power-ups: the finger is at one of each only.
     [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
     public void Whatever_is_lit_in_level_4_answers(int x, int y)

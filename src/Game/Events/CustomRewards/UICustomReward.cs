@@ -14,6 +14,8 @@ public sealed class UICustomReward : APopup
         _reward.SetInfo(CustomRewardRules.GetWaitingCustomReward(Global.Player!.Record));
     }
 
+    protected override Action? ClaimResult => OnBtnClaim;
+
     void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward,
         new Protocol_GetCustomReward.RequestParam(), response =>
     {
@@ -21,10 +23,4 @@ public sealed class UICustomReward : APopup
         UIReward.Show(StringDataManager.I.GetString("custom_reward.title"), response.currentGameRewardData, RewardBoxType.CustomReward,
             isClaimed: true);
     }, _ => Pop());
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        OnBtnClaim();
-        return true;
-    }
 }

@@ -6,6 +6,9 @@ public sealed class UIDailyBonus : APopup
     readonly List<UIDailyBonusCard> _cards = [];
     Text _helloText = null!, _descText = null!;
     Node _claim = null!;
+
+    /// Lies over the card of today, which gives its present as the button does.
+    Node _touch = null!;
     UICountdown _tomorrow = null!;
 
     public override PopupID PopupID => PopupID.DailyBonus;
@@ -17,7 +20,7 @@ public sealed class UIDailyBonus : APopup
     protected override void OnUISetInfo()
     {
         var isWaiting = IsWaiting;
-        _claim.Active = isWaiting;
+        _claim.Active = _touch.Active = isWaiting;
         _tomorrow.SetEnd(isWaiting ? 0 : DailyBonusRules.GetNextDayTicks());
         (_helloText.Key, _descText.Key) = isWaiting
             ? ("daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
@@ -31,9 +34,11 @@ public sealed class UIDailyBonus : APopup
             if (first + i < rows.Count)
                 _cards[i].SetInfo(i + 1, DataManager.I.GetRewardData(rows[first + i].rewardID), (first + i).CompareTo(today), isWaiting);
         }
+        _touch.SetParent(_cards[today - first].Node);
     }
 
-    /// Nobody loses it: what is not taken now waits for the next visit of this day.
+    protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;
+
     void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
         new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
     {
@@ -43,11 +48,4 @@ public sealed class UIDailyBonus : APopup
             UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true,
                 dressBox: static box => box.Find<UIDailyBonusCard>()!.ShowNext());
     }, _ => Pop());
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        if (IsWaiting) OnBtnClaim();
-        else OnBtnClose();
-        return true;
-    }
 }

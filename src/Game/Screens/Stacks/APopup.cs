@@ -86,13 +86,14 @@ public abstract partial class APopup : AUIComponent
     /// False keeps it open whatever the player does.
     protected virtual bool CanClosePopup() => ClaimResult is null;
 
-    /// Takes the result that this popup shows. Nobody leaves without it: the back key takes it, too.
+    /// Takes the prize or result that this popup shows. Nobody leaves without it: the back key and the button that closes take it, too.
     protected virtual Action? ClaimResult => null;
     public bool CanCloseByMargin => CloseAtMarginClick && CanClosePopup();
 
     public override void OnBtnClose()
     {
-        if (CanClosePopup()) Pop();
+        if (ClaimResult is { } claim) claim();
+        else if (CanClosePopup()) Pop();
     }
 
     protected override bool OnUIBtnEscape()
@@ -104,8 +105,7 @@ public abstract partial class APopup : AUIComponent
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (ClaimResult is { } claim) claim();
-        else OnBtnClose();
+        OnBtnClose();
         return true;
     }
 
