@@ -8,8 +8,9 @@ public static class DailyGreeting
     /// Levels that many play in one go.
     const int Near = 3;
 
-    public static string TextID =>
-        $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
+    public static string TextID => GameTimeManager.Now is { Month: 1, Day: 1 }
+        ? "greeting.new_year"
+        : $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
     /// So many days are remembered.
     const int Days = 6;
