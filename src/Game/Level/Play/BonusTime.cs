@@ -24,7 +24,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     /// When the player first wanted to go on.
     double? _hurriedAt;
 
-    /// The last touch, or the begin of the show.
+    /// The last touch, or the begin of the show. One before that only hurries it: it may have been meant for the board.
     double _touchedAt;
 
     /// The player has asked for the result: that comes without a show, too.
@@ -95,7 +95,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     {
         World.Sounds.Warm(["sfx_bonusTime_enter_jingle", "sfx_levelClear_enter_jingle"]);
         Manager.SetState(InGameState.BonusTime);
-        _touchedAt = World.Clock.Now;
+        _touchedAt = double.PositiveInfinity;
         _processBonusTime = StartRoutine(ProcessSuccessBonusTime());
     }
 
@@ -157,8 +157,9 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         }
         World.Sounds.Play("sfx_bonusTime_enter_jingle");
         yield return Wait.Seconds(constants.uiBonusTimeSeqDelay);
+        _touchedAt = Math.Min(_touchedAt, World.Clock.Now);
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.Showing);
-        yield return Wait.Seconds(constants.uiBonusTimeSeqShow);
+        yield return Pause(constants.uiBonusTimeSeqShow);
         while (IsBoardBusyForBonus()) yield return Wait.NextFrame;
         touches?.Dispose();
         OnShowBonusTimeLogo?.Invoke(ShowingBonusTimeState.ShowingWithSkippable);

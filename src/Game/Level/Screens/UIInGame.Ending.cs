@@ -38,6 +38,12 @@ public sealed partial class UIInGame
 
     // ---- won
 
+    /// From the win on, each touch says that the player wants to go on.
+    protected override void OnUpdate()
+    {
+        if (_level.State == InGameState.BonusTime && !_bonusTime.HasButton && World.Input.WentDown) _level.BonusTime.Hurry();
+    }
+
     void OnEnabledBonusTime()
     {
         _bonusTime.Enable();

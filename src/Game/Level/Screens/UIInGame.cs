@@ -34,6 +34,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     bool _isPlaying;
 
     InGameWinningStreakObject? _winningStreakObject;
+    UIMissionIconMoveEffect? _missionEffect;
 
     InGameManager _level = null!;
     InGameLogic Logic => _level.Logic;
@@ -229,9 +230,14 @@ public sealed partial class UIInGame : APage, IWayToMerge
     void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
     {
         if (Logic.IsFastMode()) return;
-        var effect = Template.Get("UI/Screens/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
-        effect.WorldPosition = _level.CameraManager.Camera_Board.ToScreen(worldPos);
-        effect.Require<UIMissionIconMoveEffect>().Run(mission, count);
+        if (!_missionEffect.Exists() || !_missionEffect.IsCounting)
+        {
+            var effect = Template.Get("UI/Screens/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
+            effect.WorldPosition = _level.CameraManager.Camera_Board.ToScreen(worldPos);
+            _missionEffect = effect.Require<UIMissionIconMoveEffect>();
+            _missionEffect.Run(mission);
+        }
+        _missionEffect.Add(count);
     }
 
     // ---- the menu and the back key

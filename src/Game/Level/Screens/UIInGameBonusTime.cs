@@ -55,11 +55,8 @@ public sealed class UIInGameBonusTime : Component
         ShowBonusTimeLogo(ShowingBonusTimeState.Hide);
     }
 
-    protected override void OnUpdate()
-    {
-        // There is no button while power-ups go off.
-        if (_bonusTimeLogo.IsActive && !_stopBonusTimeButtonObject.IsActive && World.Input.WentDown) _show.Hurry();
-    }
+    /// Where it is, the button hears of touches.
+    public bool HasButton => _stopBonusTimeButtonObject.IsActive;
 
     void ShowBonusTimeLogo(ShowingBonusTimeState state)
     {

@@ -3,12 +3,21 @@ namespace Fernwick;
 /// Rises from the board where a move has helped the player's mission on.
 public sealed class UIMissionIconMoveEffect : Component
 {
+    /// What goes off meanwhile is counted here, too: a board full of ones says nothing.
+    const double SecondsToCount = 0.3;
+
     Image _icon = null!;
     Text _countText = null!;
+    int _count;
+    double _start;
 
-    public void Run(MissionData mission, int count)
+    public bool IsCounting => World.Clock.Now - _start < SecondsToCount;
+
+    public void Run(MissionData mission)
     {
         _icon.Picture = mission.GetIcon();
-        _countText.Value = $"+{count}";
+        _start = World.Clock.Now;
     }
+
+    public void Add(int count) => _countText.Value = $"+{_count += count}";
 }
