@@ -122,7 +122,8 @@ public class LeagueVisitTests
         void WaitFor(Func<string> shown, Func<string> real)
         {
             var first = shown();
-            for (var moment = 0; moment < 10; moment++)
+            // Within half an hour some of them play, whoever they are.
+            for (var moment = 0; moment < 10 || moment < 60 && shown() == first; moment++)
             {
                 visitor.Clock.Now = visitor.Clock.Now.AddSeconds(30);
                 visitor.Wait(6);

@@ -12,6 +12,9 @@ public static class DailyGreeting
         ? "greeting.new_year"
         : $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
+    /// First of all what has happened in the night.
+    public static GoalAhead? Take() => (GoalAhead.FindNearest(Global.Player!) is { IsNews: true } ? null : TakeAttraction()) ?? TakeGoal();
+
     /// So many days are remembered.
     const int Days = 6;
 

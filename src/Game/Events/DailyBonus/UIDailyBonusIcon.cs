@@ -33,7 +33,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             _greeting.Active = value;
             if (!value) return;
             _greetingText.Key = DailyGreeting.TextID;
-            var goal = DailyGreeting.TakeAttraction() ?? DailyGreeting.TakeGoal();
+            var goal = DailyGreeting.Take();
             _goal.SetInfo(Named = goal);
             // It points at the present only where it speaks of it.
             _words.Active = _tail.Active = goal is null;

@@ -25,7 +25,7 @@ public abstract class ADeedTask : ATreeTask
     /// Most deeds are seen by what they have left behind.
     protected bool IsDone(PlayerView player) => _deed switch
     {
-        Deed.Cracker => Global.Notes!.litPowerUps.Contains(PowerUpType.Line),
+        Deed.Cracker => Global.Notes!.litPowerUps.Exists(static lit => lit is PowerUpType.Line or PowerUpType.Line_Line),
         Deed.StarBomb => Global.Notes!.litPowerUps.Contains(PowerUpType.Area),
         Deed.Join => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination),
         Deed.TakeAlong => Global.Notes!.hasTakenAlong,
