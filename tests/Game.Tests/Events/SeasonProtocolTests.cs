@@ -230,7 +230,8 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void An_older_record_brings_its_decorations_into_the_gallery()
     {
-        world.With(decoration).With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 2 });
+        world.With(decoration)
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 2 });
         Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, 1).missionDataList = [new() { ID = 1, isRewarded = true }, new() { ID = 2 }];
         for (var time = 0; time < 2; time++) new SeasonEvents().OnTimePassed(Record, new(world.Now, 50));
         Assert.Equal([1], Assert.Single(Record.seasonCollectionDataList).frameOrderList);

@@ -52,8 +52,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
             ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
-        return DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) is not { } next ? thanks
-            : $"{thanks}\n{StringDataManager.I.GetString("season.next", next.GetTimeUntilStart(), StringDataManager.I.GetString(next.mainPopupTitleStrID))}";
+        if (DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) is not { } next) return thanks;
+        var title = StringDataManager.I.GetString(next.mainPopupTitleStrID);
+        return $"{thanks}\n{StringDataManager.I.GetString("season.next", next.GetTimeUntilStart(), title)}";
     }
 
     /// How many things wait for the player in the popup.

@@ -107,9 +107,9 @@ public sealed partial class PlayerRecord
 
         bool IsPicture => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
 
-        /// Those that the gallery keeps.
-        public IEnumerable<int> GetParts() =>
-            [.. frameOrderList ?? [], .. missionDataList?.Index().Where(static step => step.Item.isRewarded).Select(static step => step.Index + 1) ?? []];
+        /// Those of its picture, or of its decoration.
+        public IEnumerable<int> GetParts() => [.. frameOrderList ?? [],
+            .. (missionDataList ?? []).Index().Where(static step => step.Item.isRewarded).Select(static step => step.Index + 1)];
 
         MissionData? LastMission => IsLastMission() ? missionDataList[^1] : null;
 

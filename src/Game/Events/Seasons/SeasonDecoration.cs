@@ -15,7 +15,7 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     /// Those that stand: of this run, or, after its days, of any.
     public int PartCount => IsOver ? CollectedCount : Info?.missionDataList.Count(static mission => mission.isRewarded) ?? 0;
 
-    public override bool IsWhole => RewardCount == 0 && (IsOver ? IsCollected : Info?.IsCompletedState() is true);
+    public override bool IsWhole => IsOver ? IsCollected && RewardCount == 0 : Info?.IsCompletedState() is true;
 
     /// With so many of its parts. Before the first it shows what it will be.
     public Picture PictureAfter(int parts) => parts == 0 ? EventData.Icon : EventData.GetPicture($"{parts}");
@@ -45,7 +45,8 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     }
 
     /// Whoever was on the way when the last day passed hears once where it can be finished.
-    public bool IsLeftUnfinished => IsOver && !IsCollected && RewardCount == 0 && Info?.GetAllMissionProgress() > 0 && History is { isToldUnfinished: false };
+    public bool IsLeftUnfinished =>
+        IsOver && !IsCollected && RewardCount == 0 && Info?.GetAllMissionProgress() > 0 && History is { isToldUnfinished: false };
 
     public void MarkToldUnfinished() => ChangeHistory(static history => history.isToldUnfinished = true);
 }

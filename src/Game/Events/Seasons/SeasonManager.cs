@@ -31,8 +31,8 @@ public sealed class SeasonManager
 
     /// The decoration that ended before the player had finished it.
     public SeasonDecoration? FindUnfinished() =>
-        DataManager.I.GetAllContentEventDatas().Where(static row => row.IsDecoration && !IsLongOver(row)).Select(static row => new SeasonDecoration(row))
-            .FirstOrDefault(static season => season.IsLeftUnfinished);
+        DataManager.I.GetAllContentEventDatas().Where(static row => row.IsDecoration && !IsLongOver(row))
+            .Select(static row => new SeasonDecoration(row)).FirstOrDefault(static season => season.IsLeftUnfinished);
 
     /// Nobody wants to hear of it any more.
     static bool IsLongOver(ContentsEventData row) =>

@@ -159,16 +159,17 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 
-    /// Its task is done, and what that brings waits there as always. Parts of other years have brought it already.
+    /// The mission of the next part is done, and its reward waits as always. Those before it may be from another year.
     static ProtocolErrorCode Finish(PlayerRecord.SeasonData? seasonData, ContentsEventData row, PlayerRecord record, DateTime now)
     {
         var (price, missing) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonRules.CountForSale(record, row, now));
-        if (seasonData is null || missing == 0) return ProtocolErrorCode.Fail;
+        if (missing == 0 || seasonData is null || seasonData.missionDataList.Count < missing) return ProtocolErrorCode.Fail;
         if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
         record.ConsumeCoin(price);
         seasonData.currentSequence = seasonData.missionDataList.Count - missing + 1;
-        foreach (var (i, mission) in seasonData.missionDataList.Take(seasonData.currentSequence).Index())
-            (mission.progress, mission.isRewarded) = (DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0, i + 1 < seasonData.currentSequence);
+        foreach (var mission in seasonData.missionDataList.Take(seasonData.currentSequence))
+            (mission.progress, mission.isRewarded) = (DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0, true);
+        seasonData.GetCurrentMissionData()!.isRewarded = false;
         return ProtocolErrorCode.Success;
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture or a decoration of the gallery, pale where a part is missing, or the time until it comes.
+/// A picture or a decoration of the gallery, pale where a part is missing, or when it can be had.
 public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 {
     Image _picture = null!, _stage = null!, _plan = null!, _made = null!;
@@ -21,10 +21,11 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
             for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
         }
         _nameText.Key = season.EventData.mainPopupTitleStrID;
-        (_done.Active, _price.Active) = (isWhole, forSale > 0);
-        _now.Active = !isWhole && !isToCome && !season.IsOver;
-        _lock.Active = _dateText.Node.Active = isToCome;
-        if (isToCome) _dateText.Value = StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart());
+        var isLocked = isToCome || !Global.Player!.IsOpenContents(season.EventData.contentsType);
+        (_done.Active, _price.Active, _now.Active) = (isWhole, !isLocked && forSale > 0, !isLocked && !isWhole && !season.IsOver);
+        _lock.Active = _dateText.Node.Active = isLocked;
+        _dateText.Value = isToCome ? StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart())
+            : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));
         _priceText.Value = $"{forSale} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
     }
 
