@@ -25,7 +25,7 @@ sealed partial class FairJourney
                     new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Record.GetCurrNeverEndingParadeID() });
         if (!isReturn) SpendPocketMoney();
         TakeSeason();
-        if (!isReturn) BuyPartOfPicture();
+        if (!isReturn) BuyPartInGallery();
         CompeteInLeague();
         CompeteInRace();
         if (!HasLevels) CompeteInArena();
@@ -101,12 +101,14 @@ sealed partial class FairJourney
     }
 
     /// One at a visit, in the gallery.
-    void BuyPartOfPicture()
+    void BuyPartInGallery()
     {
         if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
-            || SeasonPicture.FindGallery().Find(static picture => picture.IsOver && !picture.IsCollected) is not { } picture) return;
-        Pay("parts of pictures", Constants.galleryPartCoinPrice, PartForPictures, ProtocolID.PurchaseContentEvent,
-            new Protocol_PurchaseContentEvent.RequestParam { seasonID = picture.ID, order = picture.WrappedFrames.First().order });
+            || ASeasonEvent.FindGallery().Find(static season => season.ForSaleCount > 0) is not { } season) return;
+        var request = new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks };
+        if (season is SeasonPicture picture) request.order = picture.WrappedFrames.First(frame => picture.GetCoinPrice(frame) > 0).order;
+        else if (!season.IsStarted) Ask(ProtocolID.StartContentEvent, request);
+        Pay("gallery", Constants.galleryPartCoinPrice, PartForPictures, ProtocolID.PurchaseContentEvent, request);
     }
 
     // ---- how long each event lasts

@@ -181,4 +181,59 @@ public sealed class SeasonProtocolTests : IDisposable
         ProtocolErrorCode Take((int ID, int Order) part) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
     }
+
+    /// Each part brings its present, the last one the grand prize, whether it was won or bought; and no clock brings it again.
+    [Fact]
+    public void What_is_missing_of_a_decoration_costs_coins_part_by_part_when_its_days_are_over()
+    {
+        world.Constants.galleryPartCoinPrice = 30;
+        ContentsEventData Year(int id, int end) => new() { ID = id, startYear = end - 1, startMonth = 1, startDay = 1,
+            endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 };
+        world.With(Year(120, 2031), Year(220, 2041))
+            .With([.. Enumerable.Range(1, 3)
+                .Select(static i => new ContentsEventSequenceData { ID = 1, sequence = i, missionID = i, finalRewardID = i == 3 ? 9 : 0 })])
+            .With([.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionGoalCount = 5, rewardID = i })]);
+        Record.AddCoin_Rewarded(60);
+        world.Now = new(2030, 6, 1);
+        Ask(120, ProtocolID.StartContentEvent);
+        Record.GetContentEventData(120)!.missionDataList[0].progress = 5;
+        Assert.Equal(ProtocolErrorCode.Fail, Buy(120));
+
+        world.Now = new(2031, 6, 1);
+        Assert.Equal(ProtocolErrorCode.Fail, Buy(120));
+        Ask(120, ProtocolID.GetRewardContentEvent);
+        for (var part = 2; part <= 3; part++)
+        {
+            Assert.Equal((ProtocolErrorCode.Success, ProtocolErrorCode.Fail), (Buy(120), Buy(120)));
+            Ask(120, ProtocolID.GetRewardContentEvent);
+        }
+        Ask(120, ProtocolID.GetFinalRewardContentEvent);
+        var coins = 60 + 1 - 30 + 2 - 30 + 3 + 9;
+        world.Now = new(2030, 6, 1);
+        foreach (var id in new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent }) Ask(120, id);
+        Assert.Equal((coins, ProtocolErrorCode.Fail), (Record.GetCoin(), Buy(120)));
+
+        // The next time it brings its presents anew, and what the gallery has is not for sale.
+        world.Now = new(2040, 6, 1);
+        Ask(220, ProtocolID.StartContentEvent);
+        Record.GetContentEventData(220)!.missionDataList[0].progress = 5;
+        Ask(220, ProtocolID.GetRewardContentEvent);
+        world.Now = new(2041, 6, 1);
+        Assert.Equal((coins + 1, ProtocolErrorCode.Fail), (Record.GetCoin(), Buy(220)));
+
+        ProtocolErrorCode Buy(int id) => Ask(id, ProtocolID.PurchaseContentEvent);
+
+        ProtocolErrorCode Ask(int id, ProtocolID protocol) => world.Ask<ASeasonProtocol.ResponseParam>(protocol,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
+    }
+
+    [Fact]
+    public void An_older_record_brings_its_decorations_into_the_gallery()
+    {
+        world.With(decoration)
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 2 });
+        Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, 1).missionDataList = [new() { ID = 1, isRewarded = true }, new() { ID = 2 }];
+        for (var time = 0; time < 2; time++) new SeasonEvents().OnTimePassed(Record, new(world.Now, 50));
+        Assert.Equal([1], Assert.Single(Record.seasonCollectionDataList).frameOrderList);
+    }
 }

@@ -248,16 +248,24 @@ public sealed class SeasonVisitTests
         Assert.Equal(2, Visitor.Player.SeasonDataList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
-    /// Where nothing is left to be handed over.
-    [Theory, InlineData(26, true), InlineData(27, false)]
-    public void That_an_event_is_over_is_told_until_the_next_begins(int day, bool isTold)
+    /// The next season has begun by then. Who has not yet begun with the decoration misses nothing.
+    [Theory, InlineData(0, 0), InlineData(1, 1)]
+    public void A_decoration_that_was_left_unfinished_says_once_where_it_can_be_finished(int progress, int times)
     {
         using var visitor = VisitAt(40);
-        Visitor.ChangeRecord(static record =>
-            record.seasonDataList.Find(static season => season.missionDataList.Count > 0)!.missionDataList[0].progress = 1);
-        calendar.Now = new(2027, 12, day, 12, 0, 0);
-        Global.SeasonManager.Refresh(GameTimeManager.Now);
-        Assert.Equal(isTold, Global.SeasonManager.Activated.Any(static season => !season.IsInTime(GameTimeManager.Now)));
+        Visitor.ChangeRecord(record => record.seasonDataList[0].missionDataList[0].progress = progress);
+        calendar.Now = new(2027, 12, 28, 12, 0, 0);
+        var told = 0;
+        for (var visit = 0; visit < 4; visit++)
+        {
+            visitor.ComeIn();
+            visitor.LookAround();
+            visitor.Wait(1);
+            told += visitor.World.Root.FindAll<UIMissionBubble>(false).Count(static bubble => bubble.Node.FindUp<UISeasonIcon>() is not null);
+            visitor.Tap(new Vector2(20, 20));
+        }
+        Assert.Equal(times, told);
+        Assert.Empty(visitor.Errors);
     }
 
     [Fact]
@@ -284,8 +292,6 @@ public sealed class SeasonVisitTests
         WinWithDewDrops(visitor, () => calendar.Now = calendar.Now.AddHours(2));
         Assert.True(Visitor.Player.SeasonDataList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
-        visitor.LookAround(PopupID.SeasonEvent1);
-        visitor.Tap("continue");
         visitor.LookAround();
         Assert.Empty(visitor.Errors);
     }
@@ -328,7 +334,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
-        visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 0).Node);
+        visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 1).Node);
         BuyParts(visitor, 3);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
@@ -340,6 +346,40 @@ public sealed class SeasonVisitTests
         visitor.Tap(picture);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
         Assert.InRange(Visitor.Player.GetCoin(), 800, 1200);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// What was done before is there, and the last part brings the grand prize.
+    [Fact]
+    public void Coins_finish_a_decoration_of_the_gallery_and_it_stands_at_the_fair()
+    {
+        using var visitor = VisitAt(40);
+        ComeBackWith(visitor, 3);
+        TakeRewards(visitor, 1);
+        visitor.LookAround();
+        calendar.Now = new(2027, 12, 28, 12, 0, 0);
+        visitor.ComeIn();
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
+        var coins = Visitor.Player.GetCoin();
+        UIGallery.Open();
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 1).Node);
+        for (var part = 0; part < 2; part++)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1 && !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            visitor.Tap("buy");
+            TakeRewards(visitor, 1);
+        }
+        visitor.Tap("claim");
+        TakeRewards(visitor, 1);
+        Assert.Equal((coins - 2 * 400 + 300, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Tap("close");
+        visitor.Wait(2);
+        Assert.Equal("events/winter_tree/5", visitor.World.Root.Find<FairDecoration>()!.Node.Child("made")!.Get<Image>()!.Picture!.Path);
         Assert.Empty(visitor.Errors);
     }
 

@@ -72,6 +72,19 @@ public sealed class SeasonYearTests : IDisposable
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData).Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 12));
 
+    /// The last part of a decoration comes with its grand prize.
+    [Fact]
+    public void Nobody_earns_coins_by_what_the_gallery_sells()
+    {
+        var price = ConstDataManager.I.Data.galleryPartCoinPrice;
+        Assert.All(DataManager.I.GetDatas<ContentsEventSequenceData>(Key.ContentsEventSequenceData),
+            step => Assert.True(CoinsOf(DataManager.I.GetMissionData(step.missionID)!.rewardID) + CoinsOf(step.finalRewardID) < price));
+        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData),
+            frame => Assert.True(CoinsOf(frame.rewardID) < price));
+
+        static int CoinsOf(int rewardID) => DataManager.I.GetRewardData(rewardID)?.gold ?? 0;
+    }
+
     [Fact]
     public void A_part_that_was_bought_belongs_to_the_picture_of_this_year()
     {

@@ -1,15 +1,17 @@
 namespace Fernwick;
 
-/// Says in passing, beside its sign, what a new mission asks for.
+/// Says in passing, beside its sign, what a new mission asks for, or what else is to be done.
 public sealed class UIMissionBubble : Component
 {
     Image _wanted = null!;
     Text _sender = null!, _words = null!;
 
-    public void Tell(MissionData mission)
+    public void Tell(MissionData mission) => Tell(mission.GetIcon(), mission.SenderID, mission.GetDescription());
+
+    public void Tell(Picture wanted, string senderID, string words)
     {
-        (_sender.Key, _sender.Node.Active) = (mission.SenderID, mission.SenderID != "");
-        (_wanted.Picture, _words.Value, Node.Active) = (mission.GetIcon(), mission.GetDescription(), true);
+        (_sender.Key, _sender.Node.Active) = (senderID, senderID != "");
+        (_wanted.Picture, _words.Value, Node.Active) = (wanted, words, true);
         Node.FindUp<UILobbySign>()!.Swing();
     }
 }

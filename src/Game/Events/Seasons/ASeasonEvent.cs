@@ -6,6 +6,17 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public static ASeasonEvent Make(ContentsEventData row) =>
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
+    /// Each picture and decoration once, as it was shown last: the latest first, then those to come. One that lacks something and comes back soon
+    /// is one of them.
+    public static List<ASeasonEvent> FindGallery()
+    {
+        var now = GameTimeManager.UtcNow;
+        return [.. DataManager.I.GetAllContentEventDatas().GroupBy(static row => row.folder)
+            .Select(rows => Make(rows.LastOrDefault(row => row.HasBegun(now)) ?? rows.First()))
+            .Select(season => !season.IsCollected && SeasonRules.FindReturn(season.EventData, now) is { } next ? Make(next) : season)
+            .OrderBy(static season => !season.HasBegun).ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
+    }
+
     public ContentsEventData EventData => eventData;
     public int ID => eventData.ID;
     public long StartTicks => eventData.GetStartTime().Ticks;
@@ -13,6 +24,15 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public PlayerRecord.SeasonData? Info => Global.Player?.GetContentEventInfo(ID);
     public bool IsStarted => Info is { } info && !info.IsReadyToStart();
     public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
+    public bool HasBegun => eventData.HasBegun(GameTimeManager.UtcNow);
+    public bool IsOver => eventData.IsOver(GameTimeManager.UtcNow);
+
+    /// The gallery has all of it, from this year or another.
+    public abstract bool IsCollected { get; }
+    public bool IsCollectedPart(int order) => Global.Player!.Record.HasInGallery(eventData, order);
+
+    /// Parts that can be had for coins.
+    public abstract int ForSaleCount { get; }
 
     /// There is something to do in it, and the player has never looked at it.
     public bool IsNew => !IsWhole && IsUnseen;
@@ -32,10 +52,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
             ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
-        var now = GameTimeManager.UtcNow;
-        if (DataManager.I.FindNextContentsEventData(now) is not { } next) return thanks;
-        var time = Formats.GetRemainingTimeFormatInDoubleScore(next.GetStartTicksInUtc() - now.Ticks);
-        return $"{thanks}\n{StringDataManager.I.GetString("season.next", time, StringDataManager.I.GetString(next.mainPopupTitleStrID))}";
+        if (DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) is not { } next) return thanks;
+        var title = StringDataManager.I.GetString(next.mainPopupTitleStrID);
+        return $"{thanks}\n{StringDataManager.I.GetString("season.next", next.GetTimeUntilStart(), title)}";
     }
 
     /// How many things wait for the player in the popup.
@@ -59,7 +78,4 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
 
     public Wait Ask(ProtocolID id, Action<ASeasonProtocol.ResponseParam>? onSuccess = null) =>
         ProtocolManager.I.Ask(id, new ASeasonProtocol.RequestParam { seasonID = ID, startTicks = StartTicks }, onSuccess);
-
-    /// The player has looked at it.
-    public abstract void MarkShown();
 }

@@ -1,13 +1,11 @@
 namespace Fernwick;
 
-/// What the player has made for the season stands beside the gate until the next event begins. On the other side hangs the picture of the
-/// gallery that became whole last.
+/// The decoration that the player has finished last stands beside the gate. On the other side hangs the picture that became whole last.
 public sealed class FairDecoration : Component
 {
     Image _made = null!, _picture = null!;
     Node _frame = null!;
     PlayerRecord? _record;
-    ContentsEventData? _latest;
 
     protected override void OnEnable()
     {
@@ -19,17 +17,23 @@ public sealed class FairDecoration : Component
 
     void Look()
     {
-        // Only a deed or another event changes anything.
-        var (row, record) = (DataManager.I.FindLatestContentsEventData(GameTimeManager.UtcNow), Global.Player?.Record);
-        if (row == _latest && record == _record) return;
-        (_latest, _record) = (row, record);
-        _made.Node.Active = row is { IsDecoration: true } && record?.GetContentEventData(row.ID)?.IsEnded() is true;
-        if (_made.Node.Active) _made.Picture = row!.Icon;
-        var whole = record?.seasonCollectionDataList?.AsEnumerable().Reverse()
-            .Select(static picture => DataManager.I.GetContentsEventData(picture.ID))
-            .FirstOrDefault(static row => row is not null && new SeasonPicture(row).IsCollected);
-        _frame.Active = whole is not null;
-        if (whole is not null) _picture.Picture = whole.GetPicture("picture");
+        // Only a deed changes anything.
+        if (Global.Player?.Record is not { } record || record == _record) return;
+        _record = record;
+        var whole = (record.seasonCollectionDataList ?? []).AsEnumerable().Reverse().Where(static kept => IsWhole(kept))
+            .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!).ToArray();
+        Show(_made.Node, _made, Array.Find(whole, static row => row.IsDecoration)?.Icon);
+        Show(_frame, _picture, Array.Find(whole, static row => row.IsFrameDeal)?.GetPicture("picture"));
+    }
+
+    /// A decoration that has come back is whole again with its last part.
+    static bool IsWhole(SeasonCollectionData kept) => DataManager.I.GetContentsEventData(kept.ID) is { } row
+        && (row.IsFrameDeal ? new SeasonPicture(row).IsCollected : kept.frameOrderList.Contains(new SeasonDecoration(row).StepCount));
+
+    static void Show(Node node, Image image, Picture? picture)
+    {
+        node.Active = picture is not null;
+        if (picture is not null) image.Picture = picture;
     }
 
     /// Whoever touches the picture looks at all of them.

@@ -37,13 +37,19 @@ public sealed partial class PlayerRecord
     }
 
     /// The gallery keeps what any year has brought.
-    public bool HasInGallery(int seasonID, int order) => seasonCollectionDataList?.Exists(collection =>
-        ContentsEventData.PlaceOf(collection.ID) == ContentsEventData.PlaceOf(seasonID) && collection.frameOrderList.Contains(order)) ?? false;
+    public bool HasInGallery(ContentsEventData row, int order) =>
+        seasonCollectionDataList?.Exists(collection => collection.frameOrderList.Contains(order) && row.ComesBackAs(collection.ID)) ?? false;
 
-    /// A part of a picture is open, for now and in the gallery. There the latest one stands last.
+    /// A part of a picture is open, for now and in the gallery.
     public void OpenFrame(ContentsEventData row, int order)
     {
         GetContentEventData(row.ID)?.frameOrderList.Add(order);
+        KeepInGallery(row, order);
+    }
+
+    /// A part of a picture or of a decoration. The latest one stands last.
+    public void KeepInGallery(ContentsEventData row, int order)
+    {
         var collection = GetSeasonCollectionData(row.ID)
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         collection.frameOrderList.Add(order);
@@ -100,6 +106,11 @@ public sealed partial class PlayerRecord
         }
 
         bool IsPicture => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
+
+        /// Those of its picture, or of its decoration.
+        public IEnumerable<int> GetParts() => [.. frameOrderList ?? [],
+            .. (missionDataList ?? []).Index().Where(static step => step.Item.isRewarded).Select(static step => step.Index + 1)];
+
         MissionData? LastMission => IsLastMission() ? missionDataList[^1] : null;
 
         public MissionData? GetCurrentMissionData() => IsPicture ? null : missionDataList.ElementAtOrDefault(currentSequence - 1);
@@ -111,6 +122,10 @@ public sealed partial class PlayerRecord
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
+
+        /// Something was earned, and waits to be taken.
+        public bool HasPrize() =>
+            GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved() || IsCompletedButDidNotReceiveFinalReward();
         public bool IsCompletedState() => isFinalRewarded && IsEnded();
         public bool IsDifferentProgress() => GetCurrentMissionData() is { } mission && mission.progress != (prevMissionData?.progress ?? 0);
 
@@ -144,7 +159,7 @@ public sealed partial class PlayerNotes
     {
         public int seasonID;
         public long startTicks;
-        public bool isShownRewardTooltip, isShownComingSoon;
+        public bool isShownRewardTooltip, isToldUnfinished;
         public long lastPictureForcedShownTicks;
         public int shownWinCount;
     }

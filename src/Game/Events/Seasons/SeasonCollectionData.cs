@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player has of a picture that a season has brought.
+/// What the player has of a picture or a decoration that a season has brought.
 public sealed class SeasonCollectionData
 {
     [Field(1)] public int ID;

@@ -3,35 +3,38 @@ namespace Fernwick;
 /// Missions, one after the other, each with a reward and a part of the decoration; at the end the grand prize.
 public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
-    public override bool IsWhole => Info is { } info && info.IsCompletedState();
+    List<ContentsEventSequenceData> Steps => DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID);
 
-    /// With so many of its rewards taken. Before the first it shows what it will be.
-    public Picture PictureAfter(int rewarded) => rewarded == 0 ? EventData.Icon : EventData.GetPicture($"{rewarded}");
+    public int StepCount => Steps.Count;
 
-    bool IsOver => !IsInTime(GameTimeManager.Now);
+    /// Parts come one after the other.
+    public override bool IsCollected => IsCollectedPart(StepCount);
+    public int CollectedCount => Steps.Count(step => IsCollectedPart(step.sequence));
+    public override int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
+
+    /// Those that stand: of this run, or, after its days, of any.
+    public int PartCount => IsOver ? CollectedCount : Info?.missionDataList.Count(static mission => mission.isRewarded) ?? 0;
+
+    public override bool IsWhole => IsOver ? IsCollected && RewardCount == 0 : Info?.IsCompletedState() is true;
+
+    /// With so many of its parts. Before the first it shows what it will be.
+    public Picture PictureAfter(int parts) => parts == 0 ? EventData.Icon : EventData.GetPicture($"{parts}");
 
     /// What is to be done next, as long as there is time for it.
     public MissionData? Task =>
         !IsOver && Info?.GetCurrentMissionData() is { isRewarded: false } mission ? DataManager.I.GetMissionData(mission.ID) : null;
 
-    public override int RewardCount =>
-        Info is { } info
-            && (info.GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved()
-            || info.IsCompletedButDidNotReceiveFinalReward()) ? 1 : 0;
+    public override int RewardCount => Info?.HasPrize() is true ? 1 : 0;
 
     /// A part of it is done, and there is more to do: that leaves the player nothing to choose.
     public bool OnlyGrows => RewardCount > 0 && !IsOver && Info!.missionDataList.Exists(static mission => !mission.IsAchieved());
 
     protected override bool IsUnseen => History is { isShownRewardTooltip: false };
 
-    /// A prize comes up until it is taken. Whoever was on the way when the last day passed hears of that once.
-    public override bool HasNews =>
-        RewardCount > 0 || IsOver && IsStarted && !Info!.IsCompletedState() && Info.GetAllMissionProgress() > 0
-            && History is { isShownComingSoon: false };
+    /// A prize comes up until it is taken.
+    public override bool HasNews => RewardCount > 0;
 
-    public GameRewardData? GrandPrize =>
-        DataManager.I.GetRewardData(DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID)
-            .MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
+    public GameRewardData? GrandPrize => DataManager.I.GetRewardData(Steps.MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
 
     /// Once for each run, the chest tells by itself what it holds.
     public bool TakeFirstLook()
@@ -41,8 +44,9 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
         return true;
     }
 
-    public override void MarkShown()
-    {
-        if (IsOver) ChangeHistory(static history => history.isShownComingSoon = true);
-    }
+    /// Whoever was on the way when the last day passed hears once where it can be finished.
+    public bool IsLeftUnfinished =>
+        IsOver && !IsCollected && RewardCount == 0 && Info?.GetAllMissionProgress() > 0 && History is { isToldUnfinished: false };
+
+    public void MarkToldUnfinished() => ChangeHistory(static history => history.isToldUnfinished = true);
 }

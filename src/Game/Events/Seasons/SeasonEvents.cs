@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the seasons bring. Events of past seasons go, and their frames stay.
+/// What the seasons bring. Events of past seasons go, and what the player has of them stays.
 public sealed class SeasonEvents : AFairEvent
 {
     /// Events whose icon the player has seen: the first open mission, and those behind it as long as each is finished by this level.
@@ -47,16 +47,14 @@ public sealed class SeasonEvents : AFairEvent
         {
             if (collection.pictureID != 0) continue;
             if (FindSeason(collection.ID) is { } season) (collection.pictureID, collection.seasonType) = season;
-            if (record.GetContentEventData(collection.ID)?.frameOrderList is { } orders) collection.frameOrderList = [.. orders];
         }
         foreach (var seasonData in record.seasonDataList ?? [])
         {
             var id = seasonData.GetID();
-            if (id == 0 || DataManager.I.GetContentsEventData(id) is { IsFrameDeal: false }) continue;
-            if (FindSeason(id) is not var (pictureID, seasonType)) continue;
+            if (id == 0 || FindSeason(id) is not var (pictureID, seasonType)) continue;
             var collection = record.GetSeasonCollectionData(id)
                 ?? record.CreateSeasonCollectionData(id, seasonData.contentsOpenType, seasonType, pictureID);
-            collection.frameOrderList = [.. collection.frameOrderList.Union(seasonData.frameOrderList ?? [])];
+            collection.frameOrderList = [.. collection.frameOrderList.Union(seasonData.GetParts())];
         }
     }
 

@@ -11,15 +11,6 @@ public static class SeasonLookups
     public static ContentsEventData[] GetAllContentEventDatas(this DataManager dataManager) =>
         Array.FindAll(dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData), static row => row.use);
 
-    /// The one that began last, over or not.
-    public static ContentsEventData? FindLatestContentsEventData(this DataManager dataManager, DateTime utcNow)
-    {
-        ContentsEventData? latest = null;
-        foreach (var row in dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData))
-            if (row.use && row.GetStartTicksInUtc() <= utcNow.Ticks && !(row.GetStartTicksInUtc() <= latest?.GetStartTicksInUtc())) latest = row;
-        return latest;
-    }
-
     /// The one that begins next; none if the calendar ends before.
     public static ContentsEventData? FindNextContentsEventData(this DataManager dataManager, DateTime utcNow) =>
         dataManager.GetAllContentEventDatas().Where(row => row.GetStartTicksInUtc() > utcNow.Ticks)

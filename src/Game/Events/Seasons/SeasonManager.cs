@@ -26,13 +26,15 @@ public sealed class SeasonManager
             .ToArray();
         _activated.AddRange(seasons.Where(season => season.IsInTime(localTime)));
         RunningIDs.UnionWith(_activated.Where(static season => season.IsStarted).Select(static season => season.ID));
-        // That one is over is no news any more when the next one is on.
-        var isOneOn = _activated.Count > 0;
-        _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && season.HasNews
-            && (season.RewardCount > 0 || !isOneOn && !IsLongOver(season.EventData))));
+        _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && season.HasNews));
     }
 
-    /// Nobody wants to hear any more that it is over. What was earned waits all the same.
+    /// The decoration that ended before the player had finished it.
+    public SeasonDecoration? FindUnfinished() =>
+        DataManager.I.GetAllContentEventDatas().Where(static row => row.IsDecoration && !IsLongOver(row))
+            .Select(static row => new SeasonDecoration(row)).FirstOrDefault(static season => season.IsLeftUnfinished);
+
+    /// Nobody wants to hear of it any more.
     static bool IsLongOver(ContentsEventData row) =>
         GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(ConstDataManager.I.Data.seasonEventRewardThresholdDay) < GameTimeManager.UtcNow;
 }

@@ -3,23 +3,10 @@ namespace Fernwick;
 /// A picture, wrapped in parts: each can be unwrapped after some levels, free or for what the store takes.
 public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
-    /// Each picture once, as it was shown last: the latest first, then those to come. One that lacks something and comes back soon is one of them.
-    public static List<SeasonPicture> FindGallery()
-    {
-        var now = GameTimeManager.UtcNow;
-        var years = DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal)
-            .GroupBy(static row => ContentsEventData.PlaceOf(row.ID));
-        return [.. years.Select(rows => new SeasonPicture(rows.LastOrDefault(row => row.HasBegun(now)) ?? rows.First()))
-            .Select(season => !season.IsCollected && SeasonRules.FindReturn(season.EventData, now) is { } next ? new(next) : season)
-            .OrderBy(static season => !season.HasBegun).ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
-    }
+    public override bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));
 
-    public bool HasBegun => EventData.HasBegun(GameTimeManager.UtcNow);
-    public bool IsOver => EventData.IsOver(GameTimeManager.UtcNow);
-
-    /// The gallery has all of it, from this year or another.
-    public bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));
-    public bool IsCollectedPart(int order) => Global.Player!.Record.HasInGallery(ID, order);
+    /// What levels were won for waits there for nothing.
+    public override int ForSaleCount => WrappedFrames.Count(frame => GetCoinPrice(frame) > 0);
 
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
         SeasonRules.GetFrames(EventData, Info).Where(frame => !HasFrame(frame.order));
@@ -50,6 +37,7 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
             || GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
-    public override void MarkShown() => ChangeHistory(history =>
+    /// The player has looked at it.
+    public void MarkShown() => ChangeHistory(history =>
         (history.lastPictureForcedShownTicks, history.shownWinCount) = (GameTimeManager.UtcNow.Ticks, WinCount));
 }

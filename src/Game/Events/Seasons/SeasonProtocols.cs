@@ -100,6 +100,7 @@ public sealed class Protocol_GetRewardContentEvent : ASeasonProtocol
         if (mission.isRewarded) return ProtocolErrorCode.Success;
         if (!mission.IsAchieved()) return ProtocolErrorCode.NotEnoughMissionGoal;
         mission.isRewarded = true;
+        record.KeepInGallery(row, seasonData.currentSequence);
         Pay(record, DataManager.I.GetMissionData(mission.ID)?.rewardID ?? 0, response);
         seasonData.prevMissionData = mission.Clone();
         if (seasonData.IsLastMission()) return ProtocolErrorCode.Success;
@@ -127,7 +128,7 @@ public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// A part of a picture is unwrapped. After its days, coins pay for what no level was won for.
+/// A part of a picture is unwrapped. After its days, coins pay for what no level was won for, and also for the next part of a decoration.
 public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
@@ -141,6 +142,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         ResponseParam response, DateTime now)
     {
         var (order, seasonData) = (((RequestParam)own).order, record.GetContentEventData(row.ID));
+        if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
         if (SeasonRules.GetCoinPrice(seasonData, row, frame, now) is > 0 and var price)
@@ -154,6 +156,20 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         record.OpenFrame(row, order);
         response.isOpen = true;
         Pay(record, frame.rewardID, response);
+        return ProtocolErrorCode.Success;
+    }
+
+    /// The mission of the next part is done, and its reward waits as always. Those before it may be from another year.
+    static ProtocolErrorCode Finish(PlayerRecord.SeasonData? seasonData, ContentsEventData row, PlayerRecord record, DateTime now)
+    {
+        var (price, missing) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonRules.CountForSale(record, row, now));
+        if (missing == 0 || seasonData is null || seasonData.missionDataList.Count < missing) return ProtocolErrorCode.Fail;
+        if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
+        record.ConsumeCoin(price);
+        seasonData.currentSequence = seasonData.missionDataList.Count - missing + 1;
+        foreach (var mission in seasonData.missionDataList.Take(seasonData.currentSequence))
+            (mission.progress, mission.isRewarded) = (DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0, true);
+        seasonData.GetCurrentMissionData()!.isRewarded = false;
         return ProtocolErrorCode.Success;
     }
 }

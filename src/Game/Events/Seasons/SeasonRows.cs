@@ -35,8 +35,9 @@ public sealed class ContentsEventData : ADatedData
     [StringDataID] public string guideStringID_Description3 = "season.guide.step3";
     [StringDataID] public string guideStringID_Description4 = "season.guide.step4";
 
-    /// It comes back each year: then the last two digits of its ID are the same.
-    public static int PlaceOf(int ID) => ID % 100;
+    /// It comes back each year: then the last two digits of its ID are the same, also when its row is gone. Some decorations come twice a year.
+    public bool ComesBackAs(int seasonID) => Array.Exists(DataManager.I.GetDatas<ContentsEventData>(DataManager.Key.ContentsEventData),
+        row => row.ID % 100 == seasonID % 100 && row.folder == folder);
 
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
@@ -45,6 +46,7 @@ public sealed class ContentsEventData : ADatedData
     public bool IsInTime(DateTime localTime) => IsWithin(timeType == TimeType.Utc ? new(GameTimeManager.ToUtc(localTime.Ticks)) : localTime);
     public long GetStartTicksInUtc() => InUtc(GetStartTime());
     public long GetEndTicksInUtc() => InUtc(GetEndTime());
+    public string GetTimeUntilStart() => Formats.GetRemainingTimeFormatInDoubleScore(GetStartTicksInUtc() - GameTimeManager.UtcNow.Ticks);
     long InUtc(DateTime time) => timeType == TimeType.Utc ? time.Ticks : GameTimeManager.ToUtc(time.Ticks);
 
     /// One of its own pictures.

@@ -51,16 +51,23 @@ public static class SeasonRules
 
     /// A picture that has come back is wrapped again, and brings its presents once more. What was open before is so in the gallery.
     public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
-        record.HasFrameDeal(row.ID, row.contentsType, order) || row.IsOver(utcNow) && record.HasInGallery(row.ID, order);
+        record.HasFrameDeal(row.ID, row.contentsType, order) || row.IsOver(utcNow) && record.HasInGallery(row, order);
 
     /// 0 for what can't be had for coins: everything during its days and shortly before, and what levels were won for.
     public static int GetCoinPrice(PlayerRecord.SeasonData? seasonData, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
-        !row.IsOver(utcNow) || frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount || FindReturn(row, utcNow) is not null
+        !IsForSale(row, utcNow) || frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount
             ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
 
-    /// The next year of a picture, if it begins within so many days: nobody pays for what can soon be won.
+    /// The parts of a decoration that coins finish, one after the other. What was earned comes first, for nothing.
+    public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        !IsForSale(row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
+            ? 0 : DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).Count(step => !record.HasInGallery(row, step.sequence));
+
+    static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && FindReturn(row, utcNow) is null;
+
+    /// When it comes back, if that is within so many days: nobody pays for what can soon be won.
     public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>
-        DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => ContentsEventData.PlaceOf(next.ID) == ContentsEventData.PlaceOf(row.ID)
+        DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
     static PlayerRecord.MissionData MakeMission(PlayerRecord record, DateTime utcNow, int id) =>

@@ -10,6 +10,7 @@ public sealed class SeasonStep : ALobbyStep
         var events = Global.SeasonManager;
         events.Refresh(GameTimeManager.Now);
         if (Global.Player?.IsAbusingState() is not false) yield break;
+        TellOfUnfinished();
         // One of them is enough for a visit. What is left of one that is over has no sign any more, and so waits for nothing.
         var news = events.Activated.Where(static season => season.IsStarted && season.HasNews)
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season));
@@ -24,6 +25,20 @@ public sealed class SeasonStep : ALobbyStep
         Global.SeasonManager.Refresh(GameTimeManager.Now);
         if (news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } sign)
             TellBeside(sign, () => sign.Tell(task));
+    }
+
+    /// The sign of what is on now leads to the gallery, too.
+    void TellOfUnfinished()
+    {
+        var events = Global.SeasonManager;
+        if (events.FindUnfinished() is not { } unfinished
+            || events.Activated.FirstOrDefault(static season => season.IsInTime(GameTimeManager.Now) && !season.IsNew) is not { } current
+            || UISeasonIcon.Find(current.EventData.contentEventType) is not { } sign) return;
+        TellBeside(sign, () =>
+        {
+            sign.TellOfUnfinished(unfinished.EventData);
+            unfinished.MarkToldUnfinished();
+        });
     }
 
     static bool IsOwed(ASeasonEvent season) => season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now);

@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// All pictures that seasons bring. What is missing of those that are over can be had for coins, for as long as the fair stands.
+/// All pictures and decorations that seasons bring. What is missing of those that are over can be had for coins, for as long as the fair stands.
 public sealed class UIGallery : APopup
 {
     UIGalleryList _list = null!;
 
     public override PopupID PopupID => PopupID.Gallery;
 
-    /// One of its pictures may have been looked at: then it lies below.
+    /// One of them may have been looked at: then it lies below.
     public static void Open()
     {
         if (PopupManager.I.Contains(PopupID.Gallery)) PopupManager.I.PopUntil(PopupID.Gallery);
         else PopupManager.I.Push(PopupID.Gallery);
     }
 
-    protected override void OnUISetInfo() => _list.MakeList(SeasonPicture.FindGallery());
+    protected override void OnUISetInfo() => _list.MakeList(ASeasonEvent.FindGallery());
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();
 }
 
-public sealed class UIGalleryList : AUIScrollList<UIGalleryCard, SeasonPicture>;
+public sealed class UIGalleryList : AUIScrollList<UIGalleryCard, ASeasonEvent>;

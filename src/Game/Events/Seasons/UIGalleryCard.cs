@@ -1,33 +1,50 @@
 namespace Fernwick;
 
-/// A picture of the gallery, pale where a part is missing, or the time until it comes.
-public sealed class UIGalleryCard : AUIScrollListUnit<SeasonPicture>
+/// A picture or a decoration of the gallery, pale where a part is missing, or when it can be had.
+public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 {
-    Image _picture = null!;
+    Image _picture = null!, _stage = null!, _plan = null!, _made = null!;
     readonly List<Node> _missing = [];
     Text _nameText = null!, _priceText = null!, _dateText = null!;
     Node _price = null!, _now = null!, _done = null!, _lock = null!;
-    SeasonPicture _season = null!;
+    ASeasonEvent _season = null!;
 
-    protected override void OnSetInfo(SeasonPicture season)
+    protected override void OnSetInfo(ASeasonEvent season)
     {
         _season = season;
-        var (isToCome, isWhole) = (!season.HasBegun, season.IsCollected);
-        // What levels were won for waits there for nothing.
-        var forSale = season.WrappedFrames.Count(frame => season.GetCoinPrice(frame) > 0);
-        _picture.Picture = season.EventData.GetPicture("picture");
-        for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
+        var (isToCome, isWhole, forSale) = (!season.HasBegun, season.IsCollected, season.ForSaleCount);
+        if (season is SeasonDecoration decoration) ShowDecoration(decoration);
+        else
+        {
+            _picture.Picture = season.EventData.GetPicture("picture");
+            _stage.Node.Active = _made.Node.Active = false;
+            for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
+        }
         _nameText.Key = season.EventData.mainPopupTitleStrID;
-        (_done.Active, _price.Active) = (isWhole, forSale > 0);
-        _now.Active = !isWhole && !isToCome && !season.IsOver;
-        _lock.Active = _dateText.Node.Active = isToCome;
-        if (isToCome) _dateText.Value = StringDataManager.I.GetString("gallery.in",
-            Formats.GetRemainingTimeFormatInDoubleScore(season.EventData.GetStartTicksInUtc() - GameTimeManager.UtcNow.Ticks));
+        var isLocked = isToCome || !Global.Player!.IsOpenContents(season.EventData.contentsType);
+        (_done.Active, _price.Active, _now.Active) = (isWhole, !isLocked && forSale > 0, !isLocked && !isWhole && !season.IsOver);
+        _lock.Active = _dateText.Node.Active = isLocked;
+        _dateText.Value = isToCome ? StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart())
+            : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));
         _priceText.Value = $"{forSale} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
+    }
+
+    /// What is made stands before what it will be.
+    void ShowDecoration(SeasonDecoration season)
+    {
+        var made = season.CollectedCount;
+        (_stage.Picture, _plan.Picture, _made.Picture) = (season.EventData.GetPicture("stage"), season.EventData.Icon, season.PictureAfter(made));
+        (_stage.Node.Active, _made.Node.Active) = (true, made > 0);
+        foreach (var missing in _missing) missing.Active = !season.IsCollected;
     }
 
     void OnBtn()
     {
-        if (!_lock.Active) PopupManager.I.Push(_season.EventData.mainPopupID, _season);
+        if (_lock.Active) return;
+        // A decoration that the player has never met has its tasks first.
+        if (_season is SeasonDecoration { IsStarted: false }) _season.Ask(ProtocolID.StartContentEvent, _ => Open());
+        else Open();
+
+        void Open() => PopupManager.I.Push(_season.EventData.mainPopupID, _season);
     }
 }

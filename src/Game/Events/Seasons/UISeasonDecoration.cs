@@ -20,7 +20,8 @@ public sealed class UISeasonDecoration : APopup
     UIGauge _wayGauge = null!;
     TweenAnimation _grandPrize = null!;
     UIMissionInfo _missionInfo = null!;
-    Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!;
+    Node _objMission = null!, _objMessage = null!, _btnPlay = null!, _btnClaim = null!, _btnContinue = null!, _btnBuy = null!;
+    Text _priceText = null!;
 
     SeasonDecoration _season = null!;
     bool _isOver, _isCounting;
@@ -49,7 +50,8 @@ public sealed class UISeasonDecoration : APopup
         _isOver = !_season.IsInTime(GameTimeManager.Now);
         _textTitle.Key = row.mainPopupTitleStrID;
         _stage.Picture = row.GetPicture("stage");
-        _timer.SetEnd(_season.EndTicks);
+        _timer.SetEnd(_isOver ? 0 : _season.EndTicks);
+        _priceText.SetNumber(ConstDataManager.I.Data.galleryPartCoinPrice);
         _enter = StartRoutine(ProcessEnterContent(isHurried: false));
     }
 
@@ -71,7 +73,6 @@ public sealed class UISeasonDecoration : APopup
             // What was too much for it is there at once.
             isHurried = true;
         }
-        _season.MarkShown();
         // Its prize lies in a box with others. What comes next, its sign says.
         if (SharedBox.Current is not null)
         {
@@ -91,39 +92,39 @@ public sealed class UISeasonDecoration : APopup
     {
         _isOver = true;
         if (!_btnPlay.Active) return;
-        _season.MarkShown();
         ShowOutcome();
     }
 
     void ShowOutcome()
     {
-        var (row, isDone) = (_season.EventData, Info.IsAchieved());
-        var waits = Info.IsCompletedButDidNotReceiveFinalReward();
-        _objMission.Active = !isDone && !_isOver;
+        var (row, isWhole, waits) = (_season.EventData, _season.IsWhole, Info.IsCompletedButDidNotReceiveFinalReward());
+        // Only who looks for it in the gallery is asked for coins.
+        var isForSale = PopupManager.I.Contains(PopupID.Gallery) && _season.ForSaleCount > 0;
+        _objMission.Active = !isWhole && !waits && !_isOver;
         _objMessage.Active = !_objMission.Active;
-        if (isDone && !waits) _textDescription.Value = _season.GetThanks();
-        else _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : "season.over";
+        if (isWhole) _textDescription.Value = _season.GetThanks();
+        else _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : isForSale ? "season.finish" : "season.over";
         if (waits) _grandPrize.Restart();
-        _grandPrize.Node.Require<Image>().Picture = Picture.Get(isDone && !waits ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
-        if (!isDone && _isOver) World.Sounds.Play(row.finishedStateSoundID);
-        ShowButton(waits ? _btnClaim : isDone || _isOver ? _btnContinue : _btnPlay);
+        _grandPrize.Node.Require<Image>().Picture = Picture.Get(isWhole ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
+        ShowButton(waits ? _btnClaim : isForSale ? _btnBuy : isWhole || _isOver ? _btnContinue : _btnPlay);
+        // The hand that has just taken a present buys nothing.
+        if (isForSale) CalmDown(Calm.BeforeSpending);
     }
 
     void ShowButton(Node? shown)
     {
-        foreach (var button in (ReadOnlySpan<Node>)[_btnPlay, _btnClaim, _btnContinue]) button.Active = button == shown;
+        foreach (var button in (ReadOnlySpan<Node>)[_btnPlay, _btnClaim, _btnContinue, _btnBuy]) button.Active = button == shown;
     }
 
     void ShowRewards()
     {
         var sequence = DataManager.I.GetContentEventSequenceDataList(_season.EventData.eventSequenceID);
-        var rewarded = RewardedCount;
+        var made = _season.PartCount;
         for (var i = 0; i < _rewardUnitList.Count; i++)
-            _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < rewarded,
-                i == rewarded);
-        _wayGauge.SetValue(rewarded / (float)_rewardUnitList.Count);
-        _decoration.Picture = _season.PictureAfter(rewarded);
-        _decorationLook.Alpha = rewarded == 0 ? AlphaOfPlan : 1;
+            _rewardUnitList[i].SetInfo(DataManager.I.GetMissionData(sequence.Find(row => row.uiOrder == i + 1)?.missionID ?? 0), i < made, i == made);
+        _wayGauge.SetValue(made / (float)_rewardUnitList.Count);
+        _decoration.Picture = _season.PictureAfter(made);
+        _decorationLook.Alpha = made == 0 ? AlphaOfPlan : 1;
     }
 
     void ShowMission(PlayerRecord.MissionData mission, int progress)
@@ -133,7 +134,7 @@ public sealed class UISeasonDecoration : APopup
     }
 
     /// All has been counted and paid.
-    bool HasButton => _btnPlay.Active || _btnClaim.Active || _btnContinue.Active;
+    bool HasButton => _btnPlay.Active || _btnClaim.Active || _btnContinue.Active || _btnBuy.Active;
 
     /// The gauge need not run for those who are on their way out.
     void Hurry()
@@ -200,6 +201,14 @@ public sealed class UISeasonDecoration : APopup
                 UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box, isClaimed: true);
         });
     }
+
+    /// Coins do what the next part asks for, and it brings what it always has.
+    void OnBtnBuy() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks },
+        _ => _enter = StartRoutine(ProcessEnterContent(isHurried: true)), error =>
+        {
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.galleryPartCoinPrice, OnBtnBuy);
+        });
 
     void OnBtnGallery() => UIGallery.Open();
 

@@ -5,7 +5,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
 {
     readonly ContentEventType _seasonType = ContentEventType.Decoration;
     Image _icon = null!;
-    readonly UIMissionBubble? _asks = null;
+    UIMissionBubble _asks = null!;
     ASeasonEvent? _season;
 
     /// Also before it hangs out.
@@ -49,7 +49,12 @@ public sealed class UISeasonIcon : AUILobbyIcon
     }
 
     /// Says in passing what the season asks for next.
-    public void Tell(MissionData mission) => _asks?.Tell(mission);
+    public void Tell(MissionData mission) => _asks.Tell(mission);
+
+    /// So does what was left unfinished before it.
+    public void TellOfUnfinished(ContentsEventData row) => _asks.Tell(row.Icon, row.mainPopupTitleStrID,
+        SeasonRules.FindReturn(row, GameTimeManager.UtcNow) is { } next ? StringDataManager.I.GetString("season.back", next.GetTimeUntilStart())
+            : StringDataManager.I.GetString("season.unfinished"));
 
     public override void OnBtn()
     {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way from the shop into the gallery, with the picture that lacks the fewest parts.
+/// The way from the shop into the gallery, with what lacks the fewest parts there.
 public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
 {
     Image _picture = null!;
@@ -8,10 +8,10 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
 
     protected override void OnSetInfo()
     {
-        var pictures = SeasonPicture.FindGallery().FindAll(static season => season.HasBegun);
-        _countText.Value = $"{pictures.Count(static season => season.IsCollected)} / {pictures.Count}";
-        _picture.Picture = (pictures.Where(static season => !season.IsCollected).MinBy(static season => season.WrappedFrames.Count())
-            ?? pictures[0]).EventData.Icon;
+        var seasons = ASeasonEvent.FindGallery().FindAll(static season => season.HasBegun);
+        _countText.Value = $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}";
+        _picture.Picture = (seasons.Where(static season => season.ForSaleCount > 0).MinBy(static season => season.ForSaleCount)
+            ?? seasons[0]).EventData.Icon;
     }
 
     void OnBtn() => UIGallery.Open();
