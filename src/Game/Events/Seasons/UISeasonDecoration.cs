@@ -37,12 +37,6 @@ public sealed class UISeasonDecoration : APopup
     /// Nobody leaves without what was earned.
     protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : !HasButton && _season.RewardCount > 0 ? Hurry : null;
 
-    public override void OnBtnClose()
-    {
-        if (ClaimResult is { } claim) claim();
-        else base.OnBtnClose();
-    }
-
     protected override void OnUISetInfo()
     {
         _season = (SeasonDecoration)GetParam()!;
