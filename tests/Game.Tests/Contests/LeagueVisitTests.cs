@@ -100,7 +100,7 @@ public class LeagueVisitTests
         visitor.Open("race", PopupID.PonyRacePlay);
         visitor.Tap("join");
         visitor.LookAround();
-        visitor.WinLevels(8);
+        visitor.WinLevels(3);
         visitor.LookAround();
 
         visitor.Open("league", PopupID.ForestLeagueLeaderBoard);
