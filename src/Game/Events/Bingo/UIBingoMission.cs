@@ -209,10 +209,10 @@ public sealed class UIBingoMission : APopup
     /// The square that was touched last, or else the proposed one.
     BingoMissionData.MissionData? Offered => _detail.Shown ?? _proposed;
 
-    /// Who goes on with a proposed square before their eyes agrees to it.
+    /// Who goes on with a proposed square before their eyes agrees to it, as long as the board has something to play for.
     void ChooseShown(Action onDone)
     {
-        if (!Bingo.HasPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);
+        if (Bingo.LacksPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);
         else onDone();
     }
 
