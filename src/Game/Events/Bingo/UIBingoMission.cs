@@ -246,11 +246,12 @@ public sealed class UIBingoMission : APopup
         onDone?.Invoke();
     });
 
-    /// Nobody is asked where nothing is lost: when it is free, before the first step, and once all is paid.
+    /// Before the first step, and once all is paid, only coins can be lost by it. Nobody is asked where it is free, too.
     void OnBtnRefresh()
     {
-        if (IsRefreshFree && (!Bingo.HasBegun() || Bingo.IsBingoMissionRewardedMax())) Refresh();
-        else WhenSure("bingo.refresh_desc", Refresh, yes: IsRefreshFree ? ""
+        var losesSquares = Bingo.HasBegun() && !Bingo.IsBingoMissionRewardedMax();
+        if (IsRefreshFree && !losesSquares) Refresh();
+        else WhenSure(losesSquares ? "bingo.refresh_desc" : "bingo.refresh_only", Refresh, losesSquares, IsRefreshFree ? ""
             : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
     }
 
