@@ -68,10 +68,9 @@ public class LevelProgressTests
 
     /// The wish lacks a single piece, of a colour that the level has or has not.
     [Theory]
-    [InlineData(1, "chest wish parade", "chest wish missions season", "parade")]
-    [InlineData(4, "chest missions parade", "chest missions season", "wish parade")]
-    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_what_it_has_moved(int wish, string ahead, string moved,
-        string others)
+    [InlineData(1, "chest wish parade", "chest wish missions season")]
+    [InlineData(4, "chest missions parade", "chest missions season")]
+    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, string ahead, string moved)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 14, 12, 0, 0)));
         visitor.Enter();
@@ -85,7 +84,7 @@ public class LevelProgressTests
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         visitor.WinLevel(0);
-        Assert.Equal((moved, others), (NamesIn(visitor.Find("levelIcons")!), NamesIn(visitor.Find("otherIcons")!)));
+        Assert.Equal(moved, NamesIn(visitor.Find("levelIcons")!));
         Assert.Empty(visitor.Errors);
 
         static string NamesIn(Node icons) => string.Join(" ", icons.FindAll<UILevelIcon>(false).Select(static icon => icon.Node.Name));

@@ -23,7 +23,7 @@ public sealed class DailyVisitTests
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
             for (var level = 0; level < 2; level++) visitor.PlayALevel();
-            Assert.Equal(bonus % 7 + 1, Visitor.Player.LastObtainedDailyBonusID);
+            Assert.Equal(bonus % DataManager.I.GetAllDailyBonusDataList().Count + 1, Visitor.Player.LastObtainedDailyBonusID);
             Assert.Equal(coins + visitor.CoinsShown, Visitor.Player.GetCoin());
         }
         Assert.Empty(visitor.Errors);

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// New tasks of the week are introduced, and what was reached is given out. The way through the week shows itself once in a player's life.
+/// New tasks of the week are introduced, and what was reached is given out. The way through the week shows itself with the first prize of a player's
+/// life.
 public sealed class BasicMissionStep : ALobbyStep
 {
     public override bool HasPrize => Global.Player is { } player && BasicMissionChain.IsOn(player) && BasicMissionChain.HasPrize;
@@ -22,14 +23,12 @@ public sealed class BasicMissionStep : ALobbyStep
         var isNew = Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID;
         if (IsCrowded || isNew && !BasicMissionChain.HasPrize && !MayInvite) yield break;
         // Levels may have finished the first one before its turn to be introduced came.
-        if (isNew && !BasicMissionChain.HasPrize)
+        if (BasicMissionChain.HasPrize) yield return Wait.For(ShowNews(PopupID.BasicMissionOnGoing));
+        else if (isNew)
         {
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
             yield return Wait.For(ShowNews(PopupID.BasicMissionPlay));
         }
-        else if (!Global.Notes.isShownBasicMissionOnGoingPopup
-            && (BasicMissionChain.HasPrize || MayRemind && BasicMissionChain.Current.currentMissionData!.progress > 0))
-            yield return Wait.For(ShowNews(PopupID.BasicMissionOnGoing));
         else BasicMissionChain.NoteShown();
     }
 }

@@ -209,10 +209,10 @@ public sealed class UIBingoMission : APopup
     /// The square that was touched last, or else the proposed one.
     BingoMissionData.MissionData? Offered => _detail.Shown ?? _proposed;
 
-    /// Who goes on with a proposed square before their eyes agrees to it.
+    /// Who goes on with a proposed square before their eyes agrees to it, as long as the board has something to play for.
     void ChooseShown(Action onDone)
     {
-        if (!Bingo.HasPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);
+        if (Bingo.LacksPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);
         else onDone();
     }
 
@@ -246,11 +246,12 @@ public sealed class UIBingoMission : APopup
         onDone?.Invoke();
     });
 
-    /// Nobody is asked where nothing is lost: when it is free, before the first step, and once all is paid.
+    /// Before the first step, and once all is paid, only coins can be lost by it. Nobody is asked where it is free, too.
     void OnBtnRefresh()
     {
-        if (IsRefreshFree && (!Bingo.HasBegun() || Bingo.IsBingoMissionRewardedMax())) Refresh();
-        else WhenSure("bingo.refresh_desc", Refresh, yes: IsRefreshFree ? ""
+        var losesSquares = Bingo.HasBegun() && !Bingo.IsBingoMissionRewardedMax();
+        if (IsRefreshFree && !losesSquares) Refresh();
+        else WhenSure(losesSquares ? "bingo.refresh_desc" : "bingo.refresh_only", Refresh, losesSquares, IsRefreshFree ? ""
             : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
     }
 

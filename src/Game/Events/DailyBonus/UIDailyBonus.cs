@@ -26,13 +26,13 @@ public sealed class UIDailyBonus : APopup
             ? ("daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
-        // Longer calendars are turned over like a sheet.
+        // Each week has a sheet of its own.
         var first = today / _cards.Count * _cards.Count;
         for (var i = 0; i < _cards.Count; i++)
         {
             _cards[i].Node.Active = first + i < rows.Count;
             if (first + i < rows.Count)
-                _cards[i].SetInfo(i + 1, DataManager.I.GetRewardData(rows[first + i].rewardID), (first + i).CompareTo(today), isWaiting);
+                _cards[i].SetInfo(first + i + 1, DataManager.I.GetRewardData(rows[first + i].rewardID), (first + i).CompareTo(today), isWaiting);
         }
         _touch.SetParent(_cards[today - first].Node);
     }

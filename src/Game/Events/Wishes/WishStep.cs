@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Tells that the wish is done, and that there is a new one, if there are levels to play for it. When it is no time for invitations, such as on a new
-/// day, its sign tells what is wanted.
+/// day, or levels have already brought something for it, its sign tells what is wanted.
 public sealed class WishStep : ALobbyStep
 {
     public override bool HasPrize => CurrentWish() is { } wish && wish.IsAchieved();
@@ -22,7 +22,7 @@ public sealed class WishStep : ALobbyStep
             if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
         }
         if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;
-        if (MayInvite) yield return Wait.For(ShowNews(PopupID.SingleQuest));
+        if (MayInvite && (HasOpening || wish.progress == 0)) yield return Wait.For(ShowNews(PopupID.SingleQuest));
         else if (!HasOpening && World.Root.Find<UIWishIcon>() is { } sign)
             TellBeside(sign, () =>
             {

@@ -20,7 +20,7 @@ public sealed partial class InGameManager
     public int ShopRefusals { get; set; }
 
     public DisplayDifficultyType DisplayDifficulty =>
-        LevelStarts.GetDisplayDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
+        LevelStarts.GetDisplayDifficulty(StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
 
     /// With a player, a lost level offers to go on.
     public bool CanContinue => Global.Player is not null;

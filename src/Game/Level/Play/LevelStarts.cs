@@ -6,14 +6,13 @@ public static class LevelStarts
     public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) =>
         LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
 
-    /// Only the main line says how hard its levels are.
-    public static DisplayDifficultyType GetDisplayDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
-        levelCategoryID == LevelCategory.MAIN && DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel) is { } sequence
-            ? sequence.displayDifficultyType : DisplayDifficultyType.Normal;
+    /// Wherever it is played: missions that want a hard level count it there, too.
+    public static DisplayDifficultyType GetDisplayDifficulty(int fileLevelGroupID, int fileLevel) =>
+        DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
 
     /// Once such a level is behind the player, he knows what it brings.
     public static bool HasWonHardLevel(PlayerView player) => Enumerable.Range(1, Math.Max(0, player.Level - 1)).Any(level =>
-        GetDisplayDifficulty(LevelCategory.MAIN, LevelFiles.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, level, false),
+        GetDisplayDifficulty(LevelFiles.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, level, false),
             LevelFiles.GetFileLevelWithReleaseCheck(player.LevelGroupID, level, false)) > DisplayDifficultyType.Normal);
 
     /// Everything but the player's choices.

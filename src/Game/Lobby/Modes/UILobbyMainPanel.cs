@@ -88,7 +88,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         if (isOver) _themeByDifficulty.SetInfo(StringDataManager.I.GetString("level.play"), DisplayDifficultyType.Normal);
         else
             _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
-                LevelStarts.GetDisplayDifficulty(LevelCategory.MAIN, player.GetFileLevelGroupID(), player.GetFileLevel()));
+                LevelStarts.GetDisplayDifficulty(player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
 
     protected override void OnUIPanelEndMove() => Page.ProcessWhatWaited();

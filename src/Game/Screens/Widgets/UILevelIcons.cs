@@ -8,11 +8,8 @@ public sealed class UILevelIcons : Component
     /// So many can be read side by side on a popup's panel; more stand in two rows. 0 where the layout has rows of its own.
     public int RoomInRow { get; set; }
 
-    /// So many are seen at a glance, those nearest to their end.
+    /// So many are seen at a glance, those nearest to their end. The others are left out.
     public int Most { get; set; }
-
-    /// Where the others stand, smaller. Without it, they are left out.
-    readonly Node? _rest = null;
 
     /// What they take of the panel.
     public float Length { get; private set; }
@@ -29,7 +26,7 @@ public sealed class UILevelIcons : Component
         Arrange();
     }
 
-    /// After a level: as they were before it. Those that it has brought nearest to their end stand out.
+    /// After a level: as they were before it. Only those that it has brought nearest to their end.
     public void ShowBefore(PlayerView? player, PlayerView? after, int levelCategoryID)
     {
         foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
@@ -39,15 +36,8 @@ public sealed class UILevelIcons : Component
     /// They keep their order, so that each is found where it was the last time.
     void PickNearest(PlayerView player, Func<UILevelIcon, bool> gains)
     {
-        var shown = _icons.FindAll(static icon => icon.Node.Active);
-        var nearest = shown.Where(gains).OrderBy(icon => icon.GetDistance(player)).Take(Most).ToList();
-        foreach (var icon in shown)
-        {
-            if (nearest.Contains(icon)) icon.Node.SetParent(Node);
-            else if (_rest is not null) icon.Node.SetParent(_rest);
-            else icon.Node.Active = false;
-            icon.Node.Index = _icons.Count;
-        }
+        var nearest = _icons.Where(icon => icon.Node.Active && gains(icon)).OrderBy(icon => icon.GetDistance(player)).Take(Most).ToList();
+        foreach (var icon in _icons) icon.Node.Active = nearest.Contains(icon);
     }
 
     void Arrange()
