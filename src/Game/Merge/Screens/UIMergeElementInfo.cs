@@ -133,7 +133,8 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetMisty(false);
         _titleText.Value = MergeTitles.GetMergeSpawnerName(spawner.ID);
         ShowStage(MergeTitles.GetMergeSpawnerStage(spawner.ID));
-        _descriptionText.Value = StringDataManager.I.GetString(isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
+        _descriptionText.Value = StringDataManager.I.GetString(!Rules.IsOfUse(MergeInfo, spawner) ? NotNeeded
+            : isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
         _detailInfoObject.Active = true;
     }
 
