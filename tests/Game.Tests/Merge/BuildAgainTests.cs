@@ -62,6 +62,7 @@ public sealed class BuildAgainTests : IDisposable
             Assert.True(hasPaid);
             Assert.InRange(Record.GetCoin() - coins, 1, spent);
         }
+        Assert.Equal(Enumerable.Range(1, Last), Record.islandsBuiltAgain);
         Assert.Empty(errors.Messages);
 
         int CountBoosters() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);

@@ -466,6 +466,28 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// The second touch means it. Whoever comes back to it later hears it again.
+    [Fact]
+    public void A_spawner_that_nobody_needs_says_so_before_it_takes_energy()
+    {
+        const int OfAnotherIsland = 4001;
+        using var visitor = VisitTheBoardAt(21);
+        Record.mergeData.spawnerUserDataList.Add(new() { ID = OfAnotherIsland });
+        Global.UpdatePlayer(Record);
+        visitor.World.Root.Find<UIMergeSpawnerInfo>(false)!.SetInfo();
+        Assert.Equal([0, 1, 0], [Spend(10), Spend(2), Spend(10)]);
+        Assert.Empty(visitor.Errors);
+
+        int Spend(float pause)
+        {
+            var energy = Visitor.Player.GetEnergy();
+            visitor.Wait(pause);
+            visitor.Tap("spawner");
+            visitor.Wait(0.1f);
+            return energy - Visitor.Player.GetEnergy();
+        }
+    }
+
     [Fact]
     public void A_spawner_gives_on_and_on_while_it_is_held_but_leaves_some_room()
     {

@@ -10,7 +10,7 @@ public sealed class ToastTests : IDisposable
     List<TweeningToastMessage> Toasts => ToastManager.I.Node.FindAll<TweeningToastMessage>();
     string Shown => string.Join(' ', Toasts.Select(toast => toast.Node.Find<Text>()!.Value));
 
-    /// Each lasts two seconds.
+    /// So short ones last less than two seconds.
     [Fact]
     public void Toasts_take_turns_half_a_second_apart_and_three_at_a_time()
     {
@@ -21,11 +21,21 @@ public sealed class ToastTests : IDisposable
             stage.Wait(0.55f);
             seen.Add(Shown);
         }
-        Assert.Equal(["A", "A B", "A B C", "A B C", "B C D", "C D E", "D E", "D E", "E"], seen);
+        Assert.Equal(["A", "A B", "A B C", "A B C", "B C D", "C D E", "D E", "E", ""], seen);
         stage.Wait(1);
         Assert.Equal("", Shown);
         Assert.False(ToastManager.I.Enabled);
         Assert.Empty(stage.Errors);
+    }
+
+    [Fact]
+    public void A_sentence_stays_until_a_slow_reader_has_read_it()
+    {
+        ToastManager.I.Show("Merge things beside it to open it");
+        stage.Wait(3.5f);
+        Assert.NotEqual("", Shown);
+        stage.Wait(1);
+        Assert.Equal("", Shown);
     }
 
     [Fact]

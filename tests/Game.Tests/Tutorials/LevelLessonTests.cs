@@ -169,6 +169,7 @@ public sealed class LevelLessonTests : IDisposable
         for (var wheel = 0; wheel < 2; wheel++)
         {
             visitor.Wait(3);
+            visitor.Until(() => visitor.World.Root.Find<TweeningToastMessage>(false) is null);
             for (var i = 0; i < 9; i++) visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(1 + i % 3, 1 + i / 3));
             visitor.Tap(At(visitor, new(2, 2)));
             visitor.Wait(0.3f);

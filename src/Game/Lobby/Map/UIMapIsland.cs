@@ -6,7 +6,7 @@ public sealed class UIMapIsland : Component
     /// The player's ship waits above the way to the next island.
     const float ShipSide = 190;
 
-    Image _islandImage = null!;
+    Image _islandImage = null!, _mark = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!;
     Text _islandText = null!, _episodeIDText = null!;
     UICountGauge _built = null!;
@@ -23,6 +23,7 @@ public sealed class UIMapIsland : Component
         (_lockImage.Active, _ship.Active) = (_status == PuzzleStatus.Lock, episodeID == Global.Player?.MergeData?.currentEpisodeID);
         var isBuiltAgain = _status == PuzzleStatus.Clear && IsInWork;
         _finished.Active = _status == PuzzleStatus.Clear && !isBuiltAgain;
+        _mark.Picture = Picture.Get(Global.Player?.Record.islandsBuiltAgain.Contains(episodeID) is true ? "ui/star" : "ui/check");
         Node.Tag = _ship.Active ? TutorialTags.OWNISLAND : "";
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon

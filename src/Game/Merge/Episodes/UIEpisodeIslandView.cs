@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A finished island as it stands now: whoever touches a building hears its name, and whoever has built all islands can build it once more.
+/// A finished island as it stands now: whoever touches a building hears who is at home there, and whoever has built all islands can build it once more.
 /// Its parameter is the episode.
 public sealed class UIEpisodeIslandView : APopup
 {
@@ -29,10 +29,17 @@ public sealed class UIEpisodeIslandView : APopup
             {
                 _invitation?.Stop();
                 UIMergeIsland.Hop(landmark.Node);
-                UIMsgModeless.Show(StringDataManager.I.GetString($"merge_element.{episode}.0.name.{group}"), landmark.Node, DirectionFlag.Top,
-                    $"UIEpisodeIslandView.{group}");
+                UIMsgModeless.Show(Greet(episode, group), landmark.Node, DirectionFlag.Top, $"UIEpisodeIslandView.{group}");
             };
         }
+    }
+
+    /// Who lives there says what they have written once.
+    static string Greet(int episode, int building)
+    {
+        var (texts, letter) = (StringDataManager.I, $"merge_element.{episode}.0.letter.{building}");
+        var words = texts.GetString(texts.ContainsID(letter) ? letter : "episode_roadmap.island_view.hello");
+        return $"<color=#A8602C>{texts.GetString($"merge_element.{episode}.0.name.{building}")}</color>\n{words}";
     }
 
     void OnBtnAgain()

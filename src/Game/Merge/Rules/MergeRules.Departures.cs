@@ -52,7 +52,9 @@ public sealed partial class MergeRules
     /// Its puzzle has paid already: this takes its place.
     static void PayForIsland(List<AAction> actions, PlayerRecord record)
     {
-        var rewardID = DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID)!.againRewardID;
+        var island = record.mergeData.currentEpisodeID;
+        if (!record.islandsBuiltAgain.Contains(island)) record.islandsBuiltAgain.Add(island);
+        var rewardID = DataManager.I.GetEpisodeData(island)!.againRewardID;
         if (record.PayReward(rewardID) is not null) actions.Add(new Action_RewardOnIslandReady { rewardID = rewardID });
     }
 

@@ -15,10 +15,16 @@ public sealed class UIMergeElementInfo : Component
     /// The price is one that the player gets.
     Node _sellWord = null!;
 
+    /// On both buttons that sell.
+    readonly List<Text> _sellTexts = [];
+
     UICountGauge _share = null!;
     MergeElementDisposeType _disposeType;
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
+
+    /// Whether it shall really be sold.
+    bool _hasAsked;
     Action? _onClose;
 
     /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
@@ -58,6 +64,7 @@ public sealed class UIMergeElementInfo : Component
         SetWidth(_descriptionText, hasButton ? TextWidth : WideTextWidth);
         _shownPrice = -1;
         ShowPrice();
+        ShowSale(false);
         Node.Active = true;
     }
 
@@ -133,7 +140,8 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetMisty(false);
         _titleText.Value = MergeTitles.GetMergeSpawnerName(spawner.ID);
         ShowStage(MergeTitles.GetMergeSpawnerStage(spawner.ID));
-        _descriptionText.Value = StringDataManager.I.GetString(isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
+        _descriptionText.Value = StringDataManager.I.GetString(!Rules.IsOfUse(MergeInfo, spawner) ? NotNeeded
+            : isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
         _detailInfoObject.Active = true;
     }
 
@@ -146,6 +154,12 @@ public sealed class UIMergeElementInfo : Component
         if (price == _shownPrice) return;
         _shownPrice = price;
         _priceText.SetNumber(price);
+    }
+
+    void ShowSale(bool hasAsked)
+    {
+        _hasAsked = hasAsked;
+        foreach (var text in _sellTexts) text.Key = hasAsked ? "merge_board.sell_really" : "merge_board.sell";
     }
 
     // ---- its end
@@ -189,6 +203,12 @@ public sealed class UIMergeElementInfo : Component
     void Dispose(MergeElementDisposeType type)
     {
         _touchedFrame = World.Clock.Frame;
+        // Whatever can be sold has cost many taps. What can only be removed goes at once.
+        if (type == MergeElementDisposeType.Sell && !_hasAsked)
+        {
+            ShowSale(true);
+            return;
+        }
         MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, type, (errorCode, _) =>
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);

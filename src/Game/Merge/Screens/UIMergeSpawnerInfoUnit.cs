@@ -10,6 +10,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     const int CellsToMoveIn = 2;
 
+    /// Whoever hears that nobody needs what it brings has to notice that first. Touches that follow mean it, until there was a pause.
+    const float NoticeSeconds = 1.2f, PauseSeconds = 8;
+
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
     UIMergeElementIcon _iconSpawner = null!;
     Text _lockText = null!, _timerText = null!;
@@ -25,8 +28,8 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// Some building still wants what it brings.
     bool _isOfUse;
 
-    /// The player has heard that none does.
-    bool _isToldOff;
+    /// If none does, touches between these times mean it.
+    double _meantFrom, _meantUntil;
 
     /// It has brought something, and wasn't held.
     public event Action? Tapped;
@@ -64,13 +67,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         ShowState(spawner);
     }
 
-    public void UpdateUse()
-    {
-        _isOfUse = Spawner is { } spawner && Global.MergeHost.MergeRules.IsOfUse(MergeInfo, spawner);
-        _isToldOff &= !_isOfUse;
-    }
+    public void UpdateUse() => _isOfUse = Spawner is { } spawner && Global.MergeHost.MergeRules.IsOfUse(MergeInfo, spawner);
 
-    void HideState() => (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+    void HideState()
+    {
+        (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+        _iconSpawner.SetMisty(false);
+    }
 
     // ---- working and resting
 
@@ -94,6 +97,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (seconds > 0 && DataManager.I.GetMergeSpawnerData(spawner.ID) is { spawnCooltimeSecond: > 0 and var all })
             _rest.FillAmount = MathF.Floor((1 - (float)left / TimeSpan.TicksPerSecond / all) * RestSteps) / RestSteps;
         (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && _isOfUse, seconds == 0 && !_isOfUse);
+        _iconSpawner.SetMisty(_iconCheck.Active);
         _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
     }
 
@@ -134,15 +138,23 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             RefuseAtRest();
             return;
         }
-        if (!_isOfUse && !_isToldOff)
+        if (_isOfUse || IsMeant()) Global.MergePlay.SpawnElementByProtocol(_slotIndex, OnSpawned);
+    }
+
+    /// Energy is dear. Whoever wants what nobody needs touches once more.
+    bool IsMeant()
+    {
+        var now = World.Clock.Now;
+        if (now > _meantUntil)
         {
-            // Energy is dear. Whoever wants it all the same touches once more.
-            _isToldOff = true;
-            GetStuck();
-            UIRisingWords.Show(StringDataManager.I.GetString("merge_board.exchange_hint"), Node.WorldPosition);
-            return;
+            _meantFrom = now + NoticeSeconds;
+            ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("merge_board.stall_not_needed"),
+                _landmark.Node.WorldPosition);
         }
-        Global.MergePlay.SpawnElementByProtocol(_slotIndex, OnSpawned);
+        _meantUntil = now + PauseSeconds;
+        if (now >= _meantFrom) return true;
+        GetStuck();
+        return false;
     }
 
     void OnSpawned(ProtocolErrorCode errorCode)

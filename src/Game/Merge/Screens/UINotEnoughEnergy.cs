@@ -41,7 +41,9 @@ public abstract class AEnergyOffer : APopup
         _sleeper.SetFirstSpawner(!isAwake);
         foreach (var snore in _snores) snore.Active = !isAwake;
         _titleText.Key = isAwake ? "merge_board.energy_more_title" : "merge_board.energy_title";
-        _hintText.Key = !isAwake ? HintWithoutEnergy : IsAnyResting ? "merge_board.energy_resting" : "merge_board.energy_awake";
+        ShowHint(StringDataManager.I.GetString(!isAwake ? HintWithoutEnergy : IsAnyResting ? "merge_board.energy_resting"
+            : Refillable.Energy.MissingNow(Global.Player!) > 0 ? "merge_board.energy_awake" : "merge_board.energy_full",
+            Refillable.Energy.GetMax(Global.Player!.Record)));
     }
 
     /// A stall takes a break now and then, whatever energy there is.

@@ -6,6 +6,9 @@ public sealed partial class PlayerRecord
     /// The last one that stood when the player went back to an earlier one, or began the same anew. Else 0.
     [Field(2110)] public int builtEpisodeID;
 
+    /// Each once, however often it was.
+    [Field(2111)] public List<int> islandsBuiltAgain = [];
+
     public int FarthestEpisodeID => Math.Max(mergeData.currentEpisodeID, builtEpisodeID);
     public bool IsBuildingAgain => builtEpisodeID > 0;
 }

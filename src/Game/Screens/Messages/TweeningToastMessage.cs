@@ -11,7 +11,7 @@ public sealed class TweeningToastMessage : Component
     Image _strip = null!;
     readonly Color _warningColor = Color.Parse("7D1838F0");
 
-    /// Its coming and going.
+    /// How it comes, and how it goes.
     ClipPlayer _directing = null!;
 
     /// The strip's size without its text.
@@ -20,7 +20,7 @@ public sealed class TweeningToastMessage : Component
     /// Where it stands once all rises have ended.
     float _height;
 
-    public bool IsRunning => _directing.IsPlaying;
+    public bool IsRunning { get; private set; }
     public string Message => _text.Value;
 
     public void Show(string message, ToastManager.ToastType type)
@@ -30,7 +30,17 @@ public sealed class TweeningToastMessage : Component
         var rect = Node.Rect!;
         rect.Size = _text.Measure(rect.Size.X - _margin.X) + _margin;
         _height = Node.Position.Y;
-        _directing.Play();
+        IsRunning = true;
+        StartRoutine(Pass());
+    }
+
+    IEnumerator<Wait> Pass()
+    {
+        _directing.Play("come");
+        yield return Wait.Seconds(Reading.SecondsFor(Message));
+        _directing.Play("go");
+        while (_directing.IsPlaying) yield return Wait.NextFrame;
+        IsRunning = false;
     }
 
     /// Above that place, but not over the edge of the screen. It goes by itself.
