@@ -35,6 +35,9 @@ public class Competitor
     [Field(101)] public int gainToCome;
     [Field(102)] public long gainComesTicks;
 
+    /// In a league: when the player last won a level.
+    [Field(103)] public int scoreAtWin;
+
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
     public bool IsFakeUser() => IsFake(deviceID);
 

@@ -51,6 +51,7 @@ static class LeagueRivals
             rival.currentScore += rival.GainLater(gain, isBeginning ? 1 : MostAtOnce, league.lastUpdateTicks, moment);
             rival.gainComesTicks = Math.Min(rival.gainComesTicks, league.forestLeagueLastCycleEndUtcTicks);
         }
+        foreach (var rival in competitors) rival.scoreAtWin = rival.currentScore;
     }
 
     /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
@@ -72,9 +73,10 @@ static class LeagueRivals
     static IEnumerable<(Competitor Rival, int Gain)> FindGains(PlayerRecord.ForestLeagueData league, List<Competitor> competitors, double night,
         double starsOfDays = 0) =>
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID()))
-            .Select((rival, i) =>
-                (rival, rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night)
-                    + (int)(starsOfDays * MostOfDay * Competitors.LuckOf($"{rival.GetID()} alone")) - rival.currentScore))
+            .Select((rival, i) => (rival, Math.Max(
+                rival.startScore + GainOf(rival.GetID(), GapToNext * i, league.GetTotalScore(), night),
+                Math.Max(rival.startScore, rival.scoreAtWin) + (int)(starsOfDays * MostOfDay * Competitors.LuckOf($"{rival.GetID()} alone")))
+                - rival.currentScore))
             .Where(static next => next.Item2 > 0 && !next.rival.lockUpdate);
 
     /// So many stars are theirs after so many of the player's. A longer night never brings less.
