@@ -84,8 +84,9 @@ public sealed partial class MergePlay
     {
         Board.RockShip();
         World.Current.Sounds.Play("sfx_common_click");
-        var island = Global.MergePlay.MergeInfo;
-        if (island.currentEpisodeID >= Episodes.GetLastEpisodeID() && Episodes.CheckComplete(island)) UINewEpisode.TellOfComing();
+        var player = Global.Player!;
+        var isLastBuilt = player.Record.IsBuildingAgain || Episodes.CheckComplete(player.MergeData!);
+        if (player.FarthestEpisodeID >= Episodes.GetLastEpisodeID() && isLastBuilt) UINewEpisode.TellOfComing();
         else ShowToast(WhereShipFlies);
     }
 
