@@ -36,16 +36,18 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     /// In levels a day, as the last league showed it. The first one often began late in its week: until another has gone by, all days since the
     /// player began count. A first evening says nothing of those that follow.
-    static double FindPace()
+    static double FindPace() => FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks);
+
+    internal static double FindPace(PlayerRecord.ContestData contests, int level, long utcTicks)
     {
-        var league = Contests.forestLeagueData;
+        var league = contests.forestLeagueData;
         if (league.attendedCount > 1 && league.lastLeagueStars > 0)
             return league.lastLeagueStars * 6.0 / Crowd.StarsOfSixLevels / WholeDays;
-        var days = TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - Contests.installedTicks).TotalDays;
-        return days < 1 ? NormalPace : PartOfFirstDays * (Player.Level - 1) / Math.Max(days, FewestDays);
+        var days = TimeSpan.FromTicks(utcTicks - contests.installedTicks).TotalDays;
+        return days < 1 ? NormalPace : PartOfFirstDays * (level - 1) / Math.Max(days, FewestDays);
     }
 
-    public static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
+    static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
     /// Real players begin where they stand. Invented ones have won up to three stars, if the player wins enough to make up for that: each of the
     /// first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
