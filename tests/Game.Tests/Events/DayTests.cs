@@ -56,10 +56,14 @@ public sealed class DayTests : IDisposable
         }
     }
 
-    [Fact]
-    public void No_two_days_have_the_same_wish_and_each_tells_of_the_next()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_two_days_have_the_same_wish_and_each_tells_of_the_next(bool playsMuch)
     {
-        var wishes = ConstDataManager.I.Data.singleQuestMissionList;
+        var constants = ConstDataManager.I.Data;
+        Record.lastParadeWinCount = playsMuch ? constants.singleQuestLargeWinCount : 0;
+        var wishes = playsMuch ? constants.singleQuestLargeMissionList : constants.singleQuestMissionList;
         int?[] row = [.. wishes, wishes[0], wishes[1]];
         Assert.Equal(row.Zip(row[1..]), Enumerable.Range(0, wishes.Length + 1)
             .Select(day => ((int?)WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID, WishRules.GetFollowing(Record)?.ID)));

@@ -30,7 +30,7 @@ static class LeagueRivals
     const double LeastHours = 1;
 
     /// A day without the player brings the best of them so much of what the player usually wins in one, whatever place that is.
-    const double MostOfDay = 1.1;
+    const double MostOfDay = 1.25;
 
     /// The player has just won a level. What that brings them is seen later, but not after the end.
     public static void PlayOn(PlayerRecord.ForestLeagueData league)

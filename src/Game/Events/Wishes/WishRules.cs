@@ -19,18 +19,22 @@ public static class WishRules
     {
         record.wishMissionIndex = record.wish is null ? 0 : FollowingIndex(record);
         record.wishDay = Calendar.LocalDayOf(utcNow);
-        return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = Missions[record.wishMissionIndex], addedTicks = utcNow.Ticks };
+        return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = MissionsFor(record)[record.wishMissionIndex], addedTicks = utcNow.Ticks };
     }
 
     /// The wish stays for its day, and longer when its reward still waits.
     public static long GetEndTicks(PlayerRecord.MissionData wish) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(wish.addedTicks))).Ticks;
 
-    static int[] Missions => ConstDataManager.I.Data.singleQuestMissionList;
-    static int FollowingIndex(PlayerRecord record) => (int)((uint)(record.wishMissionIndex + 1) % Missions.Length);
+    static int[] MissionsFor(PlayerRecord record) => record.GetPace() < Constants.singleQuestLargeWinCount
+        ? Constants.singleQuestMissionList : Constants.singleQuestLargeMissionList;
+
+    static ConstData Constants => ConstDataManager.I.Data;
+
+    static int FollowingIndex(PlayerRecord record) => (int)((uint)(record.wishMissionIndex + 1) % MissionsFor(record).Length);
 
     /// The wish of tomorrow.
-    public static MissionData? GetFollowing(PlayerRecord record) => DataManager.I.GetMissionData(Missions[FollowingIndex(record)]);
+    public static MissionData? GetFollowing(PlayerRecord record) => DataManager.I.GetMissionData(MissionsFor(record)[FollowingIndex(record)]);
 
     /// The player knows what is wanted.
     public static void NoteIntroduced(this PlayerRecord.MissionData wish)

@@ -76,6 +76,10 @@ public sealed class ConstData : AData
     // ---- lobby offers
 
     public int[] singleQuestMissionList = [];
+
+    /// The same wishes for those who have won so many levels while the last parade passed.
+    public int[] singleQuestLargeMissionList = [];
+    public int singleQuestLargeWinCount;
     [Dependency(DataManager.Key.ShopItemData)] public int[] lobbyDealPackageList = [];
     public int lobbyAdRewardCooltime;
     public int lobbyDealPackageIconBadgeCooltime;
