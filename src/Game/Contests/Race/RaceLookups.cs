@@ -15,6 +15,10 @@ public static class RaceLookups
         return rows.Find(row => row.value == winnersStreak) ?? rows.MaxBy(static row => row.value);
     }
 
+    /// What is said to those who have won so many in a row: the next victory brings more, as long as any does.
+    public static string GetPonyRaceStreakHint(this DataManager dataManager, int winnersStreak) =>
+        dataManager.GetPonyRaceRewardDataByWinnersStreak(int.MaxValue)?.value > winnersStreak ? "pony_race.streak_desc" : "pony_race.streak_best";
+
     /// What a victory brings beside its prize, after so many others in a row.
     public static GameRewardData? GetPonyRaceStreakReward(this DataManager dataManager, int rank, int winnersStreak) =>
         rank == ContestManager.WINNER_RANK && winnersStreak > 0

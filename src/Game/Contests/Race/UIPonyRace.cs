@@ -68,7 +68,7 @@ public sealed class UIPonyRace : APopup
     {
         _medal.SetInfo(victories);
         _txtWinnerStreak.Value = StringDataManager.I.GetString(victories > 0 ? "pony_race.streak" : "pony_race.streak_none", victories);
-        _txtStreakHint.Key = victories > 0 ? "pony_race.streak_desc" : "pony_race.streak_guide";
+        _txtStreakHint.Key = victories > 0 ? DataManager.I.GetPonyRaceStreakHint(victories) : "pony_race.streak_guide";
     }
 
     protected override void OnUpdate() => _isHurried |= TopDimmer.I.IsTouched;

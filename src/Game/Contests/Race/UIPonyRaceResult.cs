@@ -55,7 +55,7 @@ public sealed class UIPonyRaceResult : Component
         var victories = hasWon ? before + 1 : before;
         _streakMedal.SetInfo(victories, isBroken: !hasWon && before > 0);
         _txtStreak.Value = StringDataManager.I.GetString(victories > 0 ? "pony_race.streak" : "pony_race.next_race", victories);
-        _txtStreakHint.Key = hasWon ? "pony_race.streak_desc" : before > 0 ? "pony_race.streak_over" : "pony_race.streak_none";
+        _txtStreakHint.Key = hasWon ? DataManager.I.GetPonyRaceStreakHint(victories) : before > 0 ? "pony_race.streak_over" : "pony_race.streak_none";
     }
 
     /// The third comes first.
