@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Darkens all of the island but a few places, which alone can be touched, unless touches reach through the dark.
+/// Darkens all of the island but a few places, which alone can be touched. Without the dark, they have a frame only.
 public abstract class AShowHighlightMergeBoardCell : AMergeTask
 {
     const float SmallestWidth = 230, LargestWidth = 440, Margin = 30;
 
-    bool _blocksTouches = true;
+    bool _isDark = true;
 
     protected void Highlight(List<MergeBoardCell> cells)
     {
@@ -14,7 +14,7 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
         ToastManager.I?.Clear();
         var screen = UICustomHighlightShapeScreen.I;
         // Where there are more than it has holes for, one goes round them all.
-        screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)], _blocksTouches);
+        screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)], isDark: _isDark);
         Tree.Note(nameof(HideHighlightMergeBoardCell), screen.HideScreen);
     }
 
