@@ -15,7 +15,7 @@ public sealed class SaveCurrTutorial : ATreeTask
 
 public enum Deed
 {
-    None, Cracker, StarBomb, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, NewIsland, PuzzlePiece, Jigsaw, Wish, Bingo, Race, League,
+    None, Cracker, StarBomb, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, NewIsland, PuzzlePiece, Jigsaw, Bingo,
 }
 
 public abstract class ADeedTask : ATreeTask
@@ -39,10 +39,7 @@ public abstract class ADeedTask : ATreeTask
         Deed.NewIsland => player.FarthestEpisodeID > 1,
         Deed.PuzzlePiece => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
         Deed.Jigsaw => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceInPlaceCount() > 0),
-        Deed.Wish => player.Wish?.IsAchieved() is true,
         Deed.Bingo => player.BingoMissionData?.GetPlayingMissionData() is not null,
-        Deed.Race => player.Contests.ponyRaceData.accumulatedAttendedCount > 0,
-        Deed.League => player.Contests.forestLeagueData.IsAttended(),
         _ => false,
     };
 
