@@ -26,8 +26,15 @@ sealed class FreeRoom
         var screen = popup?.Node ?? page.Page!.Node;
         _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
         if (popup?.Node.Find("ribbon") is { } title) _taken.Add(BoxOf(title));
-        if (popup is null && page.PageID == PageID.InGame) AddLevel(_world.Get<InGameManager>());
+        if (popup is not null) return;
+        if (page.PageID == PageID.InGame) AddLevel(_world.Get<InGameManager>());
+        else if (Global.MergePlay.IsMergeMode?.Invoke() is true) AddIsland(MergeManager.I.Board);
     }
+
+    /// What lies there in the open, and the sites that ask for something.
+    void AddIsland(MergeBoard island) => _taken.AddRange(island.Cells
+        .Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } thing } && thing.Coord == cell.Coord)
+        .Select(AShowHighlightMergeBoardCell.BoxOf));
 
     /// Its board, without the places where nothing lies, and what it asks for.
     void AddLevel(InGameManager level)

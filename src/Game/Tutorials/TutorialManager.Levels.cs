@@ -22,20 +22,44 @@ public sealed partial class TutorialManager
         else if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
     }
 
-    /// Large groups come by luck, too. Who makes a star bomb or a candy wheel before anything has told of it reads once, in passing, what it does.
+    static readonly Dictionary<PowerUpType, string> captions = new()
+    {
+        [PowerUpType.Line] = "tutorial.cracker_made",
+        [PowerUpType.Area] = "tutorial.star_bomb_made",
+        [PowerUpType.Color] = "tutorial.candy_wheel_made",
+    };
+
+    TweeningToastMessage? _caption;
+
+    /// Large groups come by luck, too. Who makes a power-up before a lesson has told of it reads once, in passing, what it does.
     void OnPowerUpMade(PowerUpType powerUp)
     {
         var notes = Global.Notes!;
-        if (!IsEnabled || _level is not { State: InGameState.Play } || notes.madePowerUps.Contains(powerUp)) return;
+        if (!IsEnabled || _level is not { State: InGameState.Play }) return;
+        TakeCaptionAway();
+        if (notes.madePowerUps.Contains(powerUp)) return;
         Global.ChangeNotes(changed => changed.madePowerUps.Add(powerUp));
-        if (IsRunning || notes.litPowerUps.Contains(powerUp)) return;
-        if (powerUp == PowerUpType.Area) ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("tutorial.star_bomb_made"));
-        if (powerUp == PowerUpType.Color) ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("tutorial.candy_wheel_made"));
+        if (!IsRunning && !notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
+    }
+
+    /// Right above the board: it hides no cell.
+    void ShowCaption(string text)
+    {
+        var (toasts, board) = (ToastManager.I.Node, _level!.Board);
+        var top = _level.CameraManager.Camera_Board.ToScreen(board.GetWorldPos(board.MaxCoordInView) + new Vector2(0.5f));
+        _caption = Template.Get("Tutorial/Parts/Caption").Instantiate(World, toasts).Require<TweeningToastMessage>();
+        _caption.ShowAt(text, ToastManager.ToastType.Message, new(0, toasts.ToLocal(top).Y));
+    }
+
+    void TakeCaptionAway()
+    {
+        if (_caption.Exists()) _caption.Leave();
     }
 
     /// What the player has lit once needs no lesson. Others that it hits, and those of the end of a level, go off without him.
     void OnPowerUpLaunched(PowerUpType powerUp)
     {
+        TakeCaptionAway();
         if (_level is { State: InGameState.Play, Logic.IsPlaying: false } && !Global.Notes!.litPowerUps.Contains(powerUp))
             Global.ChangeNotes(notes => notes.litPowerUps.Add(powerUp));
     }

@@ -17,7 +17,10 @@ public sealed partial class TutorialManager
     void CheckLobby()
     {
         var mode = Mode;
-        if (mode == _askedMode || mode != "" && (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || IsRunning)) return;
+        if (mode == _askedMode) return;
+        // Whoever has only looked in elsewhere comes back as from anywhere.
+        _askedMode = "";
+        if (mode != "" && (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || IsRunning)) return;
         if (mode == LobbyState.Main && LobbyState.I.HasSaidEnough) return;
         _askedMode = mode;
         if (mode != "") CheckTutorial(TutorialConditionType.LobbyInputEnabled);

@@ -7,5 +7,4 @@ public static class TutorialTags
     public const string TUTORIALSCREENPARENT = "TutorialScreenParent";
     public const string TEXTBOX = "TextBox";
     public const string FINGER = "Finger";
-    public const string OWNISLAND = "OwnIsland";
 }

@@ -399,50 +399,6 @@ public sealed class MergeVisitTests : IDisposable
         }
     }
 
-    /// Whoever has waved the lessons before it away, too.
-    [Fact]
-    public void The_first_building_is_praised_while_the_player_looks_at_it()
-    {
-        const int Built = 3009;
-        using var visitor = new Visitor(folder) { HasLessons = true };
-        visitor.Enter();
-        visitor.GoTo(6);
-        AwaitLesson();
-        foreach (var lesson in (ReadOnlySpan<int>)[3002, 3003, 3004]) Record.AddEndedTutorialID(lesson);
-        Global.UpdatePlayer(Record);
-        visitor.Tap("build");
-        visitor.Wait(2);
-        visitor.Until(static () => !UIManager.IsDimmerEnabled());
-        Tap(On(2, 2));
-        Tap(visitor.Find("spawner")!.WorldPosition);
-        Tap(On(3, 1));
-        foreach (var id in DataManager.I.GetEpisodeMergeGoalData(1, 310101001)!.consumeElementIDs)
-        {
-            MergeRules.SetElementOnBoard(Record.mergeData, id, new(3, 3));
-            Global.UpdatePlayer(Record);
-            Global.MergePlay.ShowRecord();
-            Tap(On(3, 3));
-        }
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(1);
-        visitor.Tap("claim");
-        visitor.Until(static () => TutorialManager.I.CurrentID == Built && BehaviorTreeManager.I.IsShowing);
-        Assert.Empty(visitor.Errors);
-
-        void Tap(Vector2 place)
-        {
-            visitor.Tap(place);
-            visitor.Wait(1);
-        }
-
-        void AwaitLesson()
-        {
-            visitor.Until(static () => Visitor.Popup == PopupID.Reward || BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
-            for (; Visitor.Popup == PopupID.Reward; visitor.Wait(0.5f)) visitor.Press(Key.Escape);
-            visitor.Until(static () => BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
-        }
-    }
-
     [Fact]
     public void A_finished_island_is_seen_from_the_fair()
     {

@@ -215,22 +215,6 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void The_map_shows_once_where_the_player_is()
-    {
-        using var visitor = Come();
-        visitor.GoTo(8);
-        visitor.LookAround();
-        visitor.Tap("map");
-        visitor.Until(() => visitor.World.Root.FindAll<UIStencilScreen>(false).Count > 0 && !UIManager.IsDimmerEnabled());
-        visitor.Wait(1);
-        Assert.IsNotType<Curtain>(visitor.World.Pointer.Find(visitor.World.FindTag(TutorialTags.OWNISLAND)!.Rect!.WorldBox.Center));
-        Assert.True(visitor.World.FindTag(TutorialTags.TEXTBOX)!.Find("prompt")!.IsActive);
-        visitor.Tap(new Vector2(20, 500));
-        visitor.Until(static () => IsOver(3013) && !TutorialManager.IsBehaviorTreeRunning);
-        Assert.Empty(visitor.Errors);
-    }
-
     /// From the album into the puzzle, and there a piece into its place: by two taps. Who taps the hand away finds the rest inside the puzzle.
     [Theory, InlineData(false), InlineData(true)]
     public void The_jigsaw_is_taught_inside_its_popup(bool tapsAside)
@@ -268,11 +252,14 @@ public sealed class FairLessonTests : IDisposable
         visitor.GoTo(6);
         FollowFinger(visitor, static () => IsOver(3002));
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        var energy = Visitor.Player.GetEnergy();
         for (var taps = 0; taps < 4; taps++)
         {
-            visitor.Wait(1);
+            visitor.Wait(0.2f);
             visitor.Tap(visitor.World.FindTag("FirstSpawner")!.WorldPosition);
         }
+        visitor.Wait(1);
+        Assert.Equal(energy - 4, Visitor.Player.GetEnergy());
         Assert.Equal((3003, true), (TutorialManager.I.CurrentID, BehaviorTreeManager.I.IsShowing));
         visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
@@ -372,35 +359,6 @@ public sealed class FairLessonTests : IDisposable
             visitor.Wait(0.5f);
             visitor.Until(static () => !MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
         }
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_wish_of_the_day_is_explained_once_unless_it_is_fulfilled(bool isFulfilled)
-    {
-        using var visitor = Come();
-        if (isFulfilled)
-        {
-            visitor.GoTo(12);
-            visitor.Until(static () => !UIManager.IsDimmerEnabled());
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setsinglequestachieved" });
-            visitor.Wait(0.5f);
-            PopupManager.I.Push(PopupID.SingleQuest);
-        }
-        else
-        {
-            visitor.GoTo(12, ContentsOpenType.SingleQuest);
-            // A touch anywhere closes this news, but the first one answers the host.
-            visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest && BehaviorTreeManager.I.IsShowing && !UIManager.IsDimmerEnabled());
-            visitor.Wait(1);
-            visitor.Tap(visitor.Find("gauge")!);
-            visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
-        }
-        visitor.Until(static () => IsOver(4001) || BehaviorTreeManager.I.IsShowing);
-        Assert.False(BehaviorTreeManager.I.IsShowing);
-        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
-        Assert.Empty(visitor.Errors);
     }
 
     [Fact]

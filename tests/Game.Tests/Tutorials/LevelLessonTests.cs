@@ -47,12 +47,11 @@ public sealed class LevelLessonTests : IDisposable
         }
         if (level == 1)
         {
-            // What the level asks for. The touch that puts it away is no move.
+            // What the level asks for stands beside the board, which is played on.
             visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
-            visitor.Wait(1);
             var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
             visitor.Tap(At(visitor, group.Coord));
-            Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+            Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
         }
         visitor.Until(() => IsOver(lesson) && !IsLessonRunning);
         AssertFree(visitor);
@@ -173,7 +172,10 @@ public sealed class LevelLessonTests : IDisposable
             for (var i = 0; i < 9; i++) visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(1 + i % 3, 1 + i / 3));
             visitor.Tap(At(visitor, new(2, 2)));
             visitor.Wait(0.3f);
-            told.Add(visitor.World.Root.FindAll<TweeningToastMessage>(false).Count);
+            var captions = visitor.World.Root.FindAll<TweeningToastMessage>(false);
+            told.Add(captions.Count);
+            Assert.All(captions, caption => Assert.DoesNotContain(visitor.Level.Board.CellsInView,
+                cell => caption.Node.Rect!.WorldBox.Contains(At(visitor, cell.Coord))));
         }
         Assert.Equal([1, 0], told);
         Assert.Empty(visitor.Errors);
@@ -280,8 +282,6 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(Global.Notes!.litPowerUps);
         visitor.Tap(Finger(visitor)!.WorldPosition);
         visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
-        visitor.Wait(1);
-        Assert.True(visitor.World.FindTag(TutorialTags.TEXTBOX)!.Find("prompt")!.IsActive);
         visitor.TapBoard();
         visitor.Until(static () => !IsLessonRunning);
         visitor.Wait(2);

@@ -24,7 +24,6 @@ public sealed class UIMapIsland : Component
         var isBuiltAgain = _status == PuzzleStatus.Clear && IsInWork;
         _finished.Active = _status == PuzzleStatus.Clear && !isBuiltAgain;
         _mark.Picture = Picture.Get(Global.Player?.Record.islandsBuiltAgain.Contains(episodeID) is true ? "ui/star" : "ui/check");
-        Node.Tag = _ship.Active ? TutorialTags.OWNISLAND : "";
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");

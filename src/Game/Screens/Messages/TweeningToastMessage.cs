@@ -3,7 +3,8 @@ namespace Fernwick;
 /// One message on a strip that is as large as the message needs.
 public sealed class TweeningToastMessage : Component
 {
-    const float Gap = 40;
+    /// From the place that it tells of.
+    readonly float _gap = 40;
 
     Text _text = null!;
 
@@ -19,6 +20,7 @@ public sealed class TweeningToastMessage : Component
 
     /// Where it stands once all rises have ended.
     float _height;
+    bool _isOutdated;
 
     public bool IsRunning { get; private set; }
     public string Message => _text.Value;
@@ -37,18 +39,21 @@ public sealed class TweeningToastMessage : Component
     IEnumerator<Wait> Pass()
     {
         _directing.Play("come");
-        yield return Wait.Seconds(Reading.SecondsFor(Message));
+        for (var end = World.Clock.Now + Reading.SecondsFor(Message); World.Clock.Now < end && !_isOutdated;) yield return Wait.NextFrame;
         _directing.Play("go");
         while (_directing.IsPlaying) yield return Wait.NextFrame;
         IsRunning = false;
     }
+
+    /// What it tells of is over.
+    public void Leave() => _isOutdated = true;
 
     /// Above that place, but not over the edge of the screen. It goes by itself.
     public void ShowAt(string message, ToastManager.ToastType type, Vector2 place)
     {
         Show(message, type);
         var room = (new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) - Node.Rect!.Size) / 2;
-        Node.Position = new(Math.Clamp(place.X, -room.X, room.X), Math.Min(place.Y + Gap, room.Y - Node.Rect.Size.Y / 2));
+        Node.Position = new(Math.Clamp(place.X, -room.X, room.X), Math.Min(place.Y + _gap, room.Y - Node.Rect.Size.Y / 2));
         StartRoutine(EndByItself());
     }
 

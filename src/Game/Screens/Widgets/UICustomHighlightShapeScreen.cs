@@ -31,9 +31,11 @@ public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHi
     }
 
     /// Without shapes, everything is dark. What has no room any more is left out.
-    public void ShowScreen(IReadOnlyList<HighlightShapeDataBase> shapes, bool blocksTouches = true)
+    /// Or nothing is dark, and golden frames alone show the places.
+    public void ShowScreen(IReadOnlyList<HighlightShapeDataBase> shapes, bool blocksTouches = true, bool isDark = true)
     {
-        _panel.Require<Curtain>().TakesPointer = blocksTouches;
+        var curtain = _panel.Require<Curtain>();
+        (curtain.Enabled, curtain.TakesPointer) = (isDark, isDark && blocksTouches);
         for (var i = 0; i < _shapes.Count; i++) _shapes[i].Show(i < shapes.Count ? shapes[i] : null);
         _panel.Active = true;
     }

@@ -15,7 +15,7 @@ public sealed class SaveCurrTutorial : ATreeTask
 
 public enum Deed
 {
-    None, Cracker, StarBomb, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, Build, NewIsland, PuzzlePiece, Jigsaw, Wish, Bingo, Race, League,
+    None, Cracker, StarBomb, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, NewIsland, PuzzlePiece, Jigsaw, Bingo,
 }
 
 public abstract class ADeedTask : ATreeTask
@@ -36,15 +36,10 @@ public abstract class ADeedTask : ATreeTask
         Deed.Deliver => player.MergeData!.mergeBaseElementDataList.Exists(element => IsOwnLandmark(element)
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
                 < DataManager.I.GetEpisodeMergeGoalData(player.MergeData.currentEpisodeID, element.ID)?.consumeElementIDs.Length),
-        // Of the first one the lesson tells.
-        Deed.Build => player.FarthestEpisodeID > 1 || player.MergeData!.mergeBaseElementDataList.Count(IsOwnLandmark) > 1,
         Deed.NewIsland => player.FarthestEpisodeID > 1,
         Deed.PuzzlePiece => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceCount() > 0),
         Deed.Jigsaw => player.EpisodePuzzleDataList.Exists(static puzzle => puzzle.GetPuzzlePieceInPlaceCount() > 0),
-        Deed.Wish => player.Wish?.IsAchieved() is true,
         Deed.Bingo => player.BingoMissionData?.GetPlayingMissionData() is not null,
-        Deed.Race => player.Contests.ponyRaceData.accumulatedAttendedCount > 0,
-        Deed.League => player.Contests.forestLeagueData.IsAttended(),
         _ => false,
     };
 
@@ -73,6 +68,13 @@ public sealed class HasDone : ADeedTask
     {
         if (!IsDone(Global.Player!)) Status = TreeStatus.Failure;
     }
+}
+
+/// Until the player has done this, in whichever way.
+public sealed class WaitDeed : ADeedTask
+{
+    protected override void OnStart() => Status = TreeStatus.Running;
+    protected override TreeStatus OnUpdate() => IsDone(Global.Player!) ? TreeStatus.Success : TreeStatus.Running;
 }
 
 /// For a lesson that waits for one certain thing: a tap that misses the light makes the finger hop, a second one skips the lesson.
@@ -127,8 +129,10 @@ public sealed class SkipOnTapsAside : ATreeTask
 
     bool IsInLight(Vector2 point)
     {
-        if (_coordList is null) return !World.Root.FindAll<Curtain>(false).Exists(curtain => curtain.Hits(curtain.Node.ToLocal(point)));
+        if (_coordList is null) return !World.Root.FindAll<Curtain>(false).Exists(IsDarkAt);
         var level = World.Get<InGameManager>();
         return _coordList.Get(Tree).Contains(level.Board.GetCoord(level.CameraManager.Camera_Board.ToWorld(point)));
+
+        bool IsDarkAt(Curtain curtain) => curtain.Enabled && curtain.Hits(curtain.Node.ToLocal(point));
     }
 }

@@ -127,6 +127,8 @@ public sealed class WaitTouch : ATreeTask
 {
     /// Else the lesson comes again at the next visit.
     bool _isForGood = true;
+    /// Else the words stand beside what the player does, and ask for nothing.
+    readonly bool _isAnswer = true;
     /// The host speaks of a choice: a button beside it would take that away.
     readonly bool _pressesOnlyLit = false;
     bool _isAsked, _isTouching, _isTooHasty;
@@ -137,7 +139,7 @@ public sealed class WaitTouch : ATreeTask
 
     protected override void OnStart()
     {
-        (Status, _isTouching, _isAsked) = (TreeStatus.Running, false, World.FindTag(TutorialTags.FINGER) is null);
+        (Status, _isTouching, _isAsked) = (TreeStatus.Running, false, _isAnswer && World.FindTag(TutorialTags.FINGER) is null);
         if (_isAsked) World.FindTag(TutorialTags.TEXTBOX)?.Find<UITextBox>()?.ShowPrompt();
     }
 

@@ -10,10 +10,10 @@ public abstract class AMergeTask : ATreeTask
     protected override TreeStatus OnUpdate() => Logic.IsMergeMode?.Invoke() is true ? Status : TreeStatus.Failure;
 }
 
-public enum MergeBoardNews { Spawner, Pair, Wish, Landmark, PuzzlePiece }
+public enum MergeBoardNews { Spawner, Pair, Wish, PuzzlePiece }
 
 /// Until something lies on the board: a thing that brings a spawner, two that merge, one that a building site asks for, with the site,
-/// a landmark, or a piece of the puzzle.
+/// or a piece of the puzzle.
 public sealed class WaitMergeBoardNews : AMergeTask
 {
     MergeBoardNews _news = MergeBoardNews.Pair;
@@ -36,7 +36,6 @@ public sealed class WaitMergeBoardNews : AMergeTask
     List<Coord>? Find() => _news switch
     {
         MergeBoardNews.Spawner => Find(static element => element.TableData is { obtainSpawnerID: not 0 }),
-        MergeBoardNews.Landmark => Find(static element => MergeIDs.IsLandmark(element.ID)),
         MergeBoardNews.PuzzlePiece => Find(static element => element.ID == Logic.Constants.mergePuzzleElementID),
         MergeBoardNews.Pair => Logic.FindPair() is var (one, other) && Board.GetCell(one) is not null ? [one, other] : null,
         _ => Logic.FindConsumable() is var (thing, site) ? [thing.Coord, site.Coord] : null,
@@ -74,6 +73,22 @@ public sealed class WaitTouchMergeBoard : AMergeTask
         Logic.OnInputted -= OnInputted;
         Logic.OnAfterProtocol_DragBoard -= OnDragged;
     }
+}
+
+/// Until one of these things lies there no more, or something has opened over the island: then nothing should point at it.
+public sealed class WaitLeftMergeBoardCell : AMergeTask
+{
+    SharedCoordList _coordList = null!;
+    List<uint?> _things = [];
+
+    protected override bool EndsWithScreen => false;
+    protected override void OnStart() => (Status, _things) = (TreeStatus.Running, FindThings());
+
+    List<uint?> FindThings() => _coordList.Get(Tree).ConvertAll(static coord => Board.GetCell(coord)?.MergeBaseElement?.UID);
+
+    protected override TreeStatus OnUpdate() =>
+        base.OnUpdate() == TreeStatus.Failure ? TreeStatus.Failure
+        : PopupManager.I.GetStackCount() > 0 || !FindThings().SequenceEqual(_things) ? TreeStatus.Success : TreeStatus.Running;
 }
 
 /// Until nothing moves on the island.

@@ -1,11 +1,9 @@
 namespace Fernwick;
 
-/// Darkens all of the island but a few places, which alone can be touched, unless touches reach through the dark.
+/// Darkens all of the island but a few places, which alone can be touched.
 public abstract class AShowHighlightMergeBoardCell : AMergeTask
 {
     const float SmallestWidth = 230, LargestWidth = 440, Margin = 30;
-
-    bool _blocksTouches = true;
 
     protected void Highlight(List<MergeBoardCell> cells)
     {
@@ -14,7 +12,7 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
         ToastManager.I?.Clear();
         var screen = UICustomHighlightShapeScreen.I;
         // Where there are more than it has holes for, one goes round them all.
-        screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)], _blocksTouches);
+        screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)]);
         Tree.Note(nameof(HideHighlightMergeBoardCell), screen.HideScreen);
     }
 
@@ -33,7 +31,7 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     }
 
     /// On the screen. Buildings reach far beyond their cell.
-    static Box BoxOf(MergeBoardCell cell)
+    internal static Box BoxOf(MergeBoardCell cell)
     {
         Box? box = null;
         foreach (var picture in (cell.MergeBaseElement?.View?.Node ?? cell.Node).FindAll<Sprite>(false))
@@ -75,4 +73,24 @@ public sealed class ShowHighlightElementIDsMergeBoardCell : AShowHighlightMergeB
 public sealed class HideHighlightMergeBoardCell : ATreeTask
 {
     protected override void OnStart() => Tree.GiveBack(nameof(HideHighlightMergeBoardCell));
+}
+
+/// Lets what lies in these cells glow, as when the island gives a hint. Nothing is dark, and all can be touched.
+public sealed class ShowGlowAtMergeBoard : AMergeTask
+{
+    SharedCoordList _coordList = null!;
+
+    protected override void OnStart()
+    {
+        foreach (var cell in _coordList.Get(Tree).ConvertAll(static coord => Board.GetCell(coord)!))
+        {
+            var (thing, cover) = (cell.MergeBaseElement, cell.MergeCoverElement);
+            ((AMergeElement?)cover ?? thing)?.RecommendMerge();
+            Tree.Note(nameof(ShowGlowAtMergeBoard), () =>
+            {
+                if (thing.Exists()) thing.ResetRecommendElement();
+                if (cover.Exists()) cover.ResetRecommendElement();
+            });
+        }
+    }
 }

@@ -123,14 +123,14 @@ public readonly record struct Sides(float Left, float Right, float Bottom, float
 }
 
 /// Darkens everything but up to three places, and follows them while they move. Those alone can be touched, unless touches
-/// reach through the dark. With nothing to light up it fails.
+/// reach through the dark. Without the dark, they have a frame only. With nothing to light up it fails.
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
     /// Its frame is seen whole, also round what lies at the edge of the screen.
     const float Margin = 12;
 
     List<HighlightShape> _shapes = [];
-    bool _blocksTouches = true;
+    bool _isDark = true, _blocksTouches = true;
 
     protected override void OnStart()
     {
@@ -157,7 +157,7 @@ public sealed class ShowCustomHighlightShapeScreen : ATreeTask
     bool Show()
     {
         var shapes = _shapes.Select(Measure).OfType<UICustomHighlightShapeScreen.HighlightShapeDataBase>().ToList();
-        if (shapes.Count > 0) UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches);
+        if (shapes.Count > 0) UICustomHighlightShapeScreen.I.ShowScreen(shapes, _blocksTouches, _isDark);
         return shapes.Count > 0;
     }
 

@@ -14,7 +14,7 @@ public sealed class MergeCoverElementView : AMergeElementView
     readonly Sprite _spriteElement = null!;
     readonly Node _recommend = null!;
 
-    /// What thick clouds show now and then.
+    /// Thick clouds light up from within now and then. A bolt would look like energy to collect.
     readonly Sprite _lightning = null!;
 
     /// What it was before a neighbour opened.
