@@ -18,7 +18,12 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     protected override void OnUIInit()
     {
         _mainPanel.ModeChanged += OnModeChanged;
-        OnChangeFocusedPanel += _ => ShowFare();
+        OnChangeFocusedPanel += _ =>
+        {
+            ShowFare();
+            // What was said there stays there.
+            ToastManager.I.Clear();
+        };
     }
 
     /// The inbox stands below a counter of what lies in it.

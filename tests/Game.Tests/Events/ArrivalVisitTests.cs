@@ -68,6 +68,31 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Who was held up at the last arrival gets the next level, and before that a box with all that is done. A second tap where "Next" was meets the
+    /// place in which the player already is.
+    [Fact]
+    public void What_is_done_lies_in_a_box_before_the_next_level_also_for_who_was_just_held_up()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(42, ContentsOpenType.Bingo, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);
+        Visitor.Fulfil(static record => record.wish!);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIManager.IsDimmerEnabled());
+        visitor.Tap(visitor.Find("toFair")!);
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Equal([PopupID.Reward, PopupID.PrePlay], opened);
+        Assert.True(Visitor.Player.Record.wish!.isRewarded);
+        Assert.Empty(Visitor.Player.BingoMissionData!.FindDoneCells());
+        Assert.Empty(visitor.Errors);
+    }
+
     /// What season, parade, week and wish bring needs no choice. The chest of a hard level keeps its own joy.
     [Fact]
     public void All_that_falls_due_at_once_lies_in_one_box_and_the_level_follows_within_seconds()

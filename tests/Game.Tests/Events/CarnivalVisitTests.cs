@@ -109,14 +109,16 @@ public sealed class CarnivalVisitTests
 
         var bingo = Visitor.Player.BingoMissionData!;
         Assert.True(bingo.HasPlayingMission());
-        Assert.False(bingo.GetMissionData(new(0, 0))!.isRewarded, "That is for the board to hand over.");
-        // The board pays, and leaves the choice as it is.
+        Assert.True(bingo.GetMissionData(new(0, 0))!.isRewarded);
+        // The board pays what else is done, and leaves the choice as it is.
         var chosen = bingo.playingMissionCoord;
+        var other = new Coord(3, chosen.y == 3 ? 2 : 3);
+        Visitor.Fulfil(record => record.bingoMissionData!.GetMissionData(other)!);
         PopupManager.I.Pop(PopupID.GrandCarnivalPrePlay);
         visitor.Press(Key.Escape);
         visitor.LookAround();
         visitor.Tap("bingo");
-        visitor.Until(static () => Visitor.Player.BingoMissionData!.GetMissionData(new(0, 0))!.isRewarded);
+        visitor.Until(() => Visitor.Player.BingoMissionData!.GetMissionData(other)!.isRewarded);
         Assert.Equal(chosen, Visitor.Player.BingoMissionData!.playingMissionCoord);
         Assert.Empty(visitor.Errors);
     }

@@ -233,6 +233,10 @@ public sealed class SeasonVisitTests
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
         Assert.Equal((PopupID.None, 0), (Visitor.Popup, Global.SeasonManager.Activated.Count));
+        // The next one begins tomorrow.
+        AssertNothingPresses(visitor);
+        visitor.Tap(visitor.World.Root.Find<UISeasonIcon>(false)!.Node);
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);
         Assert.Empty(visitor.Errors);
     }
 

@@ -74,6 +74,16 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        // So does what was said at the inbox.
+        visitor.Tap("inbox");
+        visitor.Wait(1);
+        ToastManager.I.ShowAtTouch("Your lives are full.");
+        visitor.Tap("map");
+        visitor.Wait(0.1f);
+        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
+        visitor.Wait(1);
+        visitor.Tap("toFair");
+        visitor.Wait(1);
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);

@@ -164,15 +164,21 @@ public sealed class UIBingoMission : APopup
 
     void Claim(BingoMissionData.MissionData cell)
     {
-        if (SeenProgress(cell) < cell.progress) NoteSeen(cell);
         _detail.SetInfo(Bingo, cell, cell.progress);
-        ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
+        if (BingoRules.HasSpecialReward(cell)) Take(cell);
+        else Take(cell, reward => StartRoutine(ProcessPaid(cell.coord, reward)));
+    }
+
+    /// What a square brings lies in a box, unless the board shows it.
+    public static Wait Take(BingoMissionData.MissionData cell, Action<GameRewardData>? show = null)
+    {
+        if (SeenProgress(cell) < cell.progress) NoteSeen(cell);
+        return ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
             new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
             {
                 if (response.rewardData is not { } reward) return;
-                if (BingoRules.HasSpecialReward(cell))
-                    UIReward.Show(StringDataManager.I.GetString("bingo.title"), reward, isClaimed: true);
-                else StartRoutine(ProcessPaid(cell.coord, reward));
+                if (show is not null) show(reward);
+                else UIReward.Show(StringDataManager.I.GetString("bingo.title"), reward, isClaimed: true);
             });
     }
 

@@ -12,6 +12,7 @@ public sealed class UIDailyBonusCard : Component
     UIRewardRow _reward = null!, _small = null!;
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
+    GameRewardData? _shown;
 
     /// The one that waits, today's or tomorrow's.
     public void ShowNext()
@@ -30,9 +31,15 @@ public sealed class UIDailyBonusCard : Component
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
+        _shown = reward;
         // What the box will hold.
         var items = reward is null ? [] : RewardItems.ItemsIn(Global.Player!.ToGet(reward, withOlder: place == 0 && isToday));
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);
+    }
+
+    void OnBtn()
+    {
+        if (_shown is not null) UIRewardTooltip.Show(_shown, Node, DirectionFlag.Top | DirectionFlag.Bottom);
     }
 }

@@ -5,6 +5,7 @@ namespace Fernwick;
 public sealed class ParadeStep : ALobbyStep
 {
     public override bool HasPrize => Global.Player is { } player && ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasEarnedWagon(player);
+    public override bool HasFeast => HasPrize && ParadeRules.IsLastWagon(Global.Player!);
     public override bool GoesOnAnywhere => HasPrize;
 
     public override IEnumerator<Wait> Process()

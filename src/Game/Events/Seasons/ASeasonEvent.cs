@@ -52,9 +52,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
             ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
-        if (DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) is not { } next) return thanks;
-        var title = StringDataManager.I.GetString(next.mainPopupTitleStrID);
-        return $"{thanks}\n{StringDataManager.I.GetString("season.next", next.GetTimeUntilStart(), title)}";
+        return DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) is { } next ? $"{thanks}\n{next.GetAnnouncement()}" : thanks;
     }
 
     /// How many things wait for the player in the popup.

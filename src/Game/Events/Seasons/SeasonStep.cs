@@ -13,9 +13,9 @@ public sealed class SeasonStep : ALobbyStep
         TellOfUnfinished();
         // One of them is enough for a visit. What is left of one that is over has no sign any more, and so waits for nothing.
         var news = events.Activated.Where(static season => season.IsStarted && season.HasNews)
-            .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season));
+            .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season) || MaySettle && OnlyGrows(season));
         if (news is null) yield break;
-        if (news is SeasonDecoration { OnlyGrows: true }) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame);
+        if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame);
         else yield return Wait.For(Show(news));
     }
 
@@ -40,6 +40,8 @@ public sealed class SeasonStep : ALobbyStep
             unfinished.MarkToldUnfinished();
         });
     }
+
+    static bool OnlyGrows(ASeasonEvent season) => season is SeasonDecoration { OnlyGrows: true };
 
     static bool IsOwed(ASeasonEvent season) => season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now);
 }

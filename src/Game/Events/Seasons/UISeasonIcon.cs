@@ -8,6 +8,9 @@ public sealed class UISeasonIcon : AUILobbyIcon
     UIMissionBubble _asks = null!;
     ASeasonEvent? _season;
 
+    /// For who has done all, and on a day between two of them: what comes next, and how long it is until then.
+    ContentsEventData? _next;
+
     /// Also before it hangs out.
     public static UISeasonIcon? Find(ContentEventType type) => World.Current.Root.FindAll<UISeasonIcon>(true).Find(icon => icon._seasonType == type);
 
@@ -15,28 +18,29 @@ public sealed class UISeasonIcon : AUILobbyIcon
     {
         _season = Global.SeasonManager.Activated.FirstOrDefault(season => season.EventData.contentEventType == _seasonType
             && season.IsStarted && season.IsInTime(GameTimeManager.Now));
-        return _season is not null && !player.IsAbusingState();
+        _next = _season?.IsWhole ?? IsBetween ? DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) : null;
+        return !player.IsAbusingState()
+            && (_season is not null || _next?.contentEventType == _seasonType && player.IsOpenContents(_next.contentsType));
     }
 
-    /// Who has done all sees what comes next, and how long it is until then.
-    ContentsEventData? Next => _season!.IsWhole ? DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) : null;
+    static bool IsBetween => !Array.Exists(DataManager.I.GetAllContentEventDatas(), static row => row.IsInTime(GameTimeManager.Now));
 
-    protected override long GetEndTicks(PlayerView player) => Next?.GetStartTicksInUtc() ?? _season!.EndTicks;
-    protected override int GetAlertCount(PlayerView player) => _season!.AlertCount;
+    protected override long GetEndTicks(PlayerView player) => _next?.GetStartTicksInUtc() ?? _season!.EndTicks;
+    protected override int GetAlertCount(PlayerView player) => _season?.AlertCount ?? 0;
 
-    protected internal override bool IsNew(PlayerView player) => _season!.IsNew;
+    protected internal override bool IsNew(PlayerView player) => _season?.IsNew is true;
 
     protected override float GetProgress(PlayerView player)
     {
         if (_season is SeasonPicture picture)
             return picture.FrameToWin is { } frame ? Math.Min(1, picture.WinCount / (float)frame.winCount) : -1;
-        return _season!.Info!.GetCurrentMissionData().GetPartDone();
+        return _season?.Info!.GetCurrentMissionData().GetPartDone() ?? -1;
     }
 
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        if (Node.Active) _icon.Picture = (Next ?? _season!.EventData).Icon;
+        if (Node.Active) _icon.Picture = (_next ?? _season!.EventData).Icon;
         MarkAlerts(Node.Active && Sign.AlertCount > 0 ? _season!.EventData.alertType : AlertType.Always);
     }
 
@@ -59,5 +63,6 @@ public sealed class UISeasonIcon : AUILobbyIcon
     public override void OnBtn()
     {
         if (_season is { IsStarted: true } season) PopupManager.I.Push(season.EventData.mainPopupID, season);
+        else if (_next is not null) UIMsgModeless.Show(_next.GetAnnouncement(), Node, DirectionFlag.Bottom, "UISeasonIcon.OnBtn");
     }
 }

@@ -11,8 +11,6 @@ public sealed class WishStep : ALobbyStep
     {
         if (CurrentWish() is { } done && done.IsAchieved())
         {
-            // Thanks are worth a moment. The next wish comes tomorrow.
-            if (Arrival.IsFree) yield break;
             // What was left there would keep the next wish away. Who has no time for the visitor gets the prize all the same.
             if (done.IsTold() || IsCrowded || HasCompany)
             {

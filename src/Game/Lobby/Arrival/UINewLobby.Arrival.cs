@@ -158,7 +158,7 @@ public sealed partial class UINewLobby
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isHurried = (IsOnTheWay || _arrival.IsFree) && isPatient || isUnderWay && !step.IsUnderWay;
+        var isHurried = (IsOnTheWay || _arrival.IsFree && !step.HasFeast) && isPatient || isUnderWay && !step.IsUnderWay;
         // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
         if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);

@@ -34,7 +34,7 @@ public sealed partial class UINewLobby
         if (!World.Input.WentDown || !(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
         var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
-        if (touched is null || IsFading && _mainPanel.IsWayToLevel(touched)) return;
+        if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)) return;
         _touched = touched;
         _patient?.Hurry();
     }

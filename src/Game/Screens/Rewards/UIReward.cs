@@ -7,9 +7,6 @@ public sealed class UIReward : APopup
     const int MostRows = 2, MostInRow = 3;
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
-    /// So long a prize is looked at that the player has claimed already. Then it goes where it belongs.
-    const float LookSeconds = 2;
-
     /// The counters leave out what the deliveries hold.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed, int MultiCount,
         Dictionary<RewardIconType, Delivery> Deliveries)
@@ -41,6 +38,9 @@ public sealed class UIReward : APopup
 
     /// When a touch counts, and when all has come out of the box.
     double _seenAt, _openAt;
+
+    /// So long a prize is looked at that the player has claimed already. Then it goes where it belongs.
+    float _lookSeconds;
 
     /// Touched before that. It is made up for.
     bool _isHurried;
@@ -141,6 +141,7 @@ public sealed class UIReward : APopup
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
+        _lookSeconds = Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count);
         _isHurried = _isOpen = false;
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
@@ -158,7 +159,7 @@ public sealed class UIReward : APopup
         if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
         // What is still in its box can't be taken.
         _claim.Active = !Shown.IsClaimed && World.Clock.Now >= _openAt;
-        if (Shown.IsClaimed && World.Clock.Now >= _openAt + LookSeconds) Pop();
+        if (Shown.IsClaimed && World.Clock.Now >= _openAt + _lookSeconds) Pop();
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 

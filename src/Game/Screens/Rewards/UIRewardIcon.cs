@@ -11,6 +11,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     Image _icon = null!;
     Text _countText = null!;
 
+    /// Where there is room for it beside the picture.
+    readonly Text? _name = null;
+
     /// A clock beside what runs for a time.
     Node _timer = null!;
 
@@ -31,6 +34,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         _icon.Picture = item.Icon;
         _icon.TakesPointer = _explains;
         _countText.Value = item.Amount;
+        _name?.Value = item.Name;
         _timer.Active = item.NeedsClock;
         ShowOpenLevel();
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tells what a box holds. The next touch closes it.
+/// Tells what a box holds, by name if it is little. The next touch closes it.
 public sealed class UIRewardTooltip : ATip
 {
     /// Of a row.
@@ -9,13 +9,16 @@ public sealed class UIRewardTooltip : ATip
     /// So long it stays where it has opened by itself.
     const float GlanceSeconds = 2;
 
+    /// More things are pictures side by side.
+    const int MostNamed = 4;
+
     /// The medal beside what a series of victories brings.
     const float MedalWidth = 130;
 
     /// More: what comes on top of it after so many victories in a row.
-    sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories);
+    sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false);
 
-    UIRewardRow _row = null!, _moreRow = null!;
+    UIRewardRow _row = null!, _named = null!, _moreRow = null!;
     Node _more = null!, _medal = null!;
     Text _victories = null!;
 
@@ -23,15 +26,19 @@ public sealed class UIRewardTooltip : ATip
 
     protected override void OnUISetInfo()
     {
-        var (reward, more, victories) = (Contents)GetParam()!;
-        _row.SetInfo(reward);
+        var (reward, more, victories, isGlance) = (Contents)GetParam()!;
+        var items = RewardItems.GetRewardIconResultList(reward);
+        var isNamed = !isGlance && more is null && items.Count <= MostNamed;
+        _row.SetInfo(isNamed ? [] : items);
+        _named.SetInfo(isNamed ? items : []);
+        var row = isNamed ? _named : _row;
         _more.Active = more is not null;
         _moreRow.SetInfo(more);
         _victories.SetNumber(victories);
-        var (height, below) = (Height * _row.Rows, more is null ? 0 : Height);
+        var (height, below) = (Height * row.Rows, more is null ? 0 : Height);
         var width = more is null ? 0 : MedalWidth + _moreRow.Width;
-        SetSize(new(Math.Max(_row.Width, width), height + below));
-        Move(_row.Node, new(0, below / 2));
+        SetSize(new(Math.Max(row.Width, width), height + below));
+        Move(row.Node, new(0, below / 2));
         Move(_more, new(0, -height / 2));
         Move(_medal, new((MedalWidth - width) / 2, 0));
         Move(_moreRow.Node, new(MedalWidth / 2, 0));
@@ -40,9 +47,10 @@ public sealed class UIRewardTooltip : ATip
     static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
-        int victories = 0) =>
-        PopupManager.I.PushModeless(PopupID.RewardTooltip, new Contents(reward, more, victories), pivot, direction,
-            $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
+        int victories = 0) => Show(new(reward, more, victories), pivot, direction);
+
+    static void Show(Contents contents, Node pivot, DirectionFlag direction) => PopupManager.I.PushModeless(PopupID.RewardTooltip, contents, pivot,
+        direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
     /// Opens by itself, and leaves the screen free again. A bubble that the player has opened meanwhile stays.
     public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
@@ -52,7 +60,7 @@ public sealed class UIRewardTooltip : ATip
 
         IEnumerator<Wait> Process()
         {
-            Show(reward, pivot, direction, more, victories);
+            Show(new(reward, more, victories, IsGlance: true), pivot, direction);
             var bubble = PopupManager.I.GetCurrPopupData();
             yield return Wait.Seconds(GlanceSeconds);
             if (PopupManager.I.GetCurrPopupData() == bubble) PopupManager.I.PopModeless();

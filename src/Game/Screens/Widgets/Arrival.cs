@@ -34,7 +34,8 @@ public sealed class Arrival
     /// The player has asked for the next level: its card follows what is said here.
     public bool GoesOn { get; private set; }
 
-    /// Who goes on from level to level is held up at every other arrival at most, but for the present of the day. Boxes go by themselves.
+    /// Who goes on from level to level is held up at every other arrival at most, but for the present of the day and a feast. Boxes go by
+    /// themselves.
     public bool IsFree { get; private set; }
 
     /// The present of the day is still to come. Offers let it go first.

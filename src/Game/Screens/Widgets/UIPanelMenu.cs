@@ -40,9 +40,13 @@ public class UIPanelMenu : Component, IDrag
         }
     }
 
+    /// The place where the player already is: a touch on it changes nothing.
+    public bool IsHere(UIButton place) => place.Node == _places.Children[Controller.GetPanelIndex(Controller.GetFocusedPanelID())];
+
     void OnBtn(int panelIndex)
     {
-        if (Controller.CanMove()) Controller.MovePanelWithFocus(Controller.Units[panelIndex].PanelID);
+        var panel = Controller.Units[panelIndex].PanelID;
+        if (Controller.CanMove() && panel != Controller.GetFocusedPanelID()) Controller.MovePanelWithFocus(panel);
     }
 
     protected override void OnLateUpdate()
