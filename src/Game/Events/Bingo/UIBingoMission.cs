@@ -255,10 +255,11 @@ public sealed class UIBingoMission : APopup
     /// Before the first step, and once all is paid, only coins can be lost by it. Nobody is asked where it is free, too.
     void OnBtnRefresh()
     {
-        var losesSquares = Bingo.HasBegun() && !Bingo.IsBingoMissionRewardedMax();
+        var isFull = Bingo.IsBingoMissionRewardedMax();
+        var losesSquares = Bingo.HasBegun() && !isFull;
         if (IsRefreshFree && !losesSquares) Refresh();
-        else WhenSure(losesSquares ? "bingo.refresh_desc" : "bingo.refresh_only", Refresh, losesSquares, IsRefreshFree ? ""
-            : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
+        else WhenSure(losesSquares ? "bingo.refresh_desc" : isFull ? "bingo.refresh_more" : "bingo.refresh_only", Refresh, losesSquares,
+            IsRefreshFree ? "" : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
     }
 
     void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>

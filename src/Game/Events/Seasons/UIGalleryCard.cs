@@ -18,7 +18,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         {
             _picture.Picture = season.EventData.GetPicture("picture");
             _stage.Node.Active = _made.Node.Active = false;
-            for (var i = 0; i < _missing.Count; i++) _missing[i].Active = !season.IsCollectedPart(i + 1);
+            CoverMissing(Enumerable.Range(1, _missing.Count).Select(season.IsCollectedPart).ToArray());
         }
         _nameText.Key = season.EventData.mainPopupTitleStrID;
         var isLocked = isToCome || !Global.Player!.IsOpenContents(season.EventData.contentsType);
@@ -29,13 +29,25 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         _priceText.Value = $"{forSale} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
     }
 
+    /// One pane over those that lie side by side: several would leave thin lines between them.
+    void CoverMissing(params ReadOnlySpan<bool> isThere)
+    {
+        for (var i = 0; i < _missing.Count; i++)
+        {
+            _missing[i].Active = !isThere[i] && (i == 0 || isThere[i - 1]);
+            var end = isThere[i..].IndexOf(true);
+            var size = _missing[i].Rect!.SizeDelta;
+            _missing[i].Rect!.SizeDelta = size with { Y = size.X / _missing.Count * (end < 0 ? _missing.Count - i : end) };
+        }
+    }
+
     /// What is made stands before what it will be.
     void ShowDecoration(SeasonDecoration season)
     {
         var made = season.CollectedCount;
         (_stage.Picture, _plan.Picture, _made.Picture) = (season.EventData.GetPicture("stage"), season.EventData.Icon, season.PictureAfter(made));
         (_stage.Node.Active, _made.Node.Active) = (true, made > 0);
-        foreach (var missing in _missing) missing.Active = !season.IsCollected;
+        CoverMissing(season.IsCollected, season.IsCollected, season.IsCollected);
     }
 
     void OnBtn()
