@@ -62,8 +62,7 @@ static class LeagueRivals
         var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
         if (hours < LeastHours) return;
-        var most = hours / 24 * MostOfDay * ForestLeagueMatching.FindPace(record.contests, record.level, league.lastUpdateTicks)
-            * Crowd.StarsOfSixLevels / 6;
+        var most = hours / 24 * MostOfDay * FindStarsOfDay(record);
         foreach (var (i, rival) in competitors.FindAll(static rival => rival.IsInvented() && !rival.lockUpdate).Index())
         {
             var score = Math.Max(rival.startScore, rival.scoreAtWin) + (int)(most * Competitors.LuckOf($"{rival.GetID()} alone"));
@@ -71,6 +70,15 @@ static class LeagueRivals
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
+    }
+
+    /// What the player wins on one. A quiet week counts for half of it: nobody runs away then.
+    static double FindStarsOfDay(PlayerRecord record)
+    {
+        var league = record.contests.forestLeagueData;
+        var usual = ForestLeagueMatching.FindPace(record.contests, record.level, league.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6;
+        var days = (league.lastUpdateTicks - GameTimeManager.ToUtc(league.leagueStartTicks)) / (double)TimeSpan.TicksPerDay;
+        return Math.Min(usual, (usual + league.GetTotalScore() / Math.Max(1, days)) / 2);
     }
 
     /// So many stars are theirs after so many of the player's.
