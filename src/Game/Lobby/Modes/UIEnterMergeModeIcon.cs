@@ -25,14 +25,15 @@ public sealed class UIEnterMergeModeIcon : Component
     /// Energy that came back flies to the counter.
     public Wait BringBack(int energy) => _energy.Expect(energy).Fly(_bubble.WorldPosition);
 
-    /// In a bubble: what waits at the island, or 0, how much energy has come back, and the building that is nearest, if there is one to name.
+    /// In a bubble: what waits at the island, or 0, how much energy has come back, and the building that is nearest, if there is one to name. With
+    /// nothing of that, there is energy to build.
     public void Tell(int giftID, int energy, string? building)
     {
         // There is room for two of them.
         (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active, _buildingRow.Active) =
-            (giftID != 0, giftID == 0, giftID != 0 && energy > 0 && building is null, building is not null);
+            (giftID != 0, giftID == 0 && (energy > 0 || building is null), giftID != 0 && energy > 0 && building is null, building is not null);
         if (giftID != 0) _gift.SetInfo(giftID);
-        _energyText.Value = StringDataManager.I.GetString("merge_board.energy_back", energy);
+        _energyText.Value = StringDataManager.I.GetString(energy > 0 ? "merge_board.energy_back" : "merge_board.energy_plenty", energy);
         _moreEnergyText.Value = $"+{energy}";
         _buildingText.Value = building ?? "";
         _bubble.Active = true;
