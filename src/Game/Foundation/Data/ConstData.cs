@@ -16,6 +16,9 @@ public sealed class ConstData : AData
 
     public int surplusHeartMax;
     public int surplusHeartEquivalentTimeMinute;
+
+    /// What a letter brings to who has no room for what lies in it.
+    public int surplusEnergy;
     public int heartFillTimeMinute;
     public int heartMax;
     public int surplusTicketMax;

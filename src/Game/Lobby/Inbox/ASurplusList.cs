@@ -38,13 +38,26 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol, request, response =>
         {
             TopBar.I?.UITopBar?.GetItem(Fare.Currency)?.Expect(response.addedCount).Fly(from);
-            Remove(item);
-            _empty.Active = GetDataCount() == 0;
-            Changed?.Invoke();
+            Leave(item);
         }, error =>
         {
             if (error == Fare.FullCode) SayFull();
         });
+    }
+
+    /// For the island, from who has no use for another life.
+    internal void TakeEnergy(Item item) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
+        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true }, _ =>
+        {
+            ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("inbox.energy_taken", ConstDataManager.I.Data.surplusEnergy));
+            Leave(item);
+        });
+
+    void Leave(Item item)
+    {
+        Remove(item);
+        _empty.Active = GetDataCount() == 0;
+        Changed?.Invoke();
     }
 
     void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));

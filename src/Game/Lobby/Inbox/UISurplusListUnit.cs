@@ -9,7 +9,8 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     Image _face = null!;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!;
-    Node _take = null!;
+    Node _take = null!, _swap = null!;
+    Text _energyText = null!;
     ASurplusList.Item _item = null!;
 
     protected override void OnSetInfo(ASurplusList.Item item)
@@ -47,8 +48,15 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         if (_item.List.HasRoom is var hasRoom && hasRoom != _take.Active) ShowRoom(hasRoom);
     }
 
-    /// What can't be taken now just waits. Whoever touches it all the same is told why.
-    void ShowRoom(bool hasRoom) => (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom, !hasRoom);
+    /// What can't be taken now waits, or is worth some energy for the island. Whoever touches it all the same is told why.
+    void ShowRoom(bool hasRoom)
+    {
+        (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom, !hasRoom);
+        _swap.Active = !hasRoom && Global.Player is { IsBuildingIsland: true };
+        _energyText.Value = $"+{ConstDataManager.I.Data.surplusEnergy}";
+    }
+
+    void OnBtnSwap() => _item.List.TakeEnergy(_item);
 
     void OnBtn() => _item.List.Take(_item, _useButtonIcon.WorldPosition);
 }

@@ -56,6 +56,9 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     {
         /// Each names one by the time when it was kept.
         public List<long> addedTicksList = [];
+
+        /// In the place of what there is no room for.
+        public bool asEnergy;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -70,18 +73,20 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     public override bool Instantly { get; set; } = true;
     protected override bool EnableDimmer => false;
 
-    /// As many as there is room for.
+    /// As many as there is room for. Energy always has some, as long as there is anything to build.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        if (Fare.IsFull(record!)) return new ResponseParam { errorCode = Fare.FullCode };
+        var own = (RequestParam)request;
+        if (own.asEnergy ? !record!.NeedsEnergy : Fare.IsFull(record!)) return new ResponseParam { errorCode = Fare.FullCode };
         var response = new ResponseParam { record = record };
-        foreach (var ticks in ((RequestParam)request).addedTicksList)
+        foreach (var ticks in own.addedTicksList)
         {
-            if (Fare.IsFull(record!)) response.errorCode = Fare.FullCode;
+            if (!own.asEnergy && Fare.IsFull(record!)) response.errorCode = Fare.FullCode;
             else if (ticks < 0 || Fare.Inbox(record!)?.Remove(one => one.addedTicks == ticks) is not true)
                 response.errorCode = Fare.NotInInboxCode;
             if (response.errorCode != ProtocolErrorCode.Success) break;
-            Fare.Add(record!, 1);
+            if (own.asEnergy) Refillable.Energy.Add(record!, ConstDataManager.I.Data.surplusEnergy);
+            else Fare.Add(record!, 1);
             response.addedCount++;
             response.usedTicksList.Add(ticks);
         }
