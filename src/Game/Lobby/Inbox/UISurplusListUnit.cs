@@ -9,7 +9,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     Image _face = null!;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!;
-    Node _take = null!, _swap = null!;
+    Node _take = null!, _kept = null!, _swap = null!;
     Text _energyText = null!;
     ASurplusList.Item _item = null!;
 
@@ -51,8 +51,9 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// What can't be taken now waits, or is worth some energy for the island. Whoever touches it all the same is told why.
     void ShowRoom(bool hasRoom)
     {
-        (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom, !hasRoom);
-        _swap.Active = !hasRoom && Global.Player is { IsBuildingIsland: true };
+        var canSwap = !hasRoom && Global.Player is { IsBuildingIsland: true };
+        (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom || canSwap, !hasRoom);
+        (_kept.Active, _swap.Active) = (!canSwap, canSwap);
         _energyText.Value = $"+{ConstDataManager.I.Data.surplusEnergy}";
     }
 
