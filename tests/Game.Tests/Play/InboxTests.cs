@@ -47,6 +47,24 @@ public sealed class InboxTests
     }
 
     [Fact]
+    public void Who_has_no_room_for_a_life_can_have_energy_in_its_place()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        LevelFare.Life.PutIntoInbox(Record);
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        visitor.Tap("inbox");
+        visitor.Wait(1);
+        var (lives, energy, letters) = (Visitor.Player.GetLife(), Visitor.Player.GetEnergy(), Visitor.Player.SurplusLifeDataList.Count);
+        visitor.Tap("swap");
+        visitor.Wait(1);
+        Assert.Equal((lives, energy + ConstDataManager.I.Data.surplusEnergy, letters - 1),
+            (Visitor.Player.GetLife(), Visitor.Player.GetEnergy(), Visitor.Player.SurplusLifeDataList.Count));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Who_has_won_all_levels_finds_tickets_there()
     {
         using var visitor = new Visitor();
