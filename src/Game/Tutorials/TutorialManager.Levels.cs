@@ -13,6 +13,7 @@ public sealed partial class TutorialManager
         _level.OnStateChanged += OnLevelStateChanged;
         _level.Logic.PowerUps.OnPowerUpGenerated += OnPowerUpMade;
         _level.Logic.PowerUps.OnResultPowerUpLaunched += OnPowerUpLaunched;
+        _level.Logic.OnEndedStrictPlaying += () => StartRoutine(ProcessTellOfPair());
         OnLevelStateChanged(_level.State);
     }
 
@@ -41,6 +42,22 @@ public sealed partial class TutorialManager
         Global.ChangeNotes(changed => changed.madePowerUps.Add(powerUp));
         if (!IsRunning && !notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
     }
+
+    /// Two that touch glow, and who has missed the lesson about that reads once why.
+    IEnumerator<Wait> ProcessTellOfPair()
+    {
+        if (!IsPairNews) yield break;
+        while (_caption.Exists()) yield return Wait.NextFrame;
+        if (!IsPairNews) yield break;
+        Global.ChangeNotes(static notes => notes.hasReadOfPair = true);
+        ShowCaption(StringDataManager.I.GetString("tutorial.side_by_side"));
+    }
+
+    bool IsPairNews => IsEnabled && !IsRunning && !HasJoinedPowerUps && !Global.Notes!.hasReadOfPair
+        && _level is { State: InGameState.Play, Logic: { IsStrictPlaying: false, PowerUps: var powerUps } }
+        && _level.Board.CellsInView.Exists(cell => powerUps.IsPowerUpInView(cell.Coord) && powerUps.IsBesidePowerUp(cell.Coord));
+
+    internal static bool HasJoinedPowerUps => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination);
 
     /// Right above the board: it hides no cell.
     void ShowCaption(string text)
@@ -118,4 +135,7 @@ public sealed partial class PlayerNotes
 
     /// Out of groups of pieces.
     public List<PowerUpType> madePowerUps = [];
+
+    /// That two power-ups side by side go off together.
+    public bool hasReadOfPair;
 }

@@ -285,7 +285,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Then it is told once, and goes at a touch anywhere.
+    /// Then it is told once, and goes at a touch beside it.
     [Fact]
     public void What_a_win_opens_lets_two_levels_go_first_for_those_who_touch_on()
     {
@@ -302,8 +302,8 @@ public sealed class ArrivalVisitTests
             Assert.Equal(next, Visitor.Popup);
             if (next != PopupID.PrePlay)
             {
-                visitor.Wait(0.4f);
-                visitor.Tap(visitor.World.Screen.Size / 2);
+                visitor.Wait(1);
+                visitor.Tap(new Vector2(20, 20));
                 visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
             }
             visitor.Press(Key.Escape);
@@ -356,6 +356,29 @@ public sealed class ArrivalVisitTests
         visitor.LookAround();
         visitor.ComeIn();
         visitor.Until(() => Visitor.Popup == popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
+    [InlineData(ContentsOpenType.PonyRace, PopupID.PonyRacePlay)]
+    [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionPlay)]
+    [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
+    public void Whoever_misses_the_button_of_an_invitation_can_still_accept(ContentsOpenType contents, PopupID popup)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 16, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(60, contents);
+        visitor.Until(() => Visitor.Popup == popup);
+        for (var i = 0; i < 3; i++)
+        {
+            visitor.Wait(0.5f);
+            visitor.Tap(visitor.World.Screen.Size / 2);
+        }
+        visitor.Wait(0.5f);
+        Assert.Equal(popup, Visitor.Popup);
+        visitor.Tap(visitor.World.Screen.Size - new Vector2(20));
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);
     }
 

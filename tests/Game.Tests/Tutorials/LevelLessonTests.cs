@@ -181,6 +181,25 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// The first of them has its own words, which can be read in peace.
+    [Fact]
+    public void Who_has_missed_the_lesson_about_two_power_ups_reads_once_why_they_glow()
+    {
+        using var visitor = Come(4);
+        visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.FindLast(cell => SizeOfGroup(visitor.Level, cell) == 2)!.Coord));
+        visitor.Until(static () => !IsLessonRunning);
+        visitor.Wait(1);
+        visitor.Tap(At(visitor, new(5, 6)));
+        List<string> told = [];
+        for (var i = 0; i < 100; i++)
+        {
+            visitor.Wait(0.1f);
+            told.AddRange(visitor.World.Root.FindAll<TweeningToastMessage>(false).Select(static caption => caption.Message).Except(told));
+        }
+        Assert.Equal([StringDataManager.I.GetString("tutorial.star_bomb_made"), StringDataManager.I.GetString("tutorial.side_by_side")], told);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The seven dew drops, and then both power-ups: the finger is at one of each only.
     [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
     public void Whatever_is_lit_in_level_4_answers(int x, int y)

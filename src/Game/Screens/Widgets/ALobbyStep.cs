@@ -125,7 +125,8 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// Opens a popup, and waits until the player has closed it and all that it has led to.
+    /// Opens a popup, and waits until the player has closed it and all that it has led to. So are invitations shown: whoever misses their button
+    /// doesn't decline.
     protected static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {
         PopupManager.I.Push(popupID, param, DIMMER_ID, comesByItself: true);
@@ -148,7 +149,7 @@ public abstract class ALobbyStep : Component
     static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing
         && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
 
-    /// The same for something new: its sign arrives first. Who sets off to a level meanwhile hears of it another time.
+    /// Invites to something new: its sign arrives first. Who sets off to a level meanwhile hears of it another time.
     /// `note` keeps that it has opened.
     protected IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null, Action? note = null)
     {
@@ -157,6 +158,6 @@ public abstract class ALobbyStep : Component
         if (icon is { Node.IsActive: true }) yield return icon.Sign.Arrive();
         if (wasInvited && !MayInvite) yield break;
         note?.Invoke();
-        yield return Wait.For(ShowNews(popupID, param));
+        yield return Wait.For(Show(popupID, param));
     }
 }

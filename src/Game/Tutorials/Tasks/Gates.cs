@@ -129,8 +129,6 @@ public sealed class WaitTouch : ATreeTask
     bool _isForGood = true;
     /// Else the words stand beside what the player does, and ask for nothing.
     readonly bool _isAnswer = true;
-    /// The host speaks of a choice: a button beside it would take that away.
-    readonly bool _pressesOnlyLit = false;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
 
@@ -159,12 +157,11 @@ public sealed class WaitTouch : ATreeTask
     UIButton? Pressed => World.Pointer.Over?.Node.FindUp<UIButton>();
 
     /// The margin of a popup is none.
-    bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null && (!_pressesOnlyLit || IsLit);
-    static bool IsLit => UICustomHighlightShapeScreen.I.IsLit(World.Current.Input.PointerPosition);
+    bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null;
 
     /// The popup in which this touch would cost something.
     APopup? FindSpender() => Pressed is { IsPositiveResponse: true } button && Screens.Of(button.Node) is APopup { Spends: true } popup
-        && !IsLit ? popup : null;
+        && !UICustomHighlightShapeScreen.I.IsLit(World.Input.PointerPosition) ? popup : null;
 
     protected override void OnEnd()
     {
