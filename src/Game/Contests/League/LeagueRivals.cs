@@ -72,13 +72,13 @@ static class LeagueRivals
         }
     }
 
-    /// What the player wins on one. A quiet week counts for half of it: nobody runs away then.
+    /// What the player wins on one in this league. Whoever has hardly begun is measured by what is usual, by a third of it.
     static double FindStarsOfDay(PlayerRecord record)
     {
         var league = record.contests.forestLeagueData;
         var usual = ForestLeagueMatching.FindPace(record.contests, record.level, league.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6;
         var days = (league.lastUpdateTicks - GameTimeManager.ToUtc(league.leagueStartTicks)) / (double)TimeSpan.TicksPerDay;
-        return Math.Min(usual, (usual + league.GetTotalScore() / Math.Max(1, days)) / 2);
+        return Math.Clamp(league.GetTotalScore() / Math.Max(1, days), usual / 3, usual);
     }
 
     /// So many stars are theirs after so many of the player's.
