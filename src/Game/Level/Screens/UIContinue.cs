@@ -261,6 +261,13 @@ public sealed class UIContinue : APopup
         _level.Decline();
     }
 
+    /// The X puts the offer aside. Where that would be the end without another question, it shows the board: only words give a level up.
+    void OnBtnAside()
+    {
+        if (_continueSequence == ContinueSequence.First && !_lostInfo.SetInfo(_level)) OnBtnShowBoard();
+        else OnBtnClose();
+    }
+
     void AskAgain(float calmSeconds)
     {
         World.Sounds.Play("sfx_continue_show_again");
