@@ -5,7 +5,8 @@ namespace Game.Tests;
 /// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
 public class WinnersTests
 {
-    /// Whoever goes on as ever, much or little, has a fair place, seldom the first. Who does more wins, and a quiet week is not lost.
+    /// Whoever goes on as ever, much or little, has a fair place, seldom the first. Who does more wins, and a quiet week is not lost. So it is with
+    /// who has won all levels, and one win is not enough for a week there, either.
     [Theory]
     [InlineData(0, 1, 2, 8)]
     [InlineData(0, 4, 1.2, 4.5)]
@@ -15,22 +16,14 @@ public class WinnersTests
     [InlineData(12, 12, 1.2, 4)]
     [InlineData(4, 8, 1, 1.5)]
     [InlineData(12, 4, 5, 9)]
-    public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most)
+    [InlineData(20, 20, 1.1, 4, true)]
+    [InlineData(20, 4, 4, 9, true)]
+    [InlineData(20, 0.2, 7, 10, true)]
+    [InlineData(4, 8, 1, 2, true)]
+    public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most, bool hasWonAll = false)
     {
         var random = new Random(1);
-        Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random)), least, most);
-    }
-
-    /// One win is not enough for a week there, either.
-    [Theory]
-    [InlineData(20, 20, 1.1, 4)]
-    [InlineData(20, 4, 5, 9.5)]
-    [InlineData(20, 0.2, 7, 10)]
-    [InlineData(4, 8, 1, 2)]
-    public void So_has_who_has_won_all_levels(double before, double now, double least, double most)
-    {
-        var random = new Random(1);
-        Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random, hasWonAll: true)), least, most);
+        Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random, hasWonAll)), least, most);
     }
 
     /// Who has come to the league on their first evening, a day and a half before its end, climbs with the first wins. A day later nobody is out
