@@ -13,7 +13,7 @@ public sealed partial class TutorialManager
         _level.OnStateChanged += OnLevelStateChanged;
         _level.Logic.PowerUps.OnPowerUpGenerated += OnPowerUpMade;
         _level.Logic.PowerUps.OnResultPowerUpLaunched += OnPowerUpLaunched;
-        _level.Logic.OnEndedStrictPlaying += () => StartRoutine(ProcessTellOfPair());
+        _level.Logic.OnEndedStrictPlaying += TellOfPair;
         OnLevelStateChanged(_level.State);
     }
 
@@ -44,9 +44,13 @@ public sealed partial class TutorialManager
     }
 
     /// Two that touch glow, and who has missed the lesson about that reads once why.
+    void TellOfPair()
+    {
+        if (IsPairNews) StartRoutine(ProcessTellOfPair());
+    }
+
     IEnumerator<Wait> ProcessTellOfPair()
     {
-        if (!IsPairNews) yield break;
         while (_caption.Exists()) yield return Wait.NextFrame;
         if (!IsPairNews) yield break;
         Global.ChangeNotes(static notes => notes.hasReadOfPair = true);

@@ -29,7 +29,7 @@ static class LeagueRivals
     /// Nobody gets on by this while the player only has a rest between two levels.
     const double LeastHours = 1;
 
-    /// A day without the player brings the best of them so much of what the player usually wins in one, whatever place that is.
+    /// A day without the player brings the best of them so much of what the player has won on one, whatever place that is.
     const double MostOfDay = 1.25;
 
     /// The player has just won a level. What that brings them is seen later, but not after the end.
