@@ -79,6 +79,30 @@ public class MergeBoardTests
         Assert.Equal((0, before + 1), (Visit.Shown(coord.x, coord.y), Visit.Record.GetMergeBaseElementCount(Cell)));
     }
 
+    /// The mill gets what it wants of them, and stands. A finger that soon leaves has only tapped.
+    [Fact]
+    public void A_held_thing_merges_all_of_its_kind()
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 1, Drop), (3, 2, Drop), (1, 3, Drop), (3, 3, Drop), (2, 3, Cell), (2, 2, Comb));
+        Hold(3, 1, 0.2f);
+        Assert.Equal([Drop, Drop, Drop, Cell, Cell, Comb], Free());
+        Hold(3, 3, 4);
+        Assert.Equal(Free().Distinct(), Free());
+        Assert.Equal(210101001, Visit.Shown(7, 7));
+
+        void Hold(int x, int y, float seconds)
+        {
+            visit.World.Input.PressPointer(Visit.On(x, y));
+            visit.Wait(seconds);
+            visit.World.Input.ReleasePointer(Visit.On(x, y));
+            visit.Rest();
+        }
+
+        static IEnumerable<int> Free() => Visit.Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+            && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Drop)).Select(static cell => cell.MergeBaseElement!.ID).Order();
+    }
+
     /// The mill wants two cells and two combs. Each thing takes the place of its own sign.
     [Fact]
     public void A_building_stands_when_it_has_everything()

@@ -36,7 +36,7 @@ public enum TutorialConditionType
 {
     None = 0, InGamePlayStart = 1, Page = 2, Popup = 3, LobbyInputEnabled = 4, AfterStarProgression = 5, HotTimeAppear = 6,
     SingleQuestAppear = 7, BingoAppear = 8, InGamePlayStartNotMainLevelCategory = 9, GeneratePuzzlePiece = 10, ManyTapsOnSpawner = 11,
-    ManyDraggedMerges = 12,
+    ManyDraggedMerges = 12, ManyTapsOnThings = 13,
 }
 
 public enum TutorialCommonType { None = 0, SimpleButtonTextBox_MultiElement = 1 }

@@ -13,6 +13,12 @@ public sealed class MergeInputController : Component
     Vector2 _dragAttachOffset = new(0, 14);
     float _effectCheckDelay = 0.1f;
 
+    /// So long a finger rests on a thing until its kind merges by itself, and so long from one merge to the next.
+    const float HoldDelay = 0.4f, HoldPause = 0.15f;
+
+    /// Who taps so often, with more to merge, may want to hold.
+    const int ManyTaps = 15;
+
     bool _isButtonDown;
     Vector2 _buttonDownPos, _touchedPosInElement;
     Coord _touchCoord = Coord.none;
@@ -22,6 +28,12 @@ public sealed class MergeInputController : Component
 
     /// Where something was tapped that had yet to land there.
     Coord _earlyCoord = Coord.none;
+
+    /// The group of what is held, or 0.
+    int _heldKind;
+    bool _isMergingOn;
+    double _nextMerge;
+    int _taps;
 
     /// What a lesson waits for: nothing else is touched, however badly the finger aims.
     public IReadOnlyList<Coord> Meant { get; set; } = [];
@@ -62,7 +74,8 @@ public sealed class MergeInputController : Component
             if (input.WentUp && !IsCovered) StartCheckInputRecommend();
             return;
         }
-        if (input.IsPointerDown) Follow(PointerPos);
+        if (input.IsPointerDown) MergeOn();
+        if (input.IsPointerDown && !_isMergingOn) Follow(PointerPos);
         if (input.WentUp) Release(PointerPos);
     }
 
@@ -70,7 +83,23 @@ public sealed class MergeInputController : Component
     {
         (_isButtonDown, _dragged, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
         _earlyCoord = _touchCoord == Coord.none ? FindLandingCoord(position) : Coord.none;
-        if (Board.GetCell(_touchCoord)?.MergeBaseElement is { } element) _touchedPosInElement = position - element.Node.WorldPosition;
+        (_heldKind, _isMergingOn, _nextMerge) = (0, false, World.Clock.Now + HoldDelay);
+        if (Board.GetCell(_touchCoord) is not { MergeBaseElement: { } element } cell) return;
+        _touchedPosInElement = position - element.Node.WorldPosition;
+        if (cell.MergeCoverElement is null && MergeIDs.CanMergeElementID(element.ID)) _heldKind = MergeIDs.GetGroupID(element.ID);
+    }
+
+    /// A finger that rests on a thing merges all of its kind, and brings to the buildings what they want. What opens over the board ends that.
+    void MergeOn()
+    {
+        if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
+        _nextMerge = World.Clock.Now + HoldPause;
+        if (IsCovered || IsHeldBack(_touchCoord) || MergePlay.IsLessonShowing) _heldKind = 0;
+        else if (MergePlay.FindNextOf(_heldKind) is var next && next != Coord.none)
+        {
+            (_isMergingOn, _taps) = (true, 0);
+            MergePlay.CheckTouchArea(next);
+        }
     }
 
     void Follow(Vector2 position)
@@ -90,7 +119,8 @@ public sealed class MergeInputController : Component
     {
         var (touchCoord, isDrag, cell) = (_touchCoord, IsDragging, Board.GetCell(_touchCoord));
         (_isButtonDown, IsDragging) = (false, false);
-        if (!World.Input.HasPointer || IsCovered || IsHeldBack(touchCoord) && isDrag) MergePlay.PutBackElementAt(touchCoord);
+        if (_isMergingOn) StartCheckInputRecommend();
+        else if (!World.Input.HasPointer || IsCovered || IsHeldBack(touchCoord) && isDrag) MergePlay.PutBackElementAt(touchCoord);
         else
         {
             StartCheckInputRecommend();
@@ -103,9 +133,15 @@ public sealed class MergeInputController : Component
             else if (isDrag && FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)) is var target && !IsSlippedTap(target))
                 MergePlay.CheckDrag(touchCoord, target);
             else if (!IsHeldBack(touchCoord) && cell is null && Board.IsShipTouched(position)) MergePlay.TouchShip();
-            else if (!IsHeldBack(touchCoord)) MergePlay.CheckTouchArea(touchCoord);
+            else if (!IsHeldBack(touchCoord)) Tap(touchCoord);
         }
         MergePlay.ResetLastRecommendCoordPair();
+    }
+
+    void Tap(Coord coord)
+    {
+        MergePlay.CheckTouchArea(coord);
+        if (++_taps % ManyTaps == 0 && MergePlay.HasPair) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
 
     /// The picture is still on its way, but the record has it already.

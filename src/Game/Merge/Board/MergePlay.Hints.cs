@@ -54,16 +54,24 @@ public sealed partial class MergePlay
         List<(Coord, Coord)> pairs = [], coveredPairs = [];
         foreach (var cell in Board.Cells)
         {
-            if (cell is not { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } || !Rules.CanMerge(MergeInfo, row))
-                continue;
-            if (MergeInfo.GetMergeBaseElementData(element.UID) is not { } record || MergeRules.CheckConsumable(MergeInfo, record.ID)
-                || Rules.FindPairElement(MergeInfo, record) is not { } partner)
-                continue;
+            if (FindPartner(cell) is not { } partner || MergeRules.CheckConsumable(MergeInfo, partner.ID)) continue;
             (MergeRules.IsUnderThinCover(MergeInfo, partner) ? coveredPairs : pairs).Add((cell.Coord, partner.coord));
         }
         if (coveredPairs.Count > 0) return coveredPairs.GetRandom();
         return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
     }
+
+    public bool HasPair => FindPair() != NoPair;
+
+    MergeBaseElementData? FindPartner(MergeBoardCell cell) =>
+        cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
+            && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
+
+    /// The least of its kind that a tap would merge, or bring to a building.
+    public Coord FindNextOf(int groupID) =>
+        Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
+                && MergeInputController.IsValidCoord(cell.Coord) && (MergeRules.CheckConsumable(MergeInfo, element.ID) || FindPartner(cell) is not null))
+            .MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
 
     static MergeBoardCell? FindUseful() => Board.Cells.Find(static cell =>
         cell is { MergeCoverElement: null, MergeBaseElement: { } element }
