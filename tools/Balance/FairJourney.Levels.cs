@@ -191,8 +191,8 @@ sealed partial class FairJourney
 
     static bool UseBoosters(Protocol_EndInGame.RequestParam request)
     {
-        var id = Enumerable.Range(1, 4).FirstOrDefault(static id => Record.GetBoosterCount(id) >= BoostersForMoves);
-        if (id == 0) return false;
+        var id = Enumerable.Range(1, 4).MaxBy(static id => Record.GetBoosterCount(id));
+        if (Record.GetBoosterCount(id) < BoostersForMoves) return false;
         (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([id], [BoostersForMoves], [false]);
         return true;
     }
