@@ -50,6 +50,24 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_closed_wagon_shows_what_it_holds()
+    {
+        using var visitor = VisitAt(60);
+        var wagon = visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().Last();
+        var present = DataManager.I.GetRewardData(Run.stageDataList[^1].levelDataList[^1].rewardID)!;
+        Assert.Equal(RewardItems.GetRewardIconResultList(present), wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
+    }
+
+    /// Few hard levels lie behind them.
+    [Fact]
+    public void Newcomers_find_a_hard_level_at_the_end_of_the_second_and_third_wagon()
+    {
+        using var visitor = VisitAt(50);
+        Assert.All(Run.stageDataList[1..3], static stage =>
+            Assert.Equal(2, DataManager.I.GetTryDifficultySequenceData(1, stage.levelDataList[^1].releaseLevel)!.targetTryCount));
+    }
+
     /// They have their turn at its end.
     [Fact]
     public void Nobody_speaks_between_two_levels_of_a_wagon()

@@ -14,7 +14,7 @@ public sealed class UIGrandCarnivalLevel : Component
 
     public int Level { get; private set; }
     public bool HasPresent => _rewardObj.Active;
-    public Picture? PictureOfPresent => _rewardBoxImage.Picture;
+    public GameRewardData? Present => DataManager.I.GetRewardData(_rewardID);
 
     public void SetInfo(ALevelCategoryPlayData.LevelData level, int currLevel)
     {
@@ -38,7 +38,7 @@ public sealed class UIGrandCarnivalLevel : Component
     void OnBtnPresent() => TellPresentAt(_rewardObj, DirectionFlag.Left);
 
     /// The same where a closed wagon shows it.
-    public void TellPresentAt(Node present, DirectionFlag direction = DirectionFlag.Bottom)
+    public void TellPresentAt(Node present, DirectionFlag direction = DirectionFlag.Top | DirectionFlag.Bottom)
     {
         if (Present is { } reward) UIRewardTooltip.Show(reward, present, direction);
     }
@@ -48,8 +48,6 @@ public sealed class UIGrandCarnivalLevel : Component
     {
         if (Present is { } reward) UIRewardTooltip.Glance(reward, _rewardObj, DirectionFlag.Left);
     }
-
-    GameRewardData? Present => DataManager.I.GetRewardData(_rewardID);
 
     /// It is won now.
     public IEnumerator<Wait> ProcessObtain()

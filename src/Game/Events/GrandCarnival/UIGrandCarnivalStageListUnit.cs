@@ -12,9 +12,13 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!;
     Node _levels = null!, _done = null!;
 
-    /// The best one of a closed wagon stands on it.
+    /// What the best present of a closed wagon holds stands in its window.
     Node _present = null!;
-    Image _presentImage = null!;
+    UIRewardRow _things = null!;
+
+    /// Each closed wagon has a colour of its own.
+    Image _body = null!;
+    readonly List<Color> _colors = [];
     UIGauge _way = null!;
     readonly List<Node> _wheels = [];
     Template _level = null!;
@@ -48,7 +52,8 @@ public sealed class UIGrandCarnivalStageListUnit : Component
             _levelList.Add(widget);
         }
         _present.Active = !_done.Active && Best is not null;
-        if (Best is { } best) _presentImage.Picture = best.PictureOfPresent;
+        _things.SetInfo(Best?.Present);
+        _body.Color = _colors[(Stage - 1) % _colors.Count];
         _way.Node.Rect!.Size = _way.Node.Rect.Size with { X = between * ways };
         _way.SetValue((currLevel - 1f) / ways);
     }
