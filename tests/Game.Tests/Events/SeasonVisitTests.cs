@@ -339,7 +339,22 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 1).Node);
-        BuyParts(visitor, 3);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        var coins = Visitor.Player.GetCoin();
+        visitor.Tap("buy");
+        visitor.Tap("no");
+        Assert.Equal(coins, Visitor.Player.GetCoin());
+
+        // What was bought is seen before its present covers it.
+        List<int> openParts = [];
+        visitor.Opened += popup =>
+        {
+            if (popup == PopupID.Reward)
+                openParts.Add(visitor.World.Root.FindAll<UISeasonPicturePart>().Count(static part => !part.Node.Child("wrap")!.Active));
+        };
+        BuyParts(visitor, 3, forCoins: true);
+        Assert.Equal([1, 2, 3], openParts);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
@@ -375,6 +390,7 @@ public sealed class SeasonVisitTests
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1 && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
             visitor.Tap("buy");
+            visitor.Tap("yes");
             TakeRewards(visitor, 1);
         }
         visitor.Tap("claim");
@@ -433,13 +449,14 @@ public sealed class SeasonVisitTests
     }
 
     /// Of the picture that is open, one after another.
-    static void BuyParts(Visitor visitor, int count)
+    static void BuyParts(Visitor visitor, int count, bool forCoins = false)
     {
         for (var part = 0; part < count; part++)
         {
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
             visitor.Tap("buy");
+            if (forCoins) visitor.Tap("yes");
             TakeRewards(visitor, 1);
         }
     }

@@ -102,6 +102,38 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// New ones are seen once, and lie there still.
+    [Fact]
+    public void The_ways_to_the_album_tell_of_pieces_until_all_are_in_place()
+    {
+        using var visitor = VisitAt(21);
+        visitor.LookAround();
+        visitor.Tap("map");
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        Global.ChangeNotes(static notes => (notes.notShownDirection_EpisodePuzzlePieceList, notes.lastShownTooltip_EpisodePuzzleID) = ([2], 1));
+        LookAtPuzzle(1, 0, 2, 4);
+        Assert.Equal(["3", "3"], Counts());
+        LookAtPuzzle(0, 1, 2, 3);
+        Assert.Empty(Counts());
+        Assert.Empty(visitor.Errors);
+
+        void LookAtPuzzle(params int[] cells)
+        {
+            Visitor.ChangeRecord(record =>
+            {
+                var puzzle = record.GetEpisodePuzzleData(1)!;
+                (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells, .. Enumerable.Repeat(-1, 12)], 12);
+            });
+            PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
+            visitor.Wait(3);
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        }
+
+        IEnumerable<string> Counts() => visitor.World.Root.FindAll<UIPuzzleBadge>(false)
+            .SelectMany(static badge => badge.Node.FindAll<Text>(false)).Select(static text => text.Value);
+    }
+
     /// From the first island to the player's own, from there to the last, and back the same way. Later nothing is offered.
     [Fact]
     public void The_map_leads_past_the_players_island_to_its_ends()

@@ -226,24 +226,8 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnSelect()
     {
-        if (_detail.Shown is { } cell) WhenSure("bingo.change_desc", () => Select(cell.coord));
+        if (_detail.Shown is { } cell) this.WhenSure("bingo.change_desc", () => Select(cell.coord), isLoss: true);
     }
-
-    void WhenSure(string questionID, Action onYes, bool isLoss = true, string yes = "") =>
-        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
-        {
-            Contents = StringDataManager.I.GetString(questionID), YesButton = yes, IsLoss = isLoss,
-            OnConfirmAction = isYes =>
-            {
-                if (isYes) IfHere(onYes)();
-            },
-        }, hidePrev: false);
-
-    /// While something lies over the board, it may go: with its day, or because the clock is put right.
-    Action IfHere(Action deed) => () =>
-    {
-        if (PopupData is not null) deed();
-    };
 
     void Select(Coord coord, Action? onDone = null) => BingoCells.Choose(coord, () =>
     {
@@ -258,8 +242,8 @@ public sealed class UIBingoMission : APopup
         var isFull = Bingo.IsBingoMissionRewardedMax();
         var losesSquares = Bingo.HasBegun() && !isFull;
         if (IsRefreshFree && !losesSquares) Refresh();
-        else WhenSure(losesSquares ? "bingo.refresh_desc" : isFull ? "bingo.refresh_more" : "bingo.refresh_only", Refresh, losesSquares,
-            IsRefreshFree ? "" : StringDataManager.I.GetString("bingo.refresh_yes", ConstDataManager.I.Data.bingoRefreshCoinPrice));
+        else this.WhenSure(losesSquares ? "bingo.refresh_desc" : isFull ? "bingo.refresh_more" : "bingo.refresh_only", Refresh, losesSquares,
+            IsRefreshFree ? 0 : ConstDataManager.I.Data.bingoRefreshCoinPrice);
     }
 
     void Refresh() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshBingoMission, new Protocol_RefreshBingoMission.RequestParam(), _ =>
@@ -268,7 +252,7 @@ public sealed class UIBingoMission : APopup
         StartRoutine(ProcessSwapped());
     }, error =>
     {
-        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, IfHere(Refresh));
+        if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, this.IfHere(Refresh));
     });
 
     IEnumerator<Wait> ProcessSwapped()
@@ -284,7 +268,7 @@ public sealed class UIBingoMission : APopup
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || Offered is not null) ChooseShown(Pop);
-        else WhenSure("bingo.leave_desc", Pop, isLoss: false);
+        else this.WhenSure("bingo.leave_desc", Pop);
     }
 
     protected override bool OnUIBtnEscape()

@@ -197,11 +197,13 @@ public sealed class UISeasonDecoration : APopup
     }
 
     /// Coins do what the next part asks for, and it brings what it always has.
-    void OnBtnBuy() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+    void OnBtnBuy() => this.WhenSure("gallery.finish", Buy, coins: ConstDataManager.I.Data.galleryPartCoinPrice);
+
+    void Buy() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks },
         _ => _enter = StartRoutine(ProcessEnterContent(isHurried: true)), error =>
         {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.galleryPartCoinPrice, OnBtnBuy);
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.galleryPartCoinPrice, this.IfHere(Buy));
         });
 
     void OnBtnGallery() => UIGallery.Open();

@@ -3,7 +3,10 @@ namespace Fernwick;
 /// A part of the picture: wrapped, with what it brings and what it costs, or open.
 public sealed class UISeasonPicturePart : Component
 {
-    Node _wrap = null!, _check = null!, _edge = null!, _buy = null!;
+    /// So long it is looked at, before its present covers it.
+    const float LookSeconds = 1.5f;
+
+    Node _wrap = null!, _check = null!, _edge = null!, _sparks = null!, _buy = null!;
     UICountGauge _wins = null!;
     Node _coins = null!;
     Text _textPrice = null!, _coinPriceText = null!;
@@ -52,8 +55,17 @@ public sealed class UISeasonPicturePart : Component
         _rewardRow.SetInfo(DataManager.I.GetRewardData(rewardID));
     }
 
+    /// The store asks itself.
+    void OnBtnPurchase()
+    {
+        if (_season.GetCoinPrice(_frame) is not 0 and var coins) Popup.WhenSure("gallery.unwrap", Purchase, coins: coins);
+        else Purchase();
+    }
+
+    UISeasonPicture Popup => Node.FindUp<UISeasonPicture>()!;
+
     /// The store shows what was bought itself.
-    void OnBtnPurchase() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+    void Purchase() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
         response =>
         {
@@ -62,7 +74,7 @@ public sealed class UISeasonPicturePart : Component
                 Purchases.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
         }, error =>
         {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.GetCoinPrice(_frame), OnBtnPurchase);
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.GetCoinPrice(_frame), Popup.IfHere(Purchase));
         });
 
     IEnumerator<Wait> ProcessBuyAnimation(GameRewardData? reward)
@@ -79,8 +91,12 @@ public sealed class UISeasonPicturePart : Component
     IEnumerator<Wait> ProcessUnwrap()
     {
         using var touches = TopDimmer.I.Hold($"ContentEventFrameDealUnit_{_order}");
+        World.Sounds.Play(_season.EventData.movingIconStartSoundID);
         _animation.Play("buy");
         while (_animation.IsPlaying) yield return Wait.NextFrame;
-        (_wrap.Active, _check.Active) = (false, true);
+        (_wrap.Active, _check.Active, _sparks.Active) = (false, true, true);
+        World.Sounds.Play(_season.EventData.middleRewardCompletedSoundID);
+        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(LookSeconds));
+        _sparks.Active = false;
     }
 }

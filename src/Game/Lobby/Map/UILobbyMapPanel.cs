@@ -19,7 +19,7 @@ public sealed class UILobbyMapPanel : APanelUnit
 
     ScrollView _scrollView = null!;
     Node _island = null!, _line = null!, _toFirst = null!, _toLast = null!;
-    UINumberBadge _albumAlertBadge = null!;
+    UIPuzzleBadge _albumBadge = null!;
     readonly List<UIMapIsland> _units = [];
     Routine? _offer;
 
@@ -59,7 +59,7 @@ public sealed class UILobbyMapPanel : APanelUnit
     void UpdateInfo()
     {
         for (var i = 0; i < _units.Count; i++) _units[i].SetInfo(i + 1);
-        _albumAlertBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+        _albumBadge.SetInfo();
     }
 
     static int CurrentEpisodeID => Global.Player?.MergeData?.currentEpisodeID ?? 1;

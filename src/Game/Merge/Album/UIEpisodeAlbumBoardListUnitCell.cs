@@ -32,8 +32,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _newPieceBadge.SetNumber(newPieces.Count);
         // All pieces are there, and wait for their places.
         _readyMark.Active = isOpen && !isClear && newPieces.Count == 0 && player.IsPuzzlePieceAllCollected(ID);
-        var puzzle = isOpen ? player.GetEpisodePuzzleData(ID) : null;
-        var loose = puzzle is null ? 0 : puzzle.GetPuzzlePieceCount() - puzzle.GetPuzzlePieceInPlaceCount();
+        var loose = isOpen ? player.GetEpisodePuzzleData(ID)!.CountLoosePieces() : 0;
         _loose.Active = loose > 0 && newPieces.Count == 0 && !_readyMark.Active;
         _looseText.SetNumber(loose);
         if (isOpen) _board.SetInfo(ID, newPieces);

@@ -202,6 +202,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
             if (other is not null)
             {
                 other.Cell = piece.Cell;
+                other.Lift();
                 StartSettling(other);
             }
             piece.Cell = cell;

@@ -12,7 +12,8 @@ public sealed partial class UIMergeSystem : Component
     UIBuiltIslands _builtIslands = null!;
     UIMergeElementInfoInvoker _mergeElementInfoInvoker = null!;
     UIMergeElementIcon _mergeElementIconInRewardInventory = null!;
-    UINumberBadge _rewardCount = null!, _albumAlertBadge = null!;
+    UINumberBadge _rewardCount = null!;
+    UIPuzzleBadge _albumBadge = null!;
     Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _bookBtn = null!, _homeButton = null!;
 
     /// Over the bag, when it is full and the player has coins enough for more room.
@@ -186,8 +187,7 @@ public sealed partial class UIMergeSystem : Component
         _nextSlotPrice.SetNumber(UIElementInventory.Price);
     }
 
-    /// Pieces that the player hasn't seen in their puzzle yet.
-    void SetAlbumCountText() => _albumAlertBadge.SetNumber(Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0);
+    void SetAlbumCountText() => _albumBadge.SetInfo();
 
     /// The next island: ready, some levels away, or still to be made. It shows itself when this one is finished; whoever only builds it once more
     /// needn't finish it.

@@ -19,6 +19,10 @@ public sealed class EpisodePuzzleData
     public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.INVALID_INDEX);
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
+    /// Those that the player has yet to put where they belong.
+    public int CountLoosePieces() =>
+        PuzzlePieceIndexListInCell.Where(static (piece, cell) => piece != Numbers.INVALID_INDEX && piece != cell).Count();
+
     /// Every piece in place, and every reward taken.
     public bool CheckPuzzleClear_WithFinalReward()
     {

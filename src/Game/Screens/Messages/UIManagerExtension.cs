@@ -7,6 +7,24 @@ public static class UIManagerExtension
         popups.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param { Contents = contents, OnConfirmAction = onConfirmAction, IsLoss = isLoss },
             hidePrev: false);
 
+    /// Does it when the player says yes. The coins that it takes stand on that button.
+    public static void WhenSure(this APopup popup, string questionID, Action onYes, bool isLoss = false, int coins = 0) =>
+        PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Contents = StringDataManager.I.GetString(questionID), IsLoss = isLoss,
+            YesButton = coins == 0 ? "" : StringDataManager.I.GetString("common.for_coins", coins),
+            OnConfirmAction = isYes =>
+            {
+                if (isYes) popup.IfHere(onYes)();
+            },
+        }, hidePrev: false);
+
+    /// While something lies over a popup, it may go: with its day, or because the clock is put right.
+    public static Action IfHere(this APopup popup, Action deed) => () =>
+    {
+        if (popup.PopupData is not null) deed();
+    };
+
     public static void ShowMsgBox(this PopupManager popups, string contents, Action? onCloseAction = null) =>
         popups.Push(PopupID.MsgBox, new UIMsgBox.Param { Contents = contents, OnCloseAction = onCloseAction }, hidePrev: false);
 }
