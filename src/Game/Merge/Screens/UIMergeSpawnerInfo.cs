@@ -8,7 +8,7 @@ public sealed class UIMergeSpawnerInfo : Component
 
     /// Who taps a spawner so often, no longer than so many seconds apart, and has so much energy left, would rather hold it.
     const int ManyTaps = 8, MuchEnergy = 20;
-    const float SecondsBetweenTaps = 1;
+    const float SecondsBetweenTaps = 2;
 
     readonly List<UIMergeSpawnerInfoUnit> _spawnerInfoUnits = [];
     UIMergeElementInfo _mergeElementInfo = null!;
