@@ -45,6 +45,21 @@ public class GoalTipTests
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
+    [Theory, InlineData(1, true), InlineData(3, false)]
+    public void The_last_thing_that_is_missing_hops_for_who_does_nothing(int missing, bool hops)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(14);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        var (pot, board) = (LevelText.FindElementID("stone pot"), visitor.Level.Board);
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos) goal.remainingCount = goal.ID == pot ? missing : 0;
+        var hopping = new HashSet<int>();
+        for (var i = 0; i < 500; i++, visitor.World.Step(1 / 60f))
+            hopping.UnionWith(board.Elements.Where(static element => element.View!.Node.Position != default).Select(static element => element.ID));
+        Assert.Equal(hops ? [pot] : [], hopping);
+    }
+
     /// Neither a pot nor a piece in a net minds a group beside it; a crate breaks.
     [Fact]
     public void What_a_match_beside_it_does_not_win_shakes_its_head()

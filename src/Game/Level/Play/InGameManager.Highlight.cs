@@ -3,6 +3,8 @@ namespace Fernwick;
 /// What is spoken of stands above the curtain: a goal that the player asks about, or all that is missing when the moves are gone.
 public sealed partial class InGameManager
 {
+    static readonly Vector2 hop = new(0, 0.14f);
+
     /// A roof that hides one of them is in the way, too.
     public void HighlightGoals()
     {
@@ -11,6 +13,12 @@ public sealed partial class InGameManager
     }
 
     public void HighlightGoal(int goalID) => Highlight(element => CountsFor(goalID, element), alsoHidden: false);
+
+    /// Things that are still wanted hop.
+    public void CallGoal(int goalID)
+    {
+        foreach (var element in Board.Elements) if (CountsFor(goalID, element)) element.View?.Startle(hop);
+    }
 
     /// Also what a goal comes out of, such as a machine full of sweets.
     internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID

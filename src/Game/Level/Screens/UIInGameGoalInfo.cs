@@ -9,6 +9,10 @@ public sealed class UIInGameGoalInfo : Component
     /// Views that fly here lie one behind another.
     const int SortingOrderStep = 40;
 
+    /// So many that are still missing hop when the player has done nothing for them for so many seconds, and again after a pause.
+    const int FewMissing = 2;
+    const float SecondsToLook = 4, PauseBetweenHops = 1.6f;
+
     Node _unitsParent = null!, _flyingGoalIconParent = null!;
     readonly List<UIInGameGoalInfoUnit> _goalInfoUnitList = [];
     int _currGoalIconSortingOrder;
@@ -26,6 +30,7 @@ public sealed class UIInGameGoalInfo : Component
         _level.GoalManager.ObtainUIGoalCount += ObtainGoal;
         _level.GoalManager.ObtainRemoteGoal += ObtainRemoteGoal;
         _level.Logic.OnRefused += OnRefused;
+        StartRoutine(CallLast());
     }
 
     protected override void OnDisable()
@@ -81,6 +86,19 @@ public sealed class UIInGameGoalInfo : Component
     {
         if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && GetGoalInfoUnit(goalID, goalID) is { } unit)
             UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
+    }
+
+    /// A vine or a crate is easily overlooked among so many pieces.
+    IEnumerator<Wait> CallLast()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(PauseBetweenHops);
+            if (_level is { State: InGameState.Play, Logic: var logic } && !logic.IsPlayingOrWaiting()
+                && World.Clock.Now - logic.BlockerScores.LastWorthInputTime > SecondsToLook && _level.GoalManager.GetRemainGoalTotal() <= FewMissing
+                && UIRemainingGoals.FindLast(_level.GoalManager) is not 0 and var goalID)
+                _level.CallGoal(goalID);
+        }
     }
 
     // ---- on their way from the board
