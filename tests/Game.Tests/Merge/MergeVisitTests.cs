@@ -250,15 +250,18 @@ public sealed class MergeVisitTests : IDisposable
             visitor.LookAround();
             visitor.Tap("build");
             visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
-            // One that brings nothing of its own.
-            var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)
-                && DataManager.I.GetMergeGoalRewardData(1, element.ID)!.randomRewardIDs is []).ID;
+            var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)).ID;
             var wish = DataManager.I.GetEpisodeMergeGoalData(1, site)!.consumeElementIDs;
             foreach (var element in Record.mergeData.mergeBaseElementDataList.Where(element => MergeIDs.IsSite(element.ID) && element.ID != site))
                 element.ID = Global.MergeHost.MergeChains.GetGoalElementID(element.ID);
             var coins = Bring(visitor, wish);
+            // First the building's own present, then the island's.
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            visitor.Wait(1);
+            visitor.Tap("claim");
             visitor.Until(static () => Visitor.Popup == PopupID.NoneReward);
-            Assert.Equal(coins, Visitor.Counted(CurrencyType.Coin));
+            var present = DataManager.I.GetRewardData(DataManager.I.GetMergeGoalRewardData(1, site)!.randomRewardIDs[0])!;
+            Assert.Equal(coins + present.gold, Visitor.Counted(CurrencyType.Coin));
             visitor.Tap("ok");
             visitor.Until(static () => Visitor.Popup == PopupID.Reward);
             visitor.Wait(2);
