@@ -43,6 +43,21 @@ public sealed class IslandTests : IDisposable
                     episode.ID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID))));
     }
 
+    /// Nobody holds down one stall for days for a building, and who builds the harder one gets more than a parcel.
+    [Fact]
+    public void Large_buildings_are_built_with_several_stalls_and_bring_something_of_their_own()
+    {
+        var tables = Global.MergeHost.MergeChains;
+        foreach (var goal in DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)))
+        {
+            if (goal.consumeElementIDs.Sum(static id => 1 << RowOf(id).Stage_Cooked - 1) <= 256) continue;
+            foreach (var wishes in new[] { goal.consumeElementIDs, goal.lightElementIDs }.Where(static wishes => wishes.Length > 0))
+                Assert.True(wishes.Select(id => tables.FindSpawnerGroupID(goal.episodeID, MergeIDs.GetGroupID(id))).Distinct().Count() > 1,
+                    $"{goal.lockedGoalElementID}");
+            Assert.NotEmpty(DataManager.I.GetMergeGoalRewardData(goal.episodeID, goal.lockedGoalElementID)!.randomRewardIDs);
+        }
+    }
+
     [Theory]
     [InlineData(-1, true)]
     [InlineData(0, false)]

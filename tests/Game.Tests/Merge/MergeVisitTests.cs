@@ -208,6 +208,37 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// What is dear asks first, and what a building needs is left alone.
+    [Fact]
+    public void One_button_clears_away_what_no_building_needs()
+    {
+        const int Mill = 310101001, Drop = 100001001, Seed = 100002001, Pot = 100002004, Tree = 100002007;
+        using var visitor = VisitTheBoardAt(21);
+        foreach (var element in Record.mergeData.mergeBaseElementDataList.ToArray())
+        {
+            if (MergeIDs.IsSite(element.ID) && element.ID != Mill) element.ID = Global.MergeHost.MergeChains.GetGoalElementID(element.ID);
+            else if (!MergeIDs.IsLandmarkOrSite(element.ID)) MergeRules.TakeOffBoard(Record.mergeData, element);
+        }
+        Bring(visitor, []);
+        Coord[] coords = [new(3, 1), new(3, 3), new(2, 3), new(1, 3)];
+        foreach (var (id, coord) in new[] { Seed, Tree, Pot, Drop }.Zip(coords)) MergeRules.SetElementOnBoard(Record.mergeData, id, coord);
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.Wait(1);
+        visitor.Tap(On(3, 1));
+        visitor.Wait(0.5f);
+        var coins = Record.GetCoin();
+        foreach (var (button, left) in new[] { ("discard", new[] { Drop, Pot, Tree }), ("cost", [Drop, Tree]), ("cost", [Drop, Tree]), ("cost", [Drop]) })
+        {
+            visitor.Tap(button);
+            visitor.Wait(1);
+            Assert.Equal(left, coords.Select(static coord => Record.mergeData.GetMergeBaseElementData(coord)?.ID ?? 0).Where(static id => id != 0).Order());
+        }
+        Assert.Equal(coins + 11, Record.GetCoin());
+        Assert.Null(visitor.Find("info"));
+        Assert.Empty(visitor.Errors);
+    }
+
     static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
     static Vector2 On(int x, int y) =>
         MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(new(x, y))!.Node.WorldPosition);
@@ -282,15 +313,18 @@ public sealed class MergeVisitTests : IDisposable
             visitor.LookAround();
             visitor.Tap("build");
             visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
-            // One that brings nothing of its own.
-            var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)
-                && DataManager.I.GetMergeGoalRewardData(1, element.ID)!.randomRewardIDs is []).ID;
+            var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)).ID;
             var wish = DataManager.I.GetEpisodeMergeGoalData(1, site)!.consumeElementIDs;
             foreach (var element in Record.mergeData.mergeBaseElementDataList.Where(element => MergeIDs.IsSite(element.ID) && element.ID != site))
                 element.ID = Global.MergeHost.MergeChains.GetGoalElementID(element.ID);
             var coins = Bring(visitor, wish);
+            // First the building's own present, then the island's.
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            visitor.Wait(1);
+            visitor.Tap("claim");
             visitor.Until(static () => Visitor.Popup == PopupID.NoneReward);
-            Assert.Equal(coins, Visitor.Counted(CurrencyType.Coin));
+            var present = DataManager.I.GetRewardData(DataManager.I.GetMergeGoalRewardData(1, site)!.randomRewardIDs[0])!;
+            Assert.Equal(coins + present.gold, Visitor.Counted(CurrencyType.Coin));
             visitor.Tap("ok");
             visitor.Until(static () => Visitor.Popup == PopupID.Reward);
             visitor.Wait(2);

@@ -162,7 +162,7 @@ public sealed class HeadlessMerge : IDisposable
     /// By what a site still wants, as its record says it: each is worked out once.
     readonly Dictionary<string, (int ID, int Cost)[]> _groupsOfSites = [];
 
-    /// What building sites and fog ask for, with what it costs in things of the first stage; the cheapest first.
+    /// What building sites and fog ask for; first what lacks least, in things of the first stage.
     List<(int ID, int Cost)> GetWantedGroups()
     {
         var wanted = new List<(int ID, int Cost)>();
@@ -182,9 +182,12 @@ public sealed class HeadlessMerge : IDisposable
         return wanted;
     }
 
-    static IEnumerable<(int ID, int Cost)> GetWantedGroups(MergeBaseElementData site) =>
-        site.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList.GroupBy(MergeIDs.GetGroupID)
-            .Select(static group => (group.Key, group.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked)));
+    static IEnumerable<(int ID, int Cost)> GetWantedGroups(MergeBaseElementData site)
+    {
+        var wishes = site.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList;
+        var cost = wishes.Sum(static id => 1 << DataManager.I.GetMergeElementData(id)!.Stage_Cooked);
+        return wishes.Select(MergeIDs.GetGroupID).Distinct().Select(group => (group, cost));
+    }
 
     public void Dispose() => World.Dispose();
 }

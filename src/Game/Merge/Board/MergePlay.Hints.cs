@@ -154,11 +154,9 @@ public sealed partial class MergePlay
     /// Where the bag has no room, either: the box that a tap on it opens has a button that makes some.
     void ShowLeastUseful()
     {
-        var least = Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData: { } row }
-            && row.CanLeave).MinBy(cell => (Rules.IsOfUse(MergeInfo, cell.MergeBaseElement!.ID), cell.MergeBaseElement.TableData!.Stage_Cooked));
-        if (least is null) return;
-        least.MergeBaseElement!.RecommendMerge();
-        _lastRecommendCell = least;
+        if (Rules.FindLeastUseful(MergeInfo) is not { } least || Board.GetCell(least.coord) is not { MergeBaseElement: { } element } cell) return;
+        element.RecommendMerge();
+        _lastRecommendCell = cell;
     }
 
     void ShowInventoryRecommend(MergeBoardCell cell)

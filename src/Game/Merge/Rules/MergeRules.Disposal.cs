@@ -24,6 +24,11 @@ public sealed partial class MergeRules
         && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => GetWishes(mergeData, goal.lockedGoalElementID).Contains(element.ID))
         && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && site.Wants(element.ID));
 
+    /// Of all that can leave the board: first what no building needs, then what took the fewest merges.
+    public MergeBaseElementData? FindLeastUseful(MergeData mergeData) =>
+        mergeData.mergeBaseElementDataList.Where(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
+            && RowOf(element) is { CanLeave: true }).MinBy(element => (IsOfUse(mergeData, element.ID), RowOf(element)!.Stage_Cooked));
+
     /// Whether a box holds only what needs time to open.
     public static bool CanUnlockByTouch(int elementID) =>
         MergeIDs.IsRewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row

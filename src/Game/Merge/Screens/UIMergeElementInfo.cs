@@ -5,6 +5,9 @@ public sealed class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
 
+    /// What no building needs and brings less is sold without a question.
+    const int DearFrom = 5;
+
     /// How wide its texts are, with a button beside them and without.
     const float TextWidth = 298, WideTextWidth = 466;
 
@@ -26,6 +29,9 @@ public sealed class UIMergeElementInfo : Component
     /// Whether it shall really be sold.
     bool _hasAsked;
     Action? _onClose;
+
+    /// Something has left that no building needed.
+    public event Action? OnLeftoverGone;
 
     /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
     long _touchedFrame;
@@ -203,8 +209,9 @@ public sealed class UIMergeElementInfo : Component
     void Dispose(MergeElementDisposeType type)
     {
         _touchedFrame = World.Clock.Frame;
-        // Whatever can be sold has cost many taps. What can only be removed goes at once.
-        if (type == MergeElementDisposeType.Sell && !_hasAsked)
+        var isLeftover = type != MergeElementDisposeType.SkipCooltime && Element is { } element && !Rules.IsOfUse(MergeInfo, element.ID);
+        // What is dear has cost many taps. What can only be removed goes at once.
+        if (type == MergeElementDisposeType.Sell && !_hasAsked && !(isLeftover && MergeRules.GetSellCoinCost(MergeInfo, Element!) < DearFrom))
         {
             ShowSale(true);
             return;
@@ -212,6 +219,7 @@ public sealed class UIMergeElementInfo : Component
         MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, type, (errorCode, _) =>
         {
             if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
+            if (errorCode == ProtocolErrorCode.Success && isLeftover) OnLeftoverGone?.Invoke();
             if (errorCode != ProtocolErrorCode.NotEnoughGold) return;
             MergePlay.KeepShowingElementInfo?.Invoke();
             Shop.OpenForCoins(_shownPrice, OnBtnDispose);

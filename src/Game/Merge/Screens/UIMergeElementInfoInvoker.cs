@@ -16,6 +16,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         MergePlay.OnBeforeProtocol_DragBoard += BeforeDrag;
         MergePlay.OnAfterProtocol_DragBoard += AfterDrag;
         MergePlay.OnAfterProtocol_InsertToElementInventory += AfterInsert;
+        _mergeElementInfo.OnLeftoverGone += ShowNextLeftover;
     }
 
     protected override void OnDisable()
@@ -25,6 +26,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         MergePlay.OnBeforeProtocol_DragBoard -= BeforeDrag;
         MergePlay.OnAfterProtocol_DragBoard -= AfterDrag;
         MergePlay.OnAfterProtocol_InsertToElementInventory -= AfterInsert;
+        _mergeElementInfo.OnLeftoverGone -= ShowNextLeftover;
     }
 
     public void UnselectCellAndCloseElementInfo()
@@ -48,6 +50,15 @@ public sealed class UIMergeElementInfoInvoker : Component
         }
         MergePlay.SelectCell(MergeInfo, _selectedElementUID);
         _mergeElementInfo.SetInfo(_selectedElementUID, -1, MergePlay.UnselectCell);
+    }
+
+    /// So the same button, pressed again and again, clears the lawn.
+    void ShowNextLeftover()
+    {
+        var rules = Global.MergeHost.MergeRules;
+        if (rules.FindLeastUseful(MergeInfo) is not { } next || rules.IsOfUse(MergeInfo, next.ID)) return;
+        _selectedElementUID = next.UID;
+        ShowSelected();
     }
 
     /// What thick fog hides can't be asked about.
