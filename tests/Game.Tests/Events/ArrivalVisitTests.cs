@@ -199,13 +199,13 @@ public sealed class ArrivalVisitTests
     }
 
     /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Who was in the league takes part again
-    /// with the first win, and has done the first task of the week before its turn comes. Between two levels only boxes come beside the one window.
+    /// with the first win. Between two levels only boxes come beside the one window.
     [Fact]
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
         const int Levels = 18;
         PopupID[] due = [PopupID.DailyBonus, PopupID.ResourceThemeShow, PopupID.ForestLeagueResult, PopupID.SeasonEvent1,
-            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
+            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionPlay,
             PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();

@@ -118,9 +118,14 @@ public abstract class ALobbyStep : Component
         IEnumerator<Wait> Process()
         {
             const float BetweenLooks = 0.2f;
-            yield return Wait.NextFrame;
-            while (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || !sign.Node.IsActive
-                || World.Root.Find<UIBubble>(false) is not null) yield return Wait.Seconds(BetweenLooks);
+            // At once when the way is free: the card of the next level waits for who speaks, and for nobody else.
+            while (true)
+            {
+                yield return Wait.NextFrame;
+                if (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || !sign.Node.IsActive) continue;
+                if (World.Root.Find<UIBubble>(false) is null) break;
+                yield return Wait.Seconds(BetweenLooks);
+            }
             tell();
         }
     }
