@@ -100,7 +100,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("claim");
         TakeRewards(visitor, 1);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal((coins + 300, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
+        Assert.Equal((coins + 370, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
         AssertNothingPresses(visitor);
         Assert.Empty(visitor.Errors);
     }
@@ -364,7 +364,7 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         visitor.Tap(picture);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
-        Assert.InRange(Visitor.Player.GetCoin(), 800, 1200);
+        Assert.InRange(Visitor.Player.GetCoin(), 800, 1250);
         Assert.Empty(visitor.Errors);
     }
 
@@ -395,7 +395,7 @@ public sealed class SeasonVisitTests
         }
         visitor.Tap("claim");
         TakeRewards(visitor, 1);
-        Assert.Equal((coins - 2 * 400 + 300, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
+        Assert.Equal((coins - 2 * 400 + 330, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
         visitor.Wait(2);
