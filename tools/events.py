@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Writes the calendar of the fair for ten years: which event of a season, and which theme, holds when. Change the plans below, then run this.
-An event that has begun by today keeps its first day, and at least two weeks.
+An event that has begun by today keeps its first day, and at least two weeks. What belongs to a day begins by then, also beside another.
 """
 import datetime, json, pathlib, sys
 
@@ -41,6 +41,9 @@ EVENTS = (
     ("winter_springs", "SeasonPackage", 1, (2, 22)),
 )
 
+# where another one is still on, this is there by its day all the same
+LATEST = {"winter_fireworks": (12, 31)}
+
 # theme, first and last day
 THEMES = ((2, (3, 1), (5, 31)), (3, (6, 1), (8, 31)), (4, (9, 15), (11, 25)), (5, (12, 1), (1, 31)))
 
@@ -75,7 +78,12 @@ def first_days(today):
     coming = {number: day for number, day in planned.items() if number not in begun and day >= free}
     # What should begin meanwhile gets the days that are left before the next one, if they are a week.
     late = [number for number, day in planned.items() if number not in begun and latest < day < free]
-    return begun | coming | ({late[0]: free} if late and min(coming.values()) >= free + week else {})
+    return begun | coming | ({late[0]: min(free, by_day(late[0]) or free)} if late and min(coming.values()) >= free + week else {})
+
+
+def by_day(number):
+    latest = LATEST.get(EVENTS[number % 100 - 1][0])
+    return latest and datetime.date(2000 + number // 100, *latest)
 
 
 def event(number, start, end):
@@ -105,7 +113,8 @@ def write(table, rows):
 if __name__ == "__main__":
     today = datetime.date.today()
     days = sorted(first_days(today).items(), key=lambda day: day[1])
-    # The last one lasts until the first of a year that has yet to be written.
-    ends = [day - datetime.timedelta(1) for _, day in days[1:]] + [days[-1][1] + datetime.timedelta(13)]
+    # What has company at its end keeps its two weeks, and the last one lasts until the first of a year that has yet to be written.
+    ends = [day + datetime.timedelta(13) if after == by_day(number) else after - datetime.timedelta(1)
+            for (_, day), (number, after) in zip(days, days[1:])] + [days[-1][1] + datetime.timedelta(13)]
     write("ContentsEventData", (event(*day, end) for day, end in zip(days, ends)))
     write("ResourceThemeEventData", (theme(number, year, *plan) for year in years(today) for number, plan in enumerate(THEMES, 1)))

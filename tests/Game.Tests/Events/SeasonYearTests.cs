@@ -107,11 +107,15 @@ public sealed class SeasonYearTests : IDisposable
             string[] names = row.IsFrameDeal ? ["picture", "icon"] : ["stage", "1", "2", "3", "4", "5"];
             Assert.All(names, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}"));
         });
-        Assert.All(rows, row => Assert.DoesNotContain(rows, other => other != row && row.IsConflictTime(other)));
-        // There is always one, but for a day between two, and a new one each second Monday. Every few years that takes a week more.
+        // There is always one, but for a day between two, and a new one each second Monday. Every few years that takes a week more. Only New Year's Eve
+        // waits for nobody: then its picture hangs beside a decoration.
         var days = rows.OrderBy(static row => row.GetStartTime()).ToArray();
-        Assert.All(days.Zip(days.Skip(1)), static pair => Assert.Equal(1, (pair.Second.GetStartTime() - pair.First.GetEndTime()).TotalDays));
-        Assert.All(days, static row => Assert.Equal(DayOfWeek.Monday, row.GetStartTime().DayOfWeek));
+        Assert.All(days.Zip(days.Skip(1)), static pair =>
+        {
+            var (isOnItsDay, gap) = (pair.Second.startMonth == 12 && pair.Second.startDay == 31, pair.Second.GetStartTime() - pair.First.GetEndTime());
+            Assert.True(isOnItsDay ? pair.First.IsDecoration && !pair.Second.IsDecoration
+                : gap.TotalDays == 1 && pair.Second.GetStartTime().DayOfWeek == DayOfWeek.Monday, $"{pair.Second.ID}");
+        });
         Assert.Equal(26, EventsOf(Year).Count());
     }
 }
