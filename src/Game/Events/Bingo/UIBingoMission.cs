@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The bingo board. What has happened since the last look is played back first: a mission that came forward, a full line, a new board.
 public sealed class UIBingoMission : APopup
 {
-    const string DIMMER_ID = "UIBingoMission.Show";
+    const string DIMMER_ID = "UIBingoMission.Show", Title = "bingo.title";
 
     float _delayBeforeProgress = 0.4f, _delayAfterCell = 0.4f, _delayAfterLine = 0.5f;
 
@@ -226,7 +226,7 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnSelect()
     {
-        if (_detail.Shown is { } cell) this.WhenSure("bingo.change_desc", () => Select(cell.coord), isLoss: true);
+        if (_detail.Shown is { } cell) this.WhenSure(Title, "bingo.change_desc", () => Select(cell.coord), isLoss: true);
     }
 
     void Select(Coord coord, Action? onDone = null) => BingoCells.Choose(coord, () =>
@@ -242,7 +242,7 @@ public sealed class UIBingoMission : APopup
         var isFull = Bingo.IsBingoMissionRewardedMax();
         var losesSquares = Bingo.HasBegun() && !isFull;
         if (IsRefreshFree && !losesSquares) Refresh();
-        else this.WhenSure(losesSquares ? "bingo.refresh_desc" : isFull ? "bingo.refresh_more" : "bingo.refresh_only", Refresh, losesSquares,
+        else this.WhenSure(Title, losesSquares ? "bingo.refresh_desc" : isFull ? "bingo.refresh_more" : "bingo.refresh_only", Refresh, losesSquares,
             IsRefreshFree ? 0 : ConstDataManager.I.Data.bingoRefreshCoinPrice);
     }
 
@@ -268,7 +268,7 @@ public sealed class UIBingoMission : APopup
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || Offered is not null) ChooseShown(Pop);
-        else this.WhenSure("bingo.leave_desc", Pop);
+        else this.WhenSure(Title, "bingo.leave_desc", Pop);
     }
 
     protected override bool OnUIBtnEscape()

@@ -197,7 +197,8 @@ public sealed class UISeasonDecoration : APopup
     }
 
     /// Coins do what the next part asks for, and it brings what it always has.
-    void OnBtnBuy() => this.WhenSure("gallery.finish", Buy, coins: ConstDataManager.I.Data.galleryPartCoinPrice);
+    void OnBtnBuy() => this.WhenSure(_season.EventData.mainPopupTitleStrID, "gallery.finish", Buy,
+        coins: ConstDataManager.I.Data.galleryPartCoinPrice);
 
     void Buy() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks },

@@ -58,7 +58,8 @@ public sealed class UISeasonPicturePart : Component
     /// The store asks itself.
     void OnBtnPurchase()
     {
-        if (_season.GetCoinPrice(_frame) is not 0 and var coins) Popup.WhenSure("gallery.unwrap", Purchase, coins: coins);
+        if (_season.GetCoinPrice(_frame) is not 0 and var coins)
+            Popup.WhenSure(_season.EventData.mainPopupTitleStrID, "gallery.unwrap", Purchase, coins: coins);
         else Purchase();
     }
 

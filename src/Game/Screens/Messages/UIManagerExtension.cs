@@ -7,11 +7,11 @@ public static class UIManagerExtension
         popups.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param { Contents = contents, OnConfirmAction = onConfirmAction, IsLoss = isLoss },
             hidePrev: false);
 
-    /// Does it when the player says yes. The coins that it takes stand on that button.
-    public static void WhenSure(this APopup popup, string questionID, Action onYes, bool isLoss = false, int coins = 0) =>
+    /// Does it when the player says yes. The title says what it is about, and the coins that it takes stand on the button.
+    public static void WhenSure(this APopup popup, string titleID, string questionID, Action onYes, bool isLoss = false, int coins = 0) =>
         PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
-            Contents = StringDataManager.I.GetString(questionID), IsLoss = isLoss,
+            Title = StringDataManager.I.GetString(titleID), Contents = StringDataManager.I.GetString(questionID), IsLoss = isLoss,
             YesButton = coins == 0 ? "" : StringDataManager.I.GetString("common.for_coins", coins),
             OnConfirmAction = isYes =>
             {
