@@ -227,8 +227,9 @@ public sealed class ArrivalVisitTests
             visitor.Tap("next");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.LookAround(PopupID.PrePlay);
-            // A bubble can be read first.
-            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            // A bubble can be read first. Who is called to the island chooses.
+            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || visitor.World.Root.Find<UIEnterMergeModeIcon>()!.IsCalling);
+            if (Visitor.Popup != PopupID.PrePlay) visitor.Tap("play");
             // What is left of last season's picture waits for nobody.
             opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay or PopupID.SeasonPackage);
             Assert.True(opened.Count <= 1, string.Join(' ', opened));

@@ -24,11 +24,12 @@ public class GoalTipTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A pot, and a piece in a net that has no neighbour.
+    /// A pot, a piece in a net that has no neighbour, and a basket that only stands in the way.
     [Theory]
     [InlineData(14, "S", "goal.stone_pot")]
     [InlineData(10, "v", "goal.vine_net")]
-    public void Whoever_taps_in_vain_on_what_is_wanted_hears_how_it_is_won(int number, string sign, string expected)
+    [InlineData(28, "T", "goal.balloon_basket")]
+    public void Whoever_taps_in_vain_hears_how_it_is_won(int number, string sign, string expected)
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -66,16 +66,16 @@ public sealed class UIInGameGoalInfo : Component
 
     // ---- what a goal is, for those who wonder
 
-    /// Whoever taps on something that is wanted, and can't be tapped away, hears how it is won.
+    /// Whoever taps on something that can't be tapped away hears how it is won; first what is wanted.
     void OnRefused(Coord coord)
     {
         if (BehaviorTreeManager.I is { IsRunning: true }) return;
-        foreach (var element in new AElement?[] { _level!.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) })
-        {
-            if (element is null || element.IsPiece() || FindOpen(element) is not { } unit) continue;
-            UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
-            return;
-        }
+        var touched = new AElement?[] { _level!.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) }
+            .OfType<AElement>().Where(static element => !element.IsPiece()).ToArray();
+        if (touched.Select(FindOpen).FirstOrDefault(static unit => unit is not null) is { } wanted)
+            UIInGameGoalInfoUnitTooltip.Show(wanted, isAsked: false);
+        else if (touched is [var other, ..])
+            UIInGameGoalInfoUnitTooltip.Show(other.ID, other.GetFlyingGoalIcon(), isAsked: false);
     }
 
     UIInGameGoalInfoUnit? FindOpen(AElement element) => _goalInfoUnitList.Find(unit =>

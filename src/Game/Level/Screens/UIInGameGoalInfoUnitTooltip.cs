@@ -15,15 +15,17 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
     }
 
     /// The curtain is for who has asked: the touch that lifts it is no move.
-    public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true)
+    public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true) => Show(unit.GoalID, unit.Icon, isAsked);
+
+    public static void Show(int goalID, Picture? icon, bool isAsked)
     {
-        if (DataManager.I.GetElementGoalData(unit.GoalID) is not { } goal) return;
+        if (DataManager.I.GetElementGoalData(goalID) is not { } goal) return;
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
-        var param = new Param { Contents = text, Icon = unit.Icon, onCloseAction = isAsked ? Close : null };
+        var param = new Param { Contents = text, Icon = icon, onCloseAction = isAsked ? Close : null };
         var panel = World.Current.FindTag("Goals")!;
         if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn") && isAsked)
-            level.HighlightGoal(unit.GoalID);
+            level.HighlightGoal(goalID);
 
         void Close()
         {

@@ -31,7 +31,7 @@ public sealed class UIReward : APopup
     }
 
     Text _boxTitleText = null!;
-    Node _boxParent = null!, _itemParent = null!, _claim = null!;
+    Node _boxParent = null!, _itemParent = null!, _claim = null!, _tap = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
     readonly List<Tween> _appearing = [];
@@ -118,7 +118,7 @@ public sealed class UIReward : APopup
     protected override void OnUISetInfo()
     {
         _boxTitleText.Value = Shown.BoxTitle;
-        _claim.Active = false;
+        (_claim.Active, _tap.Active) = (false, false);
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
         foreach (var item in RewardItems.ItemsIn(Shown.Reward))
@@ -158,7 +158,8 @@ public sealed class UIReward : APopup
     {
         if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
         // What is still in its box can't be taken.
-        _claim.Active = !Shown.IsClaimed && World.Clock.Now >= _openAt;
+        var isSeen = World.Clock.Now >= _openAt;
+        (_claim.Active, _tap.Active) = (isSeen && !Shown.IsClaimed, isSeen && Shown.IsClaimed);
         if (Shown.IsClaimed && World.Clock.Now >= _openAt + _lookSeconds) Pop();
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
