@@ -260,19 +260,20 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void What_is_done_for_today_hangs_below_what_still_waits()
+    public void Signs_keep_their_places_when_something_is_done()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(20);
         visitor.LookAround();
-        var (bonus, wish) = (visitor.World.Root.Find<UIDailyBonusIcon>()!.Node, visitor.World.Root.Find<UIWishIcon>()!.Node);
-        Assert.True(bonus.WorldPosition.Y > wish.WorldPosition.Y);
+        var before = Places().ToArray();
         visitor.Tap("bonus");
         visitor.Tap("claim");
         visitor.LookAround();
-        Assert.True(wish.IsActive && bonus.WorldPosition.Y < wish.WorldPosition.Y);
+        Assert.Equal(before, Places());
         Assert.Empty(visitor.Errors);
+
+        IEnumerable<(string, float)> Places() => visitor.World.Root.FindAll<AUILobbyIcon>(false).Select(static icon => (icon.Node.Name, icon.Node.WorldPosition.Y));
     }
 
     [Fact]

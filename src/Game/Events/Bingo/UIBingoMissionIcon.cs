@@ -6,7 +6,7 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     protected override bool IsOpen(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.Bingo) && player.BingoMissionData is not null && !player.IsAbusingState();
 
-    protected internal override bool IsDoneForToday(PlayerView player) => player.BingoMissionData!.IsBingoMissionRewardedMax();
+    static bool IsDoneForToday(PlayerView player) => player.BingoMissionData!.IsBingoMissionRewardedMax();
 
     protected override long GetEndTicks(PlayerView player) =>
         IsDoneForToday(player) ? BingoRules.GetNextBoardTicks(player.BingoMissionData!) : 0;

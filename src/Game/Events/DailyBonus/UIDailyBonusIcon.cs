@@ -13,7 +13,6 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     protected override long GetEndTicks(PlayerView player) => IsWaiting(player) ? 0 : DailyBonusRules.GetNextDayTicks();
     protected override string GetCaption(PlayerView player) => IsWaiting(player) ? "" : StringDataManager.I.GetString("daily_bonus.tomorrow");
     protected override int GetAlertCount(PlayerView player) => IsWaiting(player) ? 1 : 0;
-    protected internal override bool IsDoneForToday(PlayerView player) => !IsWaiting(player);
     static bool IsWaiting(PlayerView player) => player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     public override void SetInfo(PlayerView player)

@@ -12,9 +12,8 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
     /// What is only for sale leaves nothing to do.
-    protected internal override bool IsDoneForToday(PlayerView player) => !ParadeRules.HasWagonToPlayFor(player);
-
-    protected override float GetProgress(PlayerView player) => IsDoneForToday(player) ? 1 : player.Record.paradeMission.GetPartDone();
+    protected override float GetProgress(PlayerView player) =>
+        ParadeRules.HasWagonToPlayFor(player) ? player.Record.paradeMission.GetPartDone() : 1;
 
     /// For an open wagon, for a new parade, and now and then as long as one can be won: nobody is called for what is only for sale.
     protected override int GetAlertCount(PlayerView player)

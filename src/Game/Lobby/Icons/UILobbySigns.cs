@@ -27,7 +27,6 @@ public sealed class UILobbySigns : Component
         }
         foreach (var rope in _ropes)
         {
-            Arrange(rope, player);
             var signs = rope.FindAll<AUILobbyIcon>(false).Count;
             rope.Child("rope")!.Require<Image>().FillAmount = signs == 0 ? 0 : (RopeAboveFirst + (signs - 1) * SignStep) / RopeLength;
         }
@@ -36,16 +35,6 @@ public sealed class UILobbySigns : Component
         _lit.AddRange(_icons.Where(static icon => icon.Node.Active && icon.Sign.AlertCount > 0).Select(static icon => icon.Sign)
             .OrderBy(static sign => sign.EndTicks == 0 ? long.MaxValue : sign.EndTicks).Take(MostLit));
         foreach (var icon in _icons) icon.Sign.IsLit = _lit.Contains(icon.Sign);
-    }
-
-    void Arrange(Node rope, PlayerView player)
-    {
-        var place = 0;
-        foreach (var icon in _icons.Where(icon => icon.Node.IsBelow(rope)).OrderBy(icon => icon.Node.Active && icon.IsDoneForToday(player)))
-        {
-            if (icon.Node.Index != place) icon.Node.Index = place;
-            place++;
-        }
     }
 
     /// For automatic players: opens what has something for them to do. False when only levels are left.

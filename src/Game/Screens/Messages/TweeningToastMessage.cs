@@ -6,6 +6,9 @@ public sealed class TweeningToastMessage : Component
     /// From the place that it tells of.
     readonly float _gap = 40;
 
+    /// To the edge of the screen.
+    const float Edge = 24;
+
     Text _text = null!;
 
     /// The strip, in the colour of its kind.
@@ -52,7 +55,7 @@ public sealed class TweeningToastMessage : Component
     public void ShowAt(string message, ToastManager.ToastType type, Vector2 place)
     {
         Show(message, type);
-        var room = (new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) - Node.Rect!.Size) / 2;
+        var room = (new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) - Node.Rect!.Size) / 2 - new Vector2(Edge);
         Node.Position = new(Math.Clamp(place.X, -room.X, room.X), Math.Min(place.Y + _gap, room.Y - Node.Rect.Size.Y / 2));
         StartRoutine(EndByItself());
     }

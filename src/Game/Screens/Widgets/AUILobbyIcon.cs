@@ -42,9 +42,6 @@ public abstract class AUILobbyIcon : Component
     /// For automatic players: whether it has something for them to do.
     public virtual bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) => false;
 
-    /// All is done there for today: then it hangs below what still waits for the player.
-    protected internal virtual bool IsDoneForToday(PlayerView player) => false;
-
     public abstract void OnBtn();
 
     /// For those who are led here from elsewhere: what still comes into the fair by itself goes first, and would keep their hands off what opens.
