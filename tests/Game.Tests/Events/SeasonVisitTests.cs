@@ -330,6 +330,35 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
+    public void What_is_unwrapped_in_the_gallery_is_open_below_it()
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 2, 12, 0, 0));
+        visitor.LookAround();
+        var picture = Global.SeasonManager.FindRunning<SeasonPicture>()!;
+        PopupManager.I.Push(PopupID.SeasonPackage, picture);
+        Open(() => visitor.Find("gallery")!, PopupID.Gallery);
+        Open(() => visitor.World.Root.FindAll<UIGalleryCard>()
+            .First(card => card.DataIndex == ASeasonEvent.FindGallery().FindIndex(season => season.ID == picture.ID)).Node, PopupID.SeasonPackage);
+        visitor.Tap("buy");
+        TakeRewards(visitor, 1);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
+        Assert.Equal(2, visitor.World.Root.FindAll<UISeasonPicturePart>(false).Count(static part => part.Node.Child("wrap")!.Active));
+        Assert.Empty(visitor.Errors);
+
+        void Open(Func<Node> button, PopupID popup)
+        {
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            visitor.Tap(button());
+            visitor.Until(() => Visitor.Popup == popup && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+        }
+    }
+
+    [Fact]
     public void Coins_complete_a_picture_of_the_gallery_and_it_stands_at_the_fair()
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));

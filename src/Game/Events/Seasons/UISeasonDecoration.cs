@@ -49,6 +49,12 @@ public sealed class UISeasonDecoration : APopup
         _enter = StartRoutine(ProcessEnterContent(isHurried: false));
     }
 
+    /// The gallery opens it once more, and something may have been taken there.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        if (fromPopupID == PopupID.Gallery) OnUISetInfo();
+    }
+
     /// From what the player saw last to what has come since.
     IEnumerator<Wait> ProcessEnterContent(bool isHurried)
     {

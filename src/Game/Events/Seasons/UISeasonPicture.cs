@@ -27,6 +27,12 @@ public sealed class UISeasonPicture : APopup
         _season.MarkShown();
     }
 
+    /// The gallery opens it once more, and something may have been taken there.
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        if (fromPopupID == PopupID.Gallery) OnUISetInfo();
+    }
+
     void Refresh()
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
