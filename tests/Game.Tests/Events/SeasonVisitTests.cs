@@ -100,7 +100,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("claim");
         TakeRewards(visitor, 1);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal((coins + 370, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
+        Assert.Equal((coins + 410, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
         AssertNothingPresses(visitor);
         Assert.Empty(visitor.Errors);
     }
@@ -393,7 +393,7 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         visitor.Tap(picture);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
-        Assert.InRange(Visitor.Player.GetCoin(), 800, 1250);
+        Assert.InRange(Visitor.Player.GetCoin(), 800, 1300);
         Assert.Empty(visitor.Errors);
     }
 

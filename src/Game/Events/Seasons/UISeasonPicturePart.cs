@@ -36,7 +36,7 @@ public sealed class UISeasonPicturePart : Component
         if (season.WrappedFrames.FirstOrDefault(frame => frame.order == order) is not { } frame) return;
         _frame = frame;
         var coins = season.GetCoinPrice(frame);
-        _buy.Active = coins > 0 || season.IsReady(frame);
+        _buy.Active = coins > 0 || season.IsStarted && season.IsReady(frame);
         _wins.Node.Active = !_buy.Active;
         _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem && coins == 0;
         (_coins.Active, _textPrice.Node.Active) = (coins > 0, coins == 0);
