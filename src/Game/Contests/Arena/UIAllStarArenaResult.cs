@@ -16,7 +16,8 @@ public sealed class UIAllStarArenaResult : Component
     public void SetInfo(List<RankingRow> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
-        _titleText.Value = _me.PlaceName;
+        // Who has won no prize has won rounds all the same.
+        _titleText.Value = _me.Reward is null ? StringDataManager.I.GetString("all_star_arena.result.thanks") : _me.PlaceName;
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _txtAhead.Node.Active = _me.Rank > 1;

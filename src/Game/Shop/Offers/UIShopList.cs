@@ -53,7 +53,8 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         {
             var place = _beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1;
             units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
-            if (player.IsOpenContents(ContentsOpenType.SeasonPackage)) units.Insert(place + 1, MakeUnit(Gallery, []));
+            // Those who have plenty of coins want something lasting.
+            if (player.IsOpenContents(ContentsOpenType.SeasonPackage)) units.Insert(_beginsWithShelf ? place : place + 1, MakeUnit(Gallery, []));
         }
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
