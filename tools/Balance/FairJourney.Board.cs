@@ -87,12 +87,12 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Stalls are held, not tapped.
+    /// Stalls and things are held, not tapped.
     static double SecondsFor(MergeDeed deed) => deed switch
     {
         MergeDeed.Spawn => 0.25,
         MergeDeed.Take => 1.2,
-        MergeDeed.Merge => 1.4,
+        MergeDeed.Merge => 0.4,
         MergeDeed.Feed => 1.5,
         MergeDeed.Sail => 15,
         _ => 2,
