@@ -29,8 +29,8 @@ sealed partial class FairJourney
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;
 
-    /// Who has so many power-ups of a kind waits for no loss before a hard level, and takes one along into any level when there are heaps.
-    const int Plenty = 5, Heaps = 15;
+    /// Who has so many things of a kind waits for no loss before a hard level, and uses one in any level when there are heaps.
+    const int Plenty = 5, Heaps = 10;
 
     /// People can't know what five more moves would bring: so often they buy them in a level that needs more than that, and then so often again.
     const double Hope = 0.35, MoreHope = 0.5;
@@ -132,13 +132,14 @@ sealed partial class FairJourney
         var isWon = World.Random.Value >= lossChance;
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
         if (!isWon && World.Random.Value < odds.Near)
-            isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request) || !rules.noContinue && BuyMoves();
+            isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request, BoostersForMoves, BoostersForMoves) || !rules.noContinue && BuyMoves();
         else if (!isWon && !rules.noContinue) isWon = BuyHope(odds.Near);
         if (isWon)
         {
             (request.success, request.failType, request.remainingGoalCounts) = (true, InGameFailType.None, [0]);
             request.bonusCoin = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
         }
+        if (request.usedBoosterIDs is []) UseBoosters(request, 1, Heaps);
         Claim("levels", ProtocolID.EndInGame, request);
         if (isWon && category == Main)
             Claim("levels", ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
@@ -189,11 +190,12 @@ sealed partial class FairJourney
         return false;
     }
 
-    static bool UseBoosters(Protocol_EndInGame.RequestParam request)
+    /// Of the kind of which there are most, if there are at least so many.
+    static bool UseBoosters(Protocol_EndInGame.RequestParam request, int count, int least)
     {
         var id = Enumerable.Range(1, 4).MaxBy(static id => Record.GetBoosterCount(id));
-        if (Record.GetBoosterCount(id) < BoostersForMoves) return false;
-        (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([id], [BoostersForMoves], [false]);
+        if (Record.GetBoosterCount(id) < least) return false;
+        (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) = ([id], [count], [false]);
         return true;
     }
 
