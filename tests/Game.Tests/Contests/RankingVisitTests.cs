@@ -205,7 +205,7 @@ public class RankingVisitTests
         RuleWorld.Record.GetContentEventData(season.ID)!.currentObjectiveCount = 100;
         foreach (var part in DataManager.I.GetContentEventFrameDealData(season.frameDealID))
             player.Ask(ProtocolID.PurchaseContentEvent, new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, order = part.order });
-        Assert.NotEqual(0, Visitor.Player.GetBoosterCount(1));
+        Assert.NotEqual(0, Visitor.Player.GetBoosterCount(3));
 
         Global.ContestManager.CheckAssetAbuser();
         var read = CloudLink.I.Cloud.Read("black_list_user", [ContestManager.DeviceID]);
