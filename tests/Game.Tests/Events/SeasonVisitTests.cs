@@ -337,16 +337,22 @@ public sealed class SeasonVisitTests
         var picture = Global.SeasonManager.FindRunning<SeasonPicture>()!;
         PopupManager.I.Push(PopupID.SeasonPackage, picture);
         Open(() => visitor.Find("gallery")!, PopupID.Gallery);
-        Open(() => visitor.World.Root.FindAll<UIGalleryCard>()
-            .First(card => card.DataIndex == ASeasonEvent.FindGallery().FindIndex(season => season.ID == picture.ID)).Node, PopupID.SeasonPackage);
+        Open(Card, PopupID.SeasonPackage);
         visitor.Tap("buy");
         TakeRewards(visitor, 1);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
+        visitor.Wait(0.5f);
+        var (whole, missing) = (Card().Find("picture")!.Rect!.WorldBox, Card().Find("missing2")!.Rect!.WorldBox);
+        Assert.Equal((whole.Min.Y, whole.Min.Y + whole.Size.Y * 2 / 3), (missing.Min.Y, missing.Max.Y), ((float, float) a, (float, float) b) =>
+            Math.Abs(a.Item1 - b.Item1) < 1 && Math.Abs(a.Item2 - b.Item2) < 1);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
         Assert.Equal(2, visitor.World.Root.FindAll<UISeasonPicturePart>(false).Count(static part => part.Node.Child("wrap")!.Active));
         Assert.Empty(visitor.Errors);
+
+        Node Card() => visitor.World.Root.FindAll<UIGalleryCard>()
+            .First(card => card.DataIndex == ASeasonEvent.FindGallery().FindIndex(season => season.ID == picture.ID)).Node;
 
         void Open(Func<Node> button, PopupID popup)
         {

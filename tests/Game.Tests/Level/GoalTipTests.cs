@@ -41,6 +41,8 @@ public class GoalTipTests
         visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(board.GetWorldPos(wanted.Coord)));
         visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
         Assert.Contains(visitor.World.Root.Find<UIInGameGoalInfoUnitTooltip>()!.Node.FindAll<Text>(), text => text.Value == name);
+        // It goes by itself, or with the next move.
+        if (number == 28) visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);

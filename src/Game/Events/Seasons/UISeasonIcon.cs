@@ -18,6 +18,8 @@ public sealed class UISeasonIcon : AUILobbyIcon
     {
         _season = Global.SeasonManager.Activated.FirstOrDefault(season => season.EventData.contentEventType == _seasonType
             && season.IsStarted && season.IsInTime(GameTimeManager.Now));
+        // What is whole makes room for what has begun beside it.
+        if (_season is { IsWhole: true } && Global.SeasonManager.RunningIDs.Any(id => id != _season.ID)) return false;
         _next = _season?.IsWhole ?? IsBetween ? DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) : null;
         return !player.IsAbusingState()
             && (_season is not null || _next?.contentEventType == _seasonType && player.IsOpenContents(_next.contentsType));

@@ -14,6 +14,18 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         SetSize(room);
     }
 
+    /// Who hasn't asked wants to see the goals again.
+    protected override void OnUIPush()
+    {
+        if (GetParam() is Param { onCloseAction: null, Contents: var text }) StartRoutine(LeaveAfter(Reading.SecondsFor(text)));
+    }
+
+    IEnumerator<Wait> LeaveAfter(float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        Pop();
+    }
+
     /// The curtain is for who has asked: the touch that lifts it is no move.
     public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true) => Show(unit.GoalID, unit.Icon, isAsked);
 

@@ -230,7 +230,9 @@ public sealed class UIMergeElementInfo : Component
     {
         _touchedFrame = World.Clock.Frame;
         MergePlay.KeepShowingElementInfo?.Invoke();
-        var shownID = Element is { } element ? FindLack(element)?.ElementID ?? element.ID : Spawner?.ID ?? 0;
+        // Of a site what it lacks, or else what still has to be brought there.
+        var shownID = Element is { } element
+            ? (FindLack(element) ?? MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == element.UID))?.ElementID ?? element.ID : Spawner?.ID ?? 0;
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(shownID, Element is null));
     }
 }
