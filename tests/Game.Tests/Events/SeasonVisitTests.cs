@@ -365,6 +365,27 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
+    public void The_player_chooses_what_the_fair_shows()
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 2, 12, 0, 0));
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record =>
+        {
+            foreach (var folder in new[] { "summer_picture", "summer_beach" })
+                for (var part = 1; part <= 3; part++)
+                    record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder && row.startYear == 2027), part);
+        });
+        var picture = visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!.Child("canvas")!.Get<Image>()!;
+        visitor.Until(() => picture.Picture?.Path == "events/summer_beach/picture");
+        UIGallery.Open();
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap("putUp");
+        visitor.Until(() => picture.Picture?.Path == "events/summer_picture/picture");
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Coins_complete_a_picture_of_the_gallery_and_it_stands_at_the_fair()
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The decoration that the player has finished last stands beside the gate. On the other side hangs the picture that became whole last.
+/// The decoration that the player has finished last, or chosen in the gallery, stands beside the gate. On the other side hangs such a picture.
 public sealed class FairDecoration : Component
 {
     Image _made = null!, _picture = null!;
@@ -20,15 +20,21 @@ public sealed class FairDecoration : Component
         // Only a deed changes anything.
         if (Global.Player?.Record is not { } record || record == _record) return;
         _record = record;
-        var whole = (record.seasonCollectionDataList ?? []).AsEnumerable().Reverse().Where(static kept => IsWhole(kept))
-            .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!).ToArray();
-        Show(_made.Node, _made, Array.Find(whole, static row => row.IsDecoration)?.Icon);
-        Show(_frame, _picture, Array.Find(whole, static row => row.IsFrameDeal)?.GetPicture("picture"));
+        Show(_made.Node, _made, FindShown(record, isDecoration: true)?.Icon);
+        Show(_frame, _picture, FindShown(record, isDecoration: false)?.GetPicture("picture"));
     }
 
+    static ContentsEventData? FindShown(PlayerRecord record, bool isDecoration) =>
+        (record.seasonCollectionDataList ?? []).FindLast(kept => IsWhole(kept, isDecoration)) is { ID: var id }
+            ? DataManager.I.GetContentsEventData(id) : null;
+
+    /// In whichever year it was finished.
+    public static bool Shows(ContentsEventData row) => FindShown(Global.Player!.Record, row.IsDecoration)?.folder == row.folder;
+
     /// A decoration that has come back is whole again with its last part.
-    static bool IsWhole(SeasonCollectionData kept) => DataManager.I.GetContentsEventData(kept.ID) is { } row
-        && (row.IsFrameDeal ? new SeasonPicture(row).IsCollected : kept.frameOrderList.Contains(new SeasonDecoration(row).StepCount));
+    static bool IsWhole(SeasonCollectionData kept, bool isDecoration) =>
+        DataManager.I.GetContentsEventData(kept.ID) is { } row && row.IsDecoration == isDecoration
+            && (isDecoration ? kept.frameOrderList.Contains(new SeasonDecoration(row).StepCount) : new SeasonPicture(row).IsCollected);
 
     static void Show(Node node, Image image, Picture? picture)
     {

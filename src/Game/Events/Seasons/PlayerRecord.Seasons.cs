@@ -57,6 +57,14 @@ public sealed partial class PlayerRecord
         seasonCollectionDataList.Add(collection);
     }
 
+    /// Of all years. The fair shows what stands last.
+    public void PutLastInGallery(ContentsEventData row)
+    {
+        var kept = seasonCollectionDataList.FindAll(collection => row.ComesBackAs(collection.ID));
+        seasonCollectionDataList.RemoveAll(kept.Contains);
+        seasonCollectionDataList.AddRange(kept);
+    }
+
     /// An event of a season: a row of missions, or a frame that fills deal by deal. A frame has no missions, and so none of what is
     /// asked about them.
     public sealed class SeasonData

@@ -173,3 +173,15 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 }
+
+/// What is whole in the gallery hangs at the fair, or stands there, in place of another.
+public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PutUpContentEvent;
+
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
+    {
+        record.PutLastInGallery(row);
+        return ProtocolErrorCode.Success;
+    }
+}

@@ -6,7 +6,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
     Image _picture = null!, _stage = null!, _plan = null!, _made = null!;
     readonly List<Node> _missing = [];
     Text _nameText = null!, _priceText = null!, _dateText = null!;
-    Node _price = null!, _now = null!, _done = null!, _lock = null!;
+    Node _price = null!, _now = null!, _done = null!, _putUp = null!, _lock = null!;
     ASeasonEvent _season = null!;
 
     protected override void OnSetInfo(ASeasonEvent season)
@@ -22,7 +22,9 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         }
         _nameText.Key = season.EventData.mainPopupTitleStrID;
         var isLocked = isToCome || !Global.Player!.IsOpenContents(season.EventData.contentsType);
-        (_done.Active, _price.Active, _now.Active) = (isWhole, !isLocked && forSale > 0, !isLocked && !isWhole && !season.IsOver);
+        var isAtFair = isWhole && FairDecoration.Shows(season.EventData);
+        (_done.Active, _putUp.Active) = (isAtFair, isWhole && !isAtFair);
+        (_price.Active, _now.Active) = (!isLocked && forSale > 0, !isLocked && !isWhole && !season.IsOver);
         _lock.Active = _dateText.Node.Active = isLocked;
         _dateText.Value = isToCome ? StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart())
             : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));
@@ -49,6 +51,13 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         (_stage.Node.Active, _made.Node.Active) = (true, made > 0);
         CoverMissing(season.IsCollected, season.IsCollected, season.IsCollected);
     }
+
+    /// For all to see.
+    void OnBtnPutUp() => _season.Ask(ProtocolID.PutUpContentEvent, _ =>
+    {
+        World.Sounds.Play("sfx_common_complete");
+        Node.FindUp<UIGalleryList>()?.UpdateInfo();
+    });
 
     void OnBtn()
     {
