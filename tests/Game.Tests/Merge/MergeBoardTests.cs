@@ -103,6 +103,36 @@ public class MergeBoardTests
             && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Drop)).Select(static cell => cell.MergeBaseElement!.ID).Order();
     }
 
+    /// Pieces of the puzzle come meanwhile, lids open, and the lawn fills up.
+    [Fact]
+    public void However_fast_things_merge_each_is_seen_once()
+    {
+        var random = new Random(1);
+        for (ulong seed = 1; seed <= 6; seed++)
+        {
+            using var visit = new Visit(1, seed);
+            Global.MergeHost.LockPieceGenerate = false;
+            visit.Tap(2, 2);
+            for (var round = 0; round < 25; round++)
+            {
+                for (var i = random.Next(4, 14); i > 0; i--) Global.MergePlay.SpawnElementByProtocol(0, null);
+                visit.Wait(random.NextSingle());
+                var things = Visit.Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+                    && !MergeIDs.IsLandmarkOrSite(element.ID));
+                var held = things[random.Next(things.Count)].Coord;
+                var place = Visit.On(held.x, held.y);
+                visit.World.Input.PressPointer(place);
+                visit.Wait(random.NextSingle() * 4);
+                visit.World.Input.ReleasePointer(place);
+                visit.Wait(random.NextSingle());
+            }
+            visit.Wait(4);
+            var seen = Visit.Board.Node.FindAll<MergeBaseElement>().Select(static element => element.UID).Order().ToArray();
+            Assert.Equal(seen.Distinct(), seen);
+            Assert.Equal(Visit.Board.Cells.Select(static cell => cell.MergeBaseElement?.UID ?? 0).Where(static uid => uid != 0).Distinct().Order(), seen);
+        }
+    }
+
     /// The mill wants two cells and two combs. Each thing takes the place of its own sign.
     [Fact]
     public void A_building_stands_when_it_has_everything()

@@ -206,10 +206,11 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// It may have become part of something else on its way.
+    /// On its way it may have become part of something else, or been shown there already by a merge that ended meanwhile.
     static Tween Land(MergeBaseElement element, Coord coord)
     {
-        if (MergePlay.MergeInfo.GetMergeBaseElementData(coord)?.UID != element.UID)
+        var shown = Board.GetCell(coord)?.MergeBaseElement;
+        if (MergePlay.MergeInfo.GetMergeBaseElementData(coord)?.UID != element.UID || shown != element && shown?.UID == element.UID)
         {
             element.Destroy();
             return default;
