@@ -14,7 +14,7 @@ public sealed class MergeInputController : Component
     float _effectCheckDelay = 0.1f;
 
     /// So long a finger rests on a thing until its kind merges by itself, and so long from one merge to the next.
-    const float HoldDelay = 0.4f, HoldPause = 0.15f;
+    const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
     /// Who taps so often, with more to merge, may want to hold.
     const int ManyTaps = 15;

@@ -70,7 +70,8 @@ public sealed partial class MergePlay
     /// The least of its kind that a tap would merge, or bring to a building.
     public Coord FindNextOf(int groupID) =>
         Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
-                && MergeInputController.IsValidCoord(cell.Coord) && (MergeRules.CheckConsumable(MergeInfo, element.ID) || FindPartner(cell) is not null))
+                && MergeInputController.IsValidCoord(cell.Coord)
+                && (MergeRules.CheckConsumable(MergeInfo, element.ID) || FindPartner(cell) is not null))
             .MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
 
     static MergeBoardCell? FindUseful() => Board.Cells.Find(static cell =>

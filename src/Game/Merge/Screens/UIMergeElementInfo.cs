@@ -102,6 +102,10 @@ public sealed class UIMergeElementInfo : Component
     static MergeWish? FindLack(MergeBaseElementData site) =>
         MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID && wish.There < wish.Worth);
 
+    /// What it lacks, or else what still has to be brought there.
+    static MergeWish? FindWish(MergeBaseElementData site) =>
+        FindLack(site) ?? MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID);
+
     /// Who brings what it lacks next. When all of it lies there, that has to be brought.
     static string DescribeSite(MergeBaseElementData site)
     {
@@ -230,9 +234,7 @@ public sealed class UIMergeElementInfo : Component
     {
         _touchedFrame = World.Clock.Frame;
         MergePlay.KeepShowingElementInfo?.Invoke();
-        // Of a site what it lacks, or else what still has to be brought there.
-        var shownID = Element is { } element
-            ? (FindLack(element) ?? MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == element.UID))?.ElementID ?? element.ID : Spawner?.ID ?? 0;
+        var shownID = Element is { } element ? FindWish(element)?.ElementID ?? element.ID : Spawner?.ID ?? 0;
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(shownID, Element is null));
     }
 }
