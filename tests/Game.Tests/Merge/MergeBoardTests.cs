@@ -103,6 +103,21 @@ public class MergeBoardTests
             && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Drop)).Select(static cell => cell.MergeBaseElement!.ID).Order();
     }
 
+    /// One comb lies in thick fog, which will open some time.
+    [Fact]
+    public void A_held_thing_merges_no_further_than_something_wants_it()
+    {
+        using var visit = new Visit();
+        Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
+        Visit.Put((5, 3, Comb), (3, 1, Drop), (3, 2, Drop), (1, 3, Cell), (2, 2, Comb));
+        visit.World.Input.PressPointer(Visit.On(3, 1));
+        visit.Wait(4);
+        visit.World.Input.ReleasePointer(Visit.On(3, 1));
+        visit.Rest();
+        Assert.Equal([Comb, Comb], Visit.Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: not null })
+            .Select(static cell => cell.MergeBaseElement!.ID));
+    }
+
     /// Pieces of the puzzle come meanwhile, lids open, and the lawn fills up.
     [Fact]
     public void However_fast_things_merge_each_is_seen_once()

@@ -71,8 +71,12 @@ public sealed partial class MergePlay
     public Coord FindNextOf(int groupID) =>
         Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
                 && MergeInputController.IsValidCoord(cell.Coord)
-                && (MergeRules.CheckConsumable(MergeInfo, element.ID) || FindPartner(cell) is not null))
+                && (MergeRules.CheckConsumable(MergeInfo, element.ID) || FindPartner(cell) is { } partner && !WouldWaste(element, partner)))
             .MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
+
+    /// Something still waits for such a thing, and for nothing that it can become. A merge that opens fog is never in vain.
+    bool WouldWaste(MergeBaseElement element, MergeBaseElementData partner) => !MergeRules.IsUnderThinCover(MergeInfo, partner)
+        && Rules.IsOfUse(MergeInfo, element.ID) && !Rules.IsOfUse(MergeInfo, element.TableData!.MergeResultElementID_Cooked);
 
     static MergeBoardCell? FindUseful() => Board.Cells.Find(static cell =>
         cell is { MergeCoverElement: null, MergeBaseElement: { } element }
