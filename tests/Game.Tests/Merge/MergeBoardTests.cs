@@ -79,7 +79,7 @@ public class MergeBoardTests
         Assert.Equal((0, before + 1), (Visit.Shown(coord.x, coord.y), Visit.Record.GetMergeBaseElementCount(Cell)));
     }
 
-    /// The mill gets what it wants of them, and stands. A finger that soon leaves has only tapped.
+    /// Up to what the mill wants: that waits to be brought there. A finger that soon leaves has only tapped.
     [Fact]
     public void A_held_thing_merges_all_of_its_kind()
     {
@@ -88,8 +88,12 @@ public class MergeBoardTests
         Hold(3, 1, 0.2f);
         Assert.Equal([Drop, Drop, Drop, Cell, Cell, Comb], Free());
         Hold(3, 3, 4);
-        Assert.Equal(Free().Distinct(), Free());
-        Assert.Equal(210101001, Visit.Shown(7, 7));
+        Assert.Equal([Drop, Cell, Cell, Cell, Comb], Free());
+        Assert.Equal(Mill, Visit.Shown(7, 7));
+        foreach (var thing in Visit.Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement.ID: Cell }))
+            visit.Tap(thing.Coord.x, thing.Coord.y);
+        Assert.DoesNotContain(Visit.Record.GetMergeBaseElementData(new Coord(7, 7))!.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList,
+            static id => id == Cell);
 
         void Hold(int x, int y, float seconds)
         {

@@ -89,7 +89,7 @@ public sealed class MergeInputController : Component
         if (cell.MergeCoverElement is null && MergeIDs.CanMergeElementID(element.ID)) _heldKind = MergeIDs.GetGroupID(element.ID);
     }
 
-    /// A finger that rests on a thing merges all of its kind, and brings to the buildings what they want. What opens over the board ends that.
+    /// A finger that rests on a thing merges all of its kind. What opens over the board ends that.
     void MergeOn()
     {
         if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;

@@ -67,11 +67,11 @@ public sealed partial class MergePlay
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
-    /// The least of its kind that a tap would merge, or bring to a building.
+    /// The least of its kind that a tap would merge. What a building wants is brought there by the player's own hand.
     public Coord FindNextOf(int groupID) =>
         Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
                 && MergeInputController.IsValidCoord(cell.Coord)
-                && (MergeRules.CheckConsumable(MergeInfo, element.ID) || FindPartner(cell) is { } partner && !WouldWaste(element, partner)))
+                && !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner))
             .MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
 
     /// Something still waits for such a thing, and for nothing that it can become. A merge that opens fog is never in vain.
