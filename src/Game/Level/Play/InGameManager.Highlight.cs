@@ -17,8 +17,10 @@ public sealed partial class InGameManager
     /// Things that are still wanted hop.
     public void CallGoal(int goalID)
     {
-        foreach (var element in Board.Elements) if (CountsFor(goalID, element)) element.View?.Startle(hop);
+        foreach (var element in Board.Elements) if (CountsFor(goalID, element)) Hop(element);
     }
+
+    public void Hop(AElement element) => element.View?.Startle(hop);
 
     /// Also what a goal comes out of, such as a machine full of sweets.
     internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID

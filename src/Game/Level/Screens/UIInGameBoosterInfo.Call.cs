@@ -20,7 +20,7 @@ public sealed partial class UIInGameBoosterInfo
 
     int _calledBoosterID;
 
-    /// A tap that wins needs no booster, as long as the player may still find it.
+    /// A tap that wins needs no booster, and is shown to who doesn't find it by then.
     const float SecondsToSeeTap = 4;
     double _lastMoveTime;
 
@@ -45,7 +45,7 @@ public sealed partial class UIInGameBoosterInfo
         // Who taps on while things fall hears it, too.
         else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
         else if (_calledBoosterID == 0 && !IsWonByTap()) _calledBoosterID = FindHelp(isLate: true);
-        var isCalled = _calledBoosterID != 0 && IsAtHand(_calledBoosterID) && IsInReach(_level.GoalManager.MoveCount);
+        var isCalled = _calledBoosterID != 0 && !IsWonByTap() && IsAtHand(_calledBoosterID) && IsInReach(_level.GoalManager.MoveCount);
         if (isCalled) Call(GetBoosterButton(_calledBoosterID)!);
         _call.Active = isCalled;
         foreach (var button in _boosterButtonList) button.IsCalled = isCalled && button.Data.ID == _calledBoosterID;

@@ -7,6 +7,9 @@ public sealed partial class UIInGameBoosterInfo
     int _notiBoosterID;
     bool _isNotiStrong;
 
+    const float PauseBetweenHops = 1.6f;
+    double _nextHop;
+
     static readonly List<PowerUpType> _powerUpTypeListForNonNoti = [PowerUpType.Color, PowerUpType.Color];
 
     IEnumerator<Wait> ProcessCheckBoosterNoti()
@@ -30,8 +33,10 @@ public sealed partial class UIInGameBoosterInfo
             return;
         }
         var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
+        var tap = FindWinningTap();
+        if (tap is not null && IsTapMissed) ShowGroup(tap);
         if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
-        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || IsWonByTap() && !IsTapMissed) DisableBoosterNoti();
+        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || tap is not null && !IsTapMissed) DisableBoosterNoti();
         else if (!isLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
             DisableBoosterNoti();
         else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
@@ -73,15 +78,31 @@ public sealed partial class UIInGameBoosterInfo
     /// Whoever would see it would have made it by now.
     bool IsTapMissed => World.Clock.Now - _lastMoveTime > SecondsToSeeTap;
 
+    /// As when a vine is overlooked: its pieces hop.
+    void ShowGroup(BE_Piece piece)
+    {
+        if (World.Clock.Now < _nextHop) return;
+        _nextHop = World.Clock.Now + PauseBetweenHops;
+        var (group, ahead) = (new HashSet<Coord> { piece.Coord }, new Stack<Coord>([piece.Coord]));
+        while (ahead.TryPop(out var at))
+        {
+            _level.Hop(_level.Board.GetBaseElement(at)!);
+            foreach (var side in (ReadOnlySpan<Coord>)[at.Left(), at.Right(), at.Down(), at.Up()])
+                if (_level.Board.GetBaseElementInView(side) is BE_Piece other && other.ID == piece.ID && group.Add(side)) ahead.Push(side);
+        }
+    }
+
+    bool IsWonByTap() => FindWinningTap() is not null;
+
     /// All that is missing lies in one group, or the last of it beside one: a booster would be wasted.
-    bool IsWonByTap()
+    BE_Piece? FindWinningTap()
     {
         var missing = _level.GoalManager.GetRemainGoalTotal();
         foreach (var cell in _level.Board.CellsInView)
             if (cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece
                 && (size >= missing && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing
-                    || missing == 1 && HasGoalBeside(piece))) return true;
-        return false;
+                    || missing == 1 && HasGoalBeside(piece))) return piece;
+        return null;
     }
 
     bool HasGoalBeside(BE_Piece piece)

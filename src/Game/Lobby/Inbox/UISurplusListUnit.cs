@@ -54,7 +54,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var canSwap = !hasRoom && Global.Player is { IsBuildingIsland: true };
         (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom || canSwap, !hasRoom);
         (_kept.Active, _swap.Active) = (!canSwap, canSwap);
-        _energyText.Value = $"+{ConstDataManager.I.Data.surplusEnergy}";
+        _energyText.SetNumber(ConstDataManager.I.Data.surplusEnergy);
     }
 
     void OnBtnSwap() => _item.List.TakeEnergy(_item);

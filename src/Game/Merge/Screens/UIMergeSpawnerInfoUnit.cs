@@ -193,7 +193,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return;
         GetStuck();
-        UIRisingWords.Show(StringDataManager.I.GetString("merge_board.nearly_full"), Node.WorldPosition);
+        ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("merge_board.nearly_full"), _landmark.Node.WorldPosition);
     }
 
     /// Whoever still holds it hears that once.
