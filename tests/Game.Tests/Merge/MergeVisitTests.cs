@@ -521,6 +521,16 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
+    public void The_book_opens_also_when_something_new_comes_under_the_finger()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        visitor.Tap("book");
+        Global.MergePlay.OnNewThing!();
+        visitor.Until(static () => Visitor.Popup == PopupID.MergeCollection && !UIManager.IsDimmerEnabled());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_spawner_gives_on_and_on_while_it_is_held_but_leaves_some_room()
     {
         using var visitor = VisitTheBoardAt(21);

@@ -70,11 +70,13 @@ public sealed partial class UIMergeSystem
     }
 
     /// What this button leads to has something new.
+    /// The button may be springing back from a touch, and popups wait for that.
     void Welcome(Node button)
     {
-        World.Tweens.Kill(button);
+        var id = $"Welcome {button.Id}";
+        World.Tweens.Kill(id);
         button.Scale = new(1.2f);
-        button.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
+        button.ScaleTo(1, 0.3f).Ease(Ease.OutBack).Id(id);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, button);
     }
 
