@@ -90,6 +90,18 @@ public sealed class ToastTests : IDisposable
     }
 
     [Fact]
+    public void What_leaves_no_room_beside_it_is_said_in_the_middle()
+    {
+        var screen = stage.World.Screen.Size;
+        var caption = Template.Get("Tutorial/Parts/Caption").Instantiate(stage.World, ToastManager.I.Node).Require<TweeningToastMessage>();
+        caption.ShowAt(new('m', 100), ToastManager.ToastType.Message, new(300, 0));
+        stage.Wait(0.5f);
+        var box = caption.Node.Rect!.WorldBox;
+        Assert.True(box.X >= -1 && box.Right <= screen.X + 1, $"{box}");
+        Assert.Empty(stage.Errors);
+    }
+
+    [Fact]
     public void What_waits_is_forgotten_with_the_rest()
     {
         ToastManager.I.Show("A");

@@ -56,6 +56,8 @@ public sealed class TweeningToastMessage : Component
     {
         Show(message, type);
         var room = (new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) - Node.Rect!.Size) / 2 - new Vector2(Edge);
+        // The longest leave no room beside them: they stand in the middle.
+        room.X = Math.Max(room.X, 0);
         Node.Position = new(Math.Clamp(place.X, -room.X, room.X), Math.Min(place.Y + _gap, room.Y - Node.Rect.Size.Y / 2));
         StartRoutine(EndByItself());
     }
