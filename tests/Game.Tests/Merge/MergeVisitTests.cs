@@ -20,6 +20,13 @@ public sealed class MergeVisitTests : IDisposable
         return visitor;
     }
 
+    static void GoToMap(Visitor visitor)
+    {
+        visitor.LookAround();
+        visitor.Tap("map");
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+    }
+
     /// It shines when it is made for the first time.
     [Fact]
     public void What_one_player_has_made_is_still_new_to_the_next()
@@ -93,9 +100,7 @@ public sealed class MergeVisitTests : IDisposable
     public void The_island_that_is_being_built_leads_to_its_board()
     {
         using var visitor = VisitAt(21);
-        visitor.LookAround();
-        visitor.Tap("map");
-        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        GoToMap(visitor);
         visitor.Wait(1);
         visitor.Tap(visitor.World.Root.FindAll<UIMapIsland>(false)[0].Node);
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
@@ -107,9 +112,7 @@ public sealed class MergeVisitTests : IDisposable
     public void The_ways_to_the_album_tell_of_pieces_until_all_are_in_place()
     {
         using var visitor = VisitAt(21);
-        visitor.LookAround();
-        visitor.Tap("map");
-        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        GoToMap(visitor);
         Global.ChangeNotes(static notes => (notes.notShownDirection_EpisodePuzzlePieceList, notes.lastShownTooltip_EpisodePuzzleID) = ([2], 1));
         LookAtPuzzle(1, 0, 2, 4);
         Assert.Equal(["3", "3"], Counts());
@@ -141,9 +144,7 @@ public sealed class MergeVisitTests : IDisposable
         using var visitor = VisitAt(21);
         EpisodeRules.RefreshEpisode(Record, 1, 5, true);
         Global.UpdatePlayer(Record);
-        visitor.LookAround();
-        visitor.Tap("map");
-        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        GoToMap(visitor);
         visitor.Wait(4);
         Assert.Null(visitor.Find("toLast"));
         var map = visitor.World.Root.Find<UILobbyMapPanel>()!.Node.Find<ScrollView>()!;

@@ -178,7 +178,7 @@ public sealed class UIBingoMission : APopup
             {
                 if (response.rewardData is not { } reward) return;
                 if (show is not null) show(reward);
-                else UIReward.Show(StringDataManager.I.GetString("bingo.title"), reward, isClaimed: true);
+                else UIReward.Show(StringDataManager.I.GetString(Title), reward, isClaimed: true);
             });
     }
 

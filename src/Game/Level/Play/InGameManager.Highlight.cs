@@ -3,6 +3,8 @@ namespace Fernwick;
 /// What is spoken of stands above the curtain: a goal that the player asks about, or all that is missing when the moves are gone.
 public sealed partial class InGameManager
 {
+    /// What is overlooked hops, and again after a pause.
+    internal const float PauseBetweenHops = 1.6f;
     static readonly Vector2 hop = new(0, 0.14f);
 
     /// A roof that hides one of them is in the way, too.

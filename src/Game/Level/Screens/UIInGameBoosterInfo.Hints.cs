@@ -6,8 +6,6 @@ public sealed partial class UIInGameBoosterInfo
     float _checkBoosterNotiTerm = 1;
     int _notiBoosterID;
     bool _isNotiStrong;
-
-    const float PauseBetweenHops = 1.6f;
     double _nextHop;
 
     static readonly List<PowerUpType> _powerUpTypeListForNonNoti = [PowerUpType.Color, PowerUpType.Color];
@@ -82,14 +80,10 @@ public sealed partial class UIInGameBoosterInfo
     void ShowGroup(BE_Piece piece)
     {
         if (World.Clock.Now < _nextHop) return;
-        _nextHop = World.Clock.Now + PauseBetweenHops;
-        var (group, ahead) = (new HashSet<Coord> { piece.Coord }, new Stack<Coord>([piece.Coord]));
-        while (ahead.TryPop(out var at))
-        {
-            _level.Hop(_level.Board.GetBaseElement(at)!);
-            foreach (var side in (ReadOnlySpan<Coord>)[at.Left(), at.Right(), at.Down(), at.Up()])
-                if (_level.Board.GetBaseElementInView(side) is BE_Piece other && other.ID == piece.ID && group.Add(side)) ahead.Push(side);
-        }
+        _nextHop = World.Clock.Now + InGameManager.PauseBetweenHops;
+        List<Coord> group = [];
+        _level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, piece.Coord, group);
+        foreach (var coord in group) _level.Hop(_level.Board.GetBaseElement(coord)!);
     }
 
     bool IsWonByTap() => FindWinningTap() is not null;

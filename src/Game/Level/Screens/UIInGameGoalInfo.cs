@@ -11,7 +11,7 @@ public sealed class UIInGameGoalInfo : Component
 
     /// So many that are still missing hop when the player has done nothing for them for so many seconds, and again after a pause.
     const int FewMissing = 2;
-    const float SecondsToLook = 4, PauseBetweenHops = 1.6f;
+    const float SecondsToLook = 4;
 
     Node _unitsParent = null!, _flyingGoalIconParent = null!;
     readonly List<UIInGameGoalInfoUnit> _goalInfoUnitList = [];
@@ -93,7 +93,7 @@ public sealed class UIInGameGoalInfo : Component
     {
         while (true)
         {
-            yield return Wait.Seconds(PauseBetweenHops);
+            yield return Wait.Seconds(InGameManager.PauseBetweenHops);
             if (_level is { State: InGameState.Play, Logic: var logic } && !logic.IsPlayingOrWaiting()
                 && World.Clock.Now - logic.BlockerScores.LastWorthInputTime > SecondsToLook && _level.GoalManager.GetRemainGoalTotal() <= FewMissing
                 && UIRemainingGoals.FindLast(_level.GoalManager) is not 0 and var goalID)

@@ -70,9 +70,9 @@ public sealed partial class UIMergeSystem
     }
 
     /// What this button leads to has something new.
-    /// The button may be springing back from a touch, and popups wait for that.
     void Welcome(Node button)
     {
+        // The button may be springing back from a touch, and popups wait for that.
         var id = $"Welcome {button.Id}";
         World.Tweens.Kill(id);
         button.Scale = new(1.2f);

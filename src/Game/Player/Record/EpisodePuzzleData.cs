@@ -20,8 +20,7 @@ public sealed class EpisodePuzzleData
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
     /// Those that the player has yet to put where they belong.
-    public int CountLoosePieces() =>
-        PuzzlePieceIndexListInCell.Where(static (piece, cell) => piece != Numbers.INVALID_INDEX && piece != cell).Count();
+    public int CountLoosePieces() => GetPuzzlePieceCount() - GetPuzzlePieceInPlaceCount();
 
     /// Every piece in place, and every reward taken.
     public bool CheckPuzzleClear_WithFinalReward()
