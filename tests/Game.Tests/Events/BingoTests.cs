@@ -127,6 +127,7 @@ public sealed class BingoTests : IDisposable
         {
             var cells = BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!;
             Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.missionTypeID).Distinct().Count());
+            Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.GetMissionTypeData()!.iconSpriteName).Distinct().Count());
             Assert.Equal(16, cells.Select(static cell => cell.coord).Distinct().Count());
         }
         Assert.Empty(errors.Messages);
@@ -153,6 +154,17 @@ public sealed class BingoTests : IDisposable
     {
         Play(cells);
         Assert.Equal(value, BingoCells.GetBingoGaugeCountValue(Bingo));
+    }
+
+    [Theory]
+    [InlineData("xx.. .... .... x...", "")]
+    [InlineData("xxx. .... x... x...", "30 01")]
+    [InlineData("xxxx x... .... x...", "02")]
+    public void Squares_that_fill_a_line_stand_out(string cells, string places)
+    {
+        Play(cells);
+        Assert.Equal(places, string.Join(' ', Bingo.missionDataList!.Where(static cell => BingoCells.CompletesLine(Bingo, cell))
+            .Select(static cell => $"{cell.coord.x}{cell.coord.y}")));
     }
 
     [Theory]

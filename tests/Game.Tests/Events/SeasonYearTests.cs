@@ -66,11 +66,11 @@ public sealed class SeasonYearTests : IDisposable
 
     static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
 
-    /// Else who has won just enough levels for a row would be too late with it.
+    /// Else a few weak days would cost the last part.
     [Fact]
-    public void Who_keeps_to_the_pace_of_a_picture_wins_it_in_twelve_days() =>
+    public void Who_keeps_to_the_pace_of_a_picture_wins_it_in_eight_days() =>
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData).Where(static row => row.paceWinCount > 0),
-            static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 12));
+            static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 
     /// The last part of a decoration comes with its grand prize.
     [Fact]

@@ -23,6 +23,10 @@ public static class BingoCells
         .. (bingo.missionDataList ?? []).GroupBy(static cell => cell.coord.x).Select(static column => column.ToArray()),
     ];
 
+    /// Its row or its column lacks nothing else.
+    public static bool CompletesLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
+        LinesOf(bingo).Any(line => line.Contains(cell) && line.Count(IsOpen) == 1) && IsOpen(cell);
+
     static bool IsOpen(BingoMissionData.MissionData cell) => !cell.isRewarded && !cell.IsAchieved();
 
     /// The player goes on with this one.

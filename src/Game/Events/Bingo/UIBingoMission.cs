@@ -95,6 +95,7 @@ public sealed class UIBingoMission : APopup
         if (cell is { isRewarded: false } && cell.IsAchieved()) Claim(cell);
         else if (cell is not null && cell.coord != Bingo.playingMissionCoord && !LosesProgress) Select(cell.coord);
         else _detail.SetInfo(Bingo, cell, cell?.progress ?? SeenProgress(Bingo));
+        if (cell is not null && BingoCells.CompletesLine(Bingo, cell)) _progressInfo.TellNextBox(Bingo);
     }
 
     // ---- what is new

@@ -11,6 +11,8 @@ public sealed class UIBingoMissionBoard : Component
     /// Fireworks over the cell whose reward is a special one.
     Node _feast = null!;
 
+    UIBingoMissionProgressInfo _lines = null!;
+
     readonly List<UIBingoMissionBoardCell> _cellList = [];
     bool _isOver;
 
@@ -28,7 +30,7 @@ public sealed class UIBingoMissionBoard : Component
         {
             var cell = _cell.Instantiate(World, Node).Require<UIBingoMissionBoardCell>();
             cell.Node.Rect!.AnchoredPosition = (new Vector2(mission.coord.x, mission.coord.y) - center) * _cellSize;
-            cell.SetInfo(bingo, mission, OnBtnCell);
+            cell.SetInfo(bingo, mission, _lines.PictureOfNextBox(bingo), OnBtnCell);
             _cellList.Add(cell);
         }
     }

@@ -5,9 +5,9 @@ public sealed class UIBingoMissionBoardCell : Component
 {
     static readonly string[] stamps = ["paw", "star", "sprout", "acorn"];
 
-    Image _background = null!, _icon = null!, _stamp = null!;
+    Image _background = null!, _icon = null!, _stamp = null!, _box = null!;
     Text _countText = null!;
-    Node _line = null!, _gift = null!, _selected = null!, _inLine = null!;
+    Node _line = null!, _gift = null!, _selected = null!, _inLine = null!, _last = null!;
     Group _group = null!;
     TweenAnimation _drop = null!, _hint = null!, _appear = null!, _lineTween = null!;
     Action<UIBingoMissionBoardCell>? _onBtn;
@@ -19,7 +19,7 @@ public sealed class UIBingoMissionBoardCell : Component
     /// The selected cell is in the same row or column.
     public bool IsInLineOfSelected { set => _inLine.Active = value; }
 
-    public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData mission, Action<UIBingoMissionBoardCell> onBtn)
+    public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData mission, Picture boxOfLine, Action<UIBingoMissionBoardCell> onBtn)
     {
         (Mission, _onBtn) = (mission, onBtn);
         var row = DataManager.I.GetMissionData(mission.ID)!;
@@ -27,6 +27,8 @@ public sealed class UIBingoMissionBoardCell : Component
         _countText.Value = row.missionGoalCount > 1 ? $"{row.missionGoalCount}" : "";
         _stamp.Picture = Picture.Get($"events/bingo_stamp_{stamps[(mission.coord.x + mission.coord.y * 3) % stamps.Length]}");
         _line.Active = bingo.rewardedLineList is { } lines && (lines.Contains(mission.coord.y) || lines.Contains(~mission.coord.x));
+        _last.Active = _box.Node.Active = !bingo.IsBingoMissionRewardedMax() && BingoCells.CompletesLine(bingo, mission);
+        _box.Picture = boxOfLine;
         _group.Alpha = bingo.IsBingoMissionRewardedMax() && !mission.IsAchieved() ? 0.5f : 1;
         IsSelected = mission.coord == bingo.playingMissionCoord && !mission.isRewarded;
         ShowDone(mission.isRewarded || mission.IsAchieved());

@@ -5,7 +5,9 @@ public sealed class UIBingoMissionBoardCellDetail : Component
 {
     UIMissionInfo _missionInfo = null!;
     UIRewardRow _reward = null!;
-    Node _mission = null!, _hint = null!, _btnPlay = null!, _btnSelect = null!;
+    Node _mission = null!, _hint = null!, _btnPlay = null!, _btnSelect = null!, _line = null!;
+    Image _box = null!;
+    UIBingoMissionProgressInfo _lines = null!;
     Text _hintText = null!;
 
     public BingoMissionData.MissionData? Shown { get; private set; }
@@ -24,6 +26,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
 
         _missionInfo.SetInfo(row, progress);
         _reward.SetInfo(DataManager.I.GetRewardData(BingoRules.GetRewardID(Shown)));
+        (_line.Active, _box.Picture) = (BingoCells.CompletesLine(bingo, Shown), _lines.PictureOfNextBox(bingo));
         var isAchieved = Shown.IsAchieved();
         // As long as none is in play, the one that is shown can be played for at once.
         var isNext = Shown == playing || !bingo.HasPlayingMission();

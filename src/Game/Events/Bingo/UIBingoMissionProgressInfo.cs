@@ -16,10 +16,19 @@ public sealed class UIBingoMissionProgressInfo : Component
             (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
     }
 
+    /// As it looks before it is won.
+    public Picture PictureOfNextBox(BingoMissionData bingo) => _closedBoxes[IndexOfNext(bingo)].Require<Image>().Picture!;
+
+    int IndexOfNext(BingoMissionData bingo) => Math.Min(bingo.rewardedLineList?.Count ?? 0, _closedBoxes.Count - 1);
+
+    public void TellNextBox(BingoMissionData bingo) => Tell(IndexOfNext(bingo));
+
     /// What a new board leads to.
-    public void TellLastBox()
+    public void TellLastBox() => Tell(_closedBoxes.Count - 1);
+
+    void Tell(int index)
     {
-        if (RewardOf(_closedBoxes.Count - 1) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[^1].Parent!, DirectionFlag.Bottom);
+        if (RewardOf(index) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
     }
 
     static GameRewardData? RewardOf(int index) => DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The wish of the day: what it asks for, how far it is, and what it brings.
 public sealed class UIWish : APopup
 {
-    Text _titleText = null!, _senderText = null!;
+    Text _titleText = null!, _senderText = null!, _reasonText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
     Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
@@ -28,7 +28,7 @@ public sealed class UIWish : APopup
     protected override void OnUISetInfo()
     {
         var (wish, row) = (Wish, Row);
-        (_titleText.Value, _senderText.Key) = (Title, row.SenderID);
+        (_titleText.Value, _senderText.Key, _reasonText.Key) = (Title, row.SenderID, row.SenderID.Replace(".title", ".reason"));
         // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
         _next.Active = WishRules.GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
         _countdown.SetEnd(WishRules.GetEndTicks(wish));

@@ -32,6 +32,9 @@ public abstract class ALevelProgress : Component
     /// What the host says of it, with how much is missing. None for what has no end to reach.
     public string Ahead { get; set; } = "";
 
+    /// Where the end of it may bring more than usual.
+    public virtual string GetAhead(PlayerView player) => Ahead;
+
     /// What stands for it.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
 

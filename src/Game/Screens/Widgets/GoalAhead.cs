@@ -64,7 +64,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
         if (progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state) return null;
         var isMission = state.MissionUID != 0;
         var isNews = state.NewsID != "";
-        return new(isNews ? state.NewsID : progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
+        return new(isNews ? state.NewsID : progress.GetAhead(player), isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
         {
             Progress = progress, IsNews = isNews, Sign = isMission ? progress.Icon : null, Task = state.Task,
             Place = state.Rank, Label = state.Text, EndTicks = progress.GetEndTicks(player),
