@@ -72,7 +72,7 @@ public sealed partial class TutorialManager
 
     void NotePieces()
     {
-        _pieces = [.. _level!.Board.CellsInView.Where(static cell => cell.BaseElement?.IsPiece() is true).Select(static cell => cell.BaseElement!.UID)];
+        _pieces = [.. _level!.Board.CellsInView.Select(static cell => cell.BaseElement).OfType<BE_Piece>().Select(static piece => piece.UID)];
         _moves = _level.GoalManager.ElapsedMoveCount;
         _hasCheered &= _moves > 0;
     }

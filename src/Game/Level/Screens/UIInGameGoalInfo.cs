@@ -95,7 +95,8 @@ public sealed class UIInGameGoalInfo : Component
     {
         int[] elementIDs = [goalID, .. DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs ?? []];
         return Global.Player is { } player && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Any(lesson =>
-            lesson.highlightElementIDList.Intersect(elementIDs).Any() && lesson.GetReleaseLevelInfo(DataManager.I).level + LevelsToKnow <= player.Level);
+            lesson.GetReleaseLevelInfo(DataManager.I).level + LevelsToKnow <= player.Level
+            && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }
 
     /// A vine or a crate is easily overlooked among so many pieces.
