@@ -13,12 +13,14 @@ public sealed partial class TutorialManager
         _level.OnStateChanged += OnLevelStateChanged;
         _level.Logic.PowerUps.OnPowerUpGenerated += OnPowerUpMade;
         _level.Logic.PowerUps.OnResultPowerUpLaunched += OnPowerUpLaunched;
+        _level.Logic.OnEndedStrictPlaying += CheerForBang;
         _level.Logic.OnEndedStrictPlaying += TellOfPair;
         OnLevelStateChanged(_level.State);
     }
 
     void OnLevelStateChanged(InGameState state)
     {
+        if (state == InGameState.Play) NotePieces();
         if (state == InGameState.Play && IsUntouched) CheckInGamePlayStart();
         else if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
     }
@@ -62,6 +64,30 @@ public sealed partial class TutorialManager
         && _level.Board.CellsInView.Exists(cell => powerUps.IsPowerUpInView(cell.Coord) && powerUps.IsBesidePowerUp(cell.Coord));
 
     internal static bool HasJoinedPowerUps => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination);
+
+    // What lay on the board when it came to rest last, and after how many moves.
+    HashSet<uint> _pieces = [];
+    int _moves;
+    bool _hasCheered;
+
+    void NotePieces()
+    {
+        _pieces = [.. _level!.Board.CellsInView.Select(static cell => cell.BaseElement).OfType<BE_Piece>().Select(static piece => piece.UID)];
+        _moves = _level.GoalManager.ElapsedMoveCount;
+        _hasCheered &= _moves > 0;
+    }
+
+    /// A single tap has cleared more than half of the board. That wants a word, once a level.
+    void CheerForBang()
+    {
+        var (pieces, moves) = (_pieces, _moves);
+        NotePieces();
+        if (_hasCheered || _moves != moves + 1 || pieces.Count(_pieces.Contains) * 2 >= pieces.Count) return;
+        if (IsRunning || _caption.Exists() || PopupManager.I.GetStackCount() > 0 || _level is not { State: InGameState.Play, GoalManager: var goals }
+            || !goals.HasGoal() || !goals.HasMoveCount()) return;
+        _hasCheered = true;
+        ShowCaption(StringDataManager.I.GetString("level.big_bang"));
+    }
 
     /// Right above the board: it hides no cell.
     void ShowCaption(string text)

@@ -48,6 +48,20 @@ public class GoalTipTests
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
+    /// The pot is new at level 5.
+    [Theory, InlineData(14, true), InlineData(24, false)]
+    public void Who_has_bought_moves_hears_of_the_last_thing_unless_it_is_long_known(int number, bool isExplained)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(number);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos) goal.remainingCount = goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0;
+        visitor.World.Root.Find<UIInGameGoalInfo>()!.ExplainLast();
+        visitor.Wait(0.5f);
+        Assert.Equal(isExplained ? PopupID.InGameGoalInfoUnitTooltip : PopupID.None, Visitor.Popup);
+    }
+
     [Theory, InlineData(1, true), InlineData(3, false)]
     public void The_last_thing_that_is_missing_hops_for_who_does_nothing(int missing, bool hops)
     {

@@ -49,11 +49,27 @@ public class InputTests
         Assert.Single(level.Board.Elements, static element => element.IsPowerUp());
     }
 
+    /// A finger that means a column may touch a gap in it, or a jar, which only sinks. Beside the column the booster is put back.
+    [Theory]
+    [InlineData(BoosterIDs.BOWLING, 1, 1, "G . Y / R # G / Y . G")]
+    [InlineData(BoosterIDs.BOWLING, 2, 3, "G B Y / R # G / Y J G")]
+    [InlineData(BoosterIDs.PARTYBLOWER, 1, 1, ". . . / G # Y / Y B G")]
+    [InlineData(BoosterIDs.PARTYBLOWER, 1, 0, ". . . / G # Y / R B G")]
+    public void A_booster_that_crosses_the_board_needs_no_exact_aim(int boosterID, int x, int y, string expected)
+    {
+        using var level = new TestBoard("G B Y / R # G / Y J G");
+        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(boosterID)!));
+        level.Step();
+        level.TouchOnce(new(x, y));
+        level.Rest();
+        Assert.Equal((expected, null), (level.ToString(), level.Logic.Boosters.ReadyBoosterData));
+    }
+
     /// A jar only sinks. The booster waits for something better.
     [Theory, InlineData(BoosterIDs.DART), InlineData(BoosterIDs.PARTYBLOWER), InlineData(BoosterIDs.BOWLING)]
     public void A_booster_that_can_do_nothing_there_stays_ready(int boosterID)
     {
-        using var level = new TestBoard("G J Y / R R G / Y G G");
+        using var level = new TestBoard("J J J / R J G / Y J G");
         var (boosters, refused) = (level.Logic.Boosters, new List<Coord>());
         boosters.OnRefuse = refused.Add;
         Assert.True(boosters.ReadyBooster(DataManager.I.GetBoosterData(boosterID)!));

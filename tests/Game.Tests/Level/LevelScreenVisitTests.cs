@@ -221,6 +221,18 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(BoosterIDs.DART, visitor.World.Root.FindAll<UIInGameBoosterButton>().Single(static button => button.IsCalled).Data.ID);
     }
 
+    [Theory, InlineData(0), InlineData(8)]
+    public void What_a_mission_gains_at_the_edge_stays_in_the_picture(int column)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(30);
+        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>(DataManager.Key.MissionData).First(), 12,
+            visitor.Level.Board.GetWorldPos(new(column, 4)));
+        var gain = visitor.World.Root.Find<UIMissionIconMoveEffect>()!.Node.Rect!.WorldBox;
+        Assert.InRange(gain.X, 0, visitor.World.Screen.Size.X - gain.Width);
+    }
+
     /// A tap beside the last goal wins, unless that takes more than one hit.
     [Theory]
     [InlineData(1, false)]

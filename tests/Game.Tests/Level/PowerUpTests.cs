@@ -98,6 +98,25 @@ public class PowerUpTests
         Assert.Equal("* B * / B * G / * G *", level.ToString());
     }
 
+    /// Three that touch would go off as one.
+    [Theory, InlineData(2), InlineData(3)]
+    public void The_first_two_that_were_chosen_lie_side_by_side(int count)
+    {
+        PrePlayBoosterInfo[] chosen =
+        [
+            new() { boosterType = PrePlayBoosterType.Color, count = 1 }, new() { boosterType = PrePlayBoosterType.Area, count = 1 },
+            new() { boosterType = PrePlayBoosterType.Line, count = 1 },
+        ];
+        for (var seed = 1ul; seed <= 20; seed++)
+        {
+            using var level = new TestBoard(string.Join(" / ", Enumerable.Repeat("G B Y R G B Y", 7)), seed: seed,
+                start: new() { prePlayBoosterInfos = [.. chosen.Take(count)] });
+            var coords = level.Board.CellsInView.FindAll(static cell => cell.BaseElement!.IsPowerUp()).ConvertAll(static cell => cell.Coord);
+            Assert.Equal(count, coords.Count);
+            Assert.Equal(1, coords.Sum(one => coords.Count(one.IsSide)) / 2);
+        }
+    }
+
     /// Something went wrong in the middle of it: the player can still go on.
     [Theory]
     [InlineData("R G B / G (-) R / B R G")]

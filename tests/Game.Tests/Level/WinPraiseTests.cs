@@ -9,6 +9,7 @@ public class WinPraiseTests
     [InlineData("Done in 3 tries!", 2, 0, 0, 25, true, 1)]
     [InlineData("With the very last move!", 0, 0, 0, 25, true, 5)]
     [InlineData("What a rescue!", 0, 1, 4, 30, true, 5)]
+    [InlineData("Just 2 moves! How did you do that?", 0, 0, 20, 2, true, 5)]
     [InlineData("A hard one, on the first try!", 0, 0, 4, 21, true, 5)]
     [InlineData("5 wins in a row!", 0, 0, 4, 21, false, 5)]
     [InlineData("Half the moves were enough!", 0, 0, 12, 12, false, 4)]

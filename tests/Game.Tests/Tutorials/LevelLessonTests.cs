@@ -200,6 +200,32 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Nearly the whole board goes, twice.
+    [Fact]
+    public void The_greatest_bang_gets_a_word_once_a_level()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(2);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.LackInAll(999);
+        List<string> told = [];
+        for (var bang = 0; bang < 2; bang++)
+        {
+            for (var x = 4; x <= 5; x++) visitor.Level.Board.ChangeBaseElement(ElementIDs.GetPowerUpID_Color(PieceColorType.Red), new(x, 4));
+            visitor.Tap(At(visitor, new(4, 4)));
+            for (var i = 0; i < 100; i++)
+            {
+                visitor.Wait(0.1f);
+                told.AddRange(visitor.World.Root.FindAll<TweeningToastMessage>(false).Select(static caption => caption.Message));
+            }
+            Assert.Equal(bang == 0 ? [StringDataManager.I.GetString("level.big_bang")] : [], told.Distinct());
+            told.Clear();
+        }
+        Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The seven dew drops, and then both power-ups: the finger is at one of each only.
     [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
     public void Whatever_is_lit_in_level_4_answers(int x, int y)

@@ -82,6 +82,18 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         };
     }
 
+    /// What crosses the whole board is meant for a row or a column: a gap there, or what can't be hit, stands for the nearest cell that can.
+    /// Beyond its ends is beside the board.
+    public Coord FindTarget(Coord touched)
+    {
+        if (ReadyBoosterData?.ID is not (BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) || CanRunBooster(touched)) return touched;
+        var isRow = ReadyBoosterData.ID == BoosterIDs.PARTYBLOWER;
+        var line = Board.CellsInView.ConvertAll(static cell => cell.Coord).FindAll(coord => isRow ? coord.y == touched.y : coord.x == touched.x);
+        var isWithin = line.Exists(coord => coord.x <= touched.x && coord.y <= touched.y)
+            && line.Exists(coord => coord.x >= touched.x && coord.y >= touched.y);
+        return isWithin ? line.Where(CanRunBooster).OrderBy(coord => Coord.Distance(coord, touched)).FirstOrDefault(touched) : touched;
+    }
+
     /// Where it can do nothing: what lies there shakes its head, and the booster stays ready.
     public void Refuse(Coord coord)
     {

@@ -95,9 +95,10 @@ public sealed class InputController : Component
     }
 
     /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
-    void Aim(Coord coord)
+    void Aim(Coord touched)
     {
         var boosters = _manager.Logic.Boosters;
+        var coord = boosters.FindTarget(touched);
         if (_manager.Board.GetCellInView(coord) is null) boosters.CancelReadyBooster();
         else if (boosters.ReadyBoosterData is { highlightBoard: true }) UseBooster(coord);
     }

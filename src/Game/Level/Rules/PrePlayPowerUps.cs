@@ -122,7 +122,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
-        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster));
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, hasPair: waiting.Count > 1));
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
 
@@ -135,7 +135,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
                 StartRoutine(ShowPrePlayBoosterWinStreakObject(Manager.StartInfo.winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
                     places.Count >= waiting.Count));
             yield return Logic.Pause(_winStreakPrePlayBoosterDelay);
-            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster));
+            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster, hasPair: false));
         }
         foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
@@ -169,17 +169,18 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         return places;
     }
 
-    /// One after the other, as long as there is room. What finds none stays in the list.
+    /// One after the other, as long as there is room. What finds none stays in the list. The first two may be a pair, to be set off together.
     IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
-        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly)
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly, bool hasPair)
     {
         var flights = new List<Routine>();
-        var taken = new List<Coord>();
+        var taken = Board.CellsInView.Select(static cell => cell.Coord).Where(Logic.PowerUps.IsPowerUpInView).ToList();
         while (waiting.Count > 0 && places.Count > 0)
         {
             yield return Logic.Pause(term);
             var type = waiting.PopAt(0);
-            var (id, coord) = TakePlace(type, places, taken);
+            var (id, coord) = TakePlace(type, places, taken, needsRoom: hasPair && flights.Count == 0,
+                partner: hasPair && flights.Count == 1 ? taken[^1] : Coord.none);
             taken.Add(coord);
             flights.Add(StartRoutine(PlacePrePlayBooster(type, id, coord, Logic.IsFastMode() ? null : fly)));
         }
@@ -193,9 +194,10 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Which power-up it will be, and where: if possible in no net, beside no other, nor beside a place where one will land. To bring them together
-    /// is up to the player.
-    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken)
+    /// Which power-up it will be, and where: if possible in no net, and beside no other, as all that touch go off as one. Only partners lie side by
+    /// side: the first needs room for the second.
+    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, bool needsRoom,
+        Coord partner)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
         var id = type switch
@@ -206,12 +208,18 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         };
         var first = places.Min(static place => place.priority);
         var candidates = places.FindAll(place => place.priority == first);
+        var wanted = candidates;
+        if (partner != Coord.none) Prefer(coord => coord.IsSide(partner) && IsOpen(coord) && IsApart(coord));
         if (color != PieceColorType.None) Prefer(coord => Board.GetBaseElement(coord)?.GetPieceColorType() == color);
-        Prefer(coord => Board.GetCoverElement(coord) is null);
-        Prefer(coord => !taken.Exists(coord.IsSide) && !Logic.PowerUps.IsBesidePowerUp(coord));
+        Prefer(IsOpen);
+        Prefer(IsApart);
+        if (needsRoom) Prefer(coord => wanted.Exists(place => place.coord.IsSide(coord) && IsOpen(place.coord) && IsApart(place.coord)));
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
         return (id, chosen.coord);
+
+        bool IsOpen(Coord coord) => Board.GetCoverElement(coord) is null;
+        bool IsApart(Coord coord) => !taken.Exists(other => other != partner && coord.IsSide(other));
 
         void Prefer(Predicate<Coord> isBetter)
         {

@@ -233,9 +233,8 @@ public sealed partial class UIInGame : APage, IWayToMerge
         if (!_missionEffect.Exists() || !_missionEffect.IsCounting)
         {
             var effect = Template.Get("UI/Screens/Page/InGame/BasicMission/IconMoveEffectOnPlay").Instantiate(World, _missionEffectParent);
-            effect.WorldPosition = _level.CameraManager.Camera_Board.ToScreen(worldPos);
             _missionEffect = effect.Require<UIMissionIconMoveEffect>();
-            _missionEffect.Run(mission);
+            _missionEffect.Run(mission, _level.CameraManager.Camera_Board.ToScreen(worldPos));
         }
         _missionEffect.Add(count);
     }

@@ -13,8 +13,12 @@ public sealed class UIMissionIconMoveEffect : Component
 
     public bool IsCounting => World.Clock.Now - _start < SecondsToCount;
 
-    public void Run(MissionData mission)
+    /// Beside the place that it tells of, where that lies at the edge of the screen.
+    public void Run(MissionData mission, Vector2 place)
     {
+        Node.WorldPosition = place;
+        var room = (UIManager.I.ScreenWidth - Node.Rect!.Size.X) / 2;
+        Node.Position = Node.Position with { X = Math.Clamp(Node.Position.X, -room, room) };
         _icon.Picture = mission.GetIcon();
         _start = World.Clock.Now;
     }

@@ -7,6 +7,9 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
     /// bought for it.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, bool IsHard, int Streak, bool HasBought);
 
+    /// Hardly anybody wins with so few.
+    const int FewMoves = 3;
+
     /// After so many wins in a row he mentions it.
     const int StreakStep = 5;
 
@@ -19,6 +22,7 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
         if (win.Losses > 0) return new(Say("at_try", win.Losses + 1), "cheering", "jump");
         if (win.Continues > 0) return new(Say("rescued"), "relieved", "breathe");
         if (win.MovesLeft == 0) return new(Say("last_move"), "relieved", "breathe");
+        if (win is { MovesMade: > 0 and <= FewMoves, HasBought: false }) return new(Say("few_moves", win.MovesMade), "dazzled", "jump");
         if (win.IsHard) return new(Say("hard"), "dazzled", "jump");
         if (win.Streak > 0 && win.Streak % StreakStep == 0) return new(Say("streak", win.Streak), "cheering", "jump");
         // At every other level: who is so good hears it often enough.
