@@ -9,8 +9,14 @@ public abstract class ALevelProgress : Component
     {
         public MissionData? Mission { get; init; }
 
-        /// The host says this in place of what he says of it else, and first of all: it has happened while the player was away.
-        public string NewsID { get; init; } = "";
+        /// The host says this in place of what he says of it else.
+        public string Words { get; init; } = "";
+
+        /// The player has left it half done: of that the host speaks first, and then of news.
+        public bool IsBegun { get; init; }
+
+        /// It has happened while the player was away.
+        public bool IsNews { get; init; }
 
         /// What a mission wants, in words.
         public string Task => Mission?.GetDescription() ?? "";
