@@ -66,8 +66,11 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void The_host_greets_with_who_has_passed_in_the_night()
+    /// By the greeting, or beside the sign if the greeting speaks of a building that was begun.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void In_the_morning_the_player_hears_who_has_passed(bool isBuilding)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
         JoinLater(visitor);
@@ -78,15 +81,23 @@ public class LeagueVisitTests
         Visitor.ChangeRecord(record =>
         {
             var rival = record.contests.forestLeagueData.competitorList[0];
-            rival.currentScore = rival.startScore + mine + 2;
+            rival.currentScore = rival.startScore + mine + 20;
+            var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
+            if (isBuilding) record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]);
         });
         // However long the others take to answer on a busy machine.
         var morning = visitor.Clock.Now.AddHours(20);
-        Global.ChangeNotes(notes => (notes.forestLeagueRankAfterLevel, notes.forestLeagueLastServerSyncTicks) = (1, morning.Ticks));
+        Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) = ([Visitor.Player.UserUID], morning.Ticks));
         visitor.SleepUntil(morning);
         visitor.ComeIn();
         visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
-        Assert.Equal("ahead.league_passed", visitor.World.Root.Find<UIDailyBonusIcon>()!.Named?.TextID);
+        var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text;
+        var words = ForestLeagueProgress.FindLoss(Visitor.Player)!.Value.Words;
+        Assert.Equal(isBuilding, greeting != words);
+        visitor.Tap("bonus");
+        visitor.Tap("claim");
+        visitor.LookAround();
+        Assert.Equal(isBuilding, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
         Assert.Empty(visitor.Errors);
     }
 

@@ -86,7 +86,7 @@ public sealed class DailyGreetingTests
         var player = new PlayerView();
         player.SetInfo(record);
         Global.SetPlayer(player);
-        Assert.Equal(named, DailyGreeting.TakeAttraction()?.Goal ?? 0);
+        Assert.Equal(named, DailyGreeting.TakeAttraction()?.openLevel ?? 0);
     }
 
     [Fact]
@@ -102,22 +102,26 @@ public sealed class DailyGreetingTests
         Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
     }
 
-    /// What the greeting names, the island doesn't say as well.
+    /// By the greeting, or by "Build" if the greeting has named it yesterday.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void On_a_new_day_the_nearest_building_is_named_once(bool hasNearerGoal)
+    public void On_a_new_day_the_building_that_was_begun_is_named_once_with_what_it_lacks(bool wasNamedYesterday)
     {
+        var last = "";
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), visitor =>
         {
             visitor.Enter();
-            visitor.GoTo(hasNearerGoal ? 20 : 11, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+            visitor.GoTo(20, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
             visitor.LookAround();
             var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
+            last = MergeTitles.GetMergeElementName(1, goal.consumeElementIDs[^1]);
             Visitor.ChangeRecord(record =>
-                record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]));
-            // What was told yesterday would make room for another goal.
-            Global.ChangeNotes(static notes => notes.toldGoal = "");
+            {
+                var site = record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!;
+                foreach (var id in goal.consumeElementIDs.SkipLast(1)) site.SubtractConsumeElementID(id);
+            });
+            Global.ChangeNotes(notes => notes.toldGoal = wasNamedYesterday ? GoalAhead.FindNearest(Visitor.Player)!.ToldID : "");
         }, visitor =>
         {
             visitor.Enter();
@@ -130,8 +134,8 @@ public sealed class DailyGreetingTests
             visitor.Tap("claim");
             visitor.LookAround();
             visitor.Until(() => bubble.Active);
-            Assert.Equal(!hasNearerGoal, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Progress is IslandProgress);
-            Assert.Equal(hasNearerGoal, bubble.Child("building")!.Active);
+            Assert.Equal(!wasNamedYesterday, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text.Contains(last));
+            Assert.Equal(wasNamedYesterday, bubble.FindAll<Text>(false).Exists(text => text.Value.Contains(last)));
             Assert.Empty(visitor.Errors);
         });
     }

@@ -6,6 +6,9 @@ public sealed class ForestLeagueProgress : ALevelProgress
     /// Stars that a few levels bring.
     const int Near = 5;
 
+    /// Since the last won level: who has been away for less hears of the others after the next one.
+    const double HoursOfNight = 5;
+
     public override bool IsMultiplied(State state) => true;
 
     public override State? Of(PlayerView player)
@@ -20,18 +23,30 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// If the next place is near: on the last day, when hardly anybody moves up while the player is away, and whenever others have passed meanwhile.
+    /// Whenever others have passed in the night; on the last day, when hardly anybody moves up while the player is away, if the next place is near.
     public override State? AheadOf(PlayerView player)
     {
-        if (!IsKnown(player)) return null;
+        if (!IsKnown(player)
+            || RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player)) is not var (missing, rank)) return null;
+        var loss = FindLoss(player);
+        if (loss is null && (missing > Near || !IsLastDay(player))) return null;
         var (score, place) = (player.Contests.forestLeagueData.GetTotalScore(), player.Contests.CalculateForestLeagueRanking());
-        var wasPassed = Global.Notes!.forestLeagueRankAfterLevel is > 0 and var before && place > before;
-        return (wasPassed || IsLastDay(player))
-            && RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player)) is var (missing, rank) && missing <= Near
-                ? new(score, score + (int)missing, Picture.Get("ui/star"), Text: StringDataManager.I.GetString("contest.place", place), Rank: rank)
-                {
-                    NewsID = wasPassed ? "ahead.league_passed" : "",
-                } : null;
+        return new(score, score + (int)missing, Picture.Get("ui/star"), Text: StringDataManager.I.GetString("contest.place", place), Rank: rank)
+        {
+            IsNews = loss is not null, Words = loss?.Words ?? "",
+        };
+    }
+
+    /// Who has passed in the night, the nearest of them, and what that means. None if no place was lost.
+    public static (RankingRow Rival, string Words)? FindLoss(PlayerView player)
+    {
+        if (!IsKnown(player) || Global.Notes!.forestLeagueOrder is not { Count: > 0 } before
+            || GameTimeManager.UtcNow.AddHours(-HoursOfNight).Ticks < player.Contests.forestLeagueData.lastUpdateTicks) return null;
+        var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
+        var ahead = standings.TakeWhile(static row => !row.IsMe).ToList();
+        return ahead.Count >= before.Count && ahead.FindLast(row => !before.Contains(row.ID)) is { } rival
+            && RankingRow.GetNextPlace(standings) is var (missing, rank)
+                ? (rival, StringDataManager.I.GetString("ahead.league_passed", missing, rank, rival.NickName)) : null;
     }
 
     static bool IsLastDay(PlayerView player) => ContestManager.SyncedUtcNow >= LeagueRivals.LastDayOf(player.Contests.forestLeagueData);

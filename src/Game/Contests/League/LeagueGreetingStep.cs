@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The host may greet with the next place in the league, or with who has passed in the night: for that he must know how the others stand.
+/// The host may greet with the next place in the league, or with who has passed in the night: for that he must know how the others stand. What has
+/// happened in the night is told beside the league's sign when he speaks of something else.
 public sealed class LeagueGreetingStep : ALobbyStep
 {
     /// Nobody waits longer for a greeting.
@@ -8,10 +9,19 @@ public sealed class LeagueGreetingStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (!Arrival.IsBeforePresent || Global.Player is not { } player || ForestLeagueProgress.IsKnown(player)
-            || ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) yield break;
+        if (Global.Player is not { } player || ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) yield break;
+        if (World.Root.Find<UIForestLeagueLobbyIcon>() is { } sign) TellBeside(sign, () => TellLoss(sign));
+        if (!Arrival.IsBeforePresent || ForestLeagueProgress.IsKnown(player)) yield break;
         var (isAnswered, end) = (false, World.Clock.RealNow + MostSeconds);
         Global.ContestManager.ForestLeague.Fetch(FetchData.InTheFair, _ => isAnswered = true);
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;
+    }
+
+    /// Once for each night.
+    static void TellLoss(UIForestLeagueLobbyIcon sign)
+    {
+        if (ForestLeagueProgress.FindLoss(Global.Player!) is not var (rival, words)) return;
+        Global.ChangeNotes(static notes => notes.forestLeagueOrder = []);
+        if (sign.World.Root.Find<UIDailyBonusIcon>() is not { Named.IsNews: true }) sign.Tell(rival.Portrait, words);
     }
 }

@@ -118,8 +118,8 @@ public sealed partial class PlayerNotes
     public bool forestLeagueIsShownTooltip;
     public int forestLeagueLastPopupShownRanking = -1;
 
-    /// The place that the last won level has led to; 0 for none.
-    public int forestLeagueRankAfterLevel;
+    /// The order after the last won level, from the first down to the player; empty once it is told who has passed since.
+    public List<string?> forestLeagueOrder = [];
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTicks;
     public long forestLeagueLastServerSyncTicks;
@@ -128,6 +128,6 @@ public sealed partial class PlayerNotes
     internal void BeginForestLeague(long start)
     {
         (forestLeagueNoted, forestLeagueOnceAnimation, afterForestLeagueEndedFetch) = (start, false, false);
-        (forestLeagueLastPopupShownRanking, forestLeagueRankAfterLevel) = (-1, 0);
+        (forestLeagueLastPopupShownRanking, forestLeagueOrder) = (-1, []);
     }
 }

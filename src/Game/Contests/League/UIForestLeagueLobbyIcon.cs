@@ -2,6 +2,8 @@ namespace Fernwick;
 
 public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
 {
+    UIMissionBubble _news = null!;
+
     protected override bool IsOpen(PlayerView player) =>
         ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open or ForestLeagueStage.Running or ForestLeagueStage.Over;
 
@@ -28,6 +30,9 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
     protected override int GetRank(PlayerView player) =>
         player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
             ? player.Contests.CalculateForestLeagueRanking() : 0;
+
+    /// Says in passing who has passed.
+    public void Tell(Picture rival, string words) => _news.Tell(rival, "", words);
 
     public override void OnBtn() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
 }

@@ -25,7 +25,7 @@ public sealed class UILeagueNews : Component
     {
         var (old, now) =
             (ForestLeagueStandings.GetForestLeagueStandings(before, beganTicks), ForestLeagueStandings.GetForestLeagueStandings(after));
-        Global.ChangeNotes(notes => notes.forestLeagueRankAfterLevel = PlaceIn(now) + 1);
+        Global.ChangeNotes(notes => notes.forestLeagueOrder = [.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)]);
         var rival = FindRival(old, now);
         var (who, text) = Describe(now, rival);
         _portrait.Picture = (rival ?? who).Portrait;

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// What there is to catch in a contest: whom to pass, how much that takes, and a better prize, if there is one.
 public sealed class UINextPlace : Component
 {
+    /// Where there is room for it, in place of the rank.
+    readonly bool _showsName = false;
+
     Node _chase = null!, _lead = null!;
     Image _portrait = null!, _scoreIcon = null!, _prize = null!;
     Text _txtPlace = null!, _txtMissing = null!;
@@ -14,7 +17,7 @@ public sealed class UINextPlace : Component
         if (next is not var (missing, rank)) return;
         var (ahead, me) = (standings[rank - 1], standings.Find(static row => row.IsMe)!);
         (_portrait.Picture, _scoreIcon.Picture) = (ahead.Portrait, ahead.ScoreIcon);
-        _txtPlace.Value = StringDataManager.I.GetString("contest.place", rank);
+        _txtPlace.Value = _showsName ? ahead.NickName ?? "" : StringDataManager.I.GetString("contest.place", rank);
         _txtMissing.Value = $"+{missing}";
         (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
     }

@@ -12,9 +12,6 @@ public static class DailyGreeting
         ? "greeting.new_year"
         : $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
-    /// First of all what has happened in the night.
-    public static GoalAhead? Take() => (GoalAhead.FindNearest(Global.Player!) is { IsNews: true } ? null : TakeAttraction()) ?? TakeGoal();
-
     /// So many days are remembered.
     const int Days = 6;
 
@@ -28,18 +25,18 @@ public static class DailyGreeting
                 notes.toldGoalDay = Calendar.Today;
             });
         var goal = GoalAhead.FindNearest(Global.Player!, Global.Notes.goalsToldBefore);
-        Global.ChangeNotes(notes => notes.toldGoal = goal?.TextID ?? "");
+        Global.ChangeNotes(notes => notes.toldGoal = goal?.ToldID ?? "");
         return goal;
     }
 
     /// Each attraction of the fair is named on one day, to those who have been here before and may reach it today.
-    public static GoalAhead? TakeAttraction()
+    public static ContentsOpenData? TakeAttraction()
     {
         if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;
         if (DataManager.I.FindNextAttraction(player.Level) is not { } next || next.openLevel - player.Level > Near) return null;
         if (FairEvents.IsResting(player.Record, next.contentsOpenType)) return null;
         if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != Calendar.Today) return null;
         Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, Calendar.Today));
-        return new("common.unlocks_named", Picture.Get(next.icon), player.Level, next.openLevel) { NameID = next.nameID };
+        return next;
     }
 }

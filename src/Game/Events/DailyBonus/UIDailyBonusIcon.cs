@@ -4,9 +4,10 @@ namespace Fernwick;
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!;
-    Node _greeting = null!, _words = null!, _tail = null!;
-    Text _greetingText = null!;
+    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!;
+    Text _greetingText = null!, _comingText = null!;
     UIGoalAhead _goal = null!;
+    int _namedDay;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -24,7 +25,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         _icon.Picture = next is null ? Picture.Get("rewards/gift_gold_closed") : RewardItems.GetRewardIconResultList(next)[0].Icon;
     }
 
-    /// Says that something is here, and what the player is near to, until the player looks at it.
+    /// Says that something is here, what the player is near to, and which attraction comes next, until the player looks at it.
     internal bool IsGreeting
     {
         set
@@ -32,16 +33,22 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             _greeting.Active = value;
             if (!value) return;
             _greetingText.Key = DailyGreeting.TextID;
-            var goal = DailyGreeting.Take();
+            var (goal, coming, texts) = (DailyGreeting.TakeGoal(), DailyGreeting.TakeAttraction(), StringDataManager.I);
             _goal.SetInfo(Named = goal);
+            _coming.Active = coming is not null;
+            if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
             // It points at the present only where it speaks of it.
             _words.Active = _tail.Active = goal is null;
             Sign.Swing();
         }
     }
 
-    /// What the last greeting has named: nobody else has to say it, too.
-    public GoalAhead? Named { get; private set; }
+    /// What the greeting of today has named: nobody else has to say it, too.
+    public GoalAhead? Named
+    {
+        get => _namedDay == Calendar.Today ? field : null;
+        private set => (field, _namedDay) = (value, Calendar.Today);
+    }
 
     /// Once is enough: who comes back from a level or the island has been greeted.
     protected override void OnDisable() => _greeting.Active = false;

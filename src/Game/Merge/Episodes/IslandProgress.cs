@@ -10,6 +10,9 @@ public sealed class IslandProgress : ALevelProgress
 
     public override bool IsAhead(PlayerView player) => IsNear(player);
 
+    public override State? AheadOf(PlayerView player) =>
+        base.AheadOf(player) is { } state ? state with { IsBegun = true, Words = DescribeNearest(player)! } : null;
+
     /// A single thing of a high stage may take hundreds of taps, whoever has the energy for them: nobody is told then how little is missing.
     public static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
         && CountEnergyFor(site, player.Record.mergeData) <= TimeSpan.TicksPerDay / Refillable.Energy.Period;
@@ -21,11 +24,16 @@ public sealed class IslandProgress : ALevelProgress
         return all - there;
     }
 
-    /// "Honey mill: 2 more things!" None while it is far.
-    public static string? DescribeNearest(PlayerView player) => IsNear(player) && FindNearest(player) is var (site, brought, all)
-        ? StringDataManager.I.GetString("merge_board.nearest_building", all - brought,
-            MergeTitles.GetMergeElementTitle(player.MergeData!.currentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site)))
-        : null;
+    /// "Honey mill: 2 more things!" The last one is named. None while it is far.
+    public static string? DescribeNearest(PlayerView player)
+    {
+        if (!IsNear(player) || FindNearest(player) is not var (site, brought, all)) return null;
+        var island = player.MergeData!.currentEpisodeID;
+        var building = MergeTitles.GetMergeElementTitle(island, Global.MergeHost.MergeChains.GetGoalElementID(site));
+        if (all - brought > 1) return StringDataManager.I.GetString("merge_board.nearest_building", all - brought, building);
+        var last = player.Record.mergeData.GetMergeBaseElementData(site)!.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList[0];
+        return StringDataManager.I.GetString("merge_board.last_thing", building, MergeTitles.GetMergeElementName(island, last));
+    }
 
     /// The locked building, and how much of what it wants it has.
     public static (int ElementID, int Brought, int All)? FindNearest(PlayerView player)

@@ -9,8 +9,14 @@ public abstract class ALevelProgress : Component
     {
         public MissionData? Mission { get; init; }
 
-        /// The host says this in place of what he says of it else, and first of all: it has happened while the player was away.
-        public string NewsID { get; init; } = "";
+        /// The host says this in place of what he says of it else.
+        public string Words { get; init; } = "";
+
+        /// The player has left it half done: of that the host speaks first, and then of news.
+        public bool IsBegun { get; init; }
+
+        /// It has happened while the player was away.
+        public bool IsNews { get; init; }
 
         /// What a mission wants, in words.
         public string Task => Mission?.GetDescription() ?? "";
@@ -31,9 +37,6 @@ public abstract class ALevelProgress : Component
 
     /// What the host says of it, with how much is missing. None for what has no end to reach.
     public string Ahead { get; set; } = "";
-
-    /// Where the end of it may bring more than usual.
-    public virtual string GetAhead(PlayerView player) => Ahead;
 
     /// What stands for it.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;

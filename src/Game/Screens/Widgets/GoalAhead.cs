@@ -3,11 +3,16 @@ namespace Fernwick;
 /// Something that the player is on the way to: a chest, the next part of a picture, a building.
 public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
 {
-    /// Whose goal it is; none for an attraction.
     public ALevelProgress? Progress { get; init; }
+
+    /// The player has left it half done.
+    public bool IsBegun { get; init; }
 
     /// It has happened while the player was away.
     public bool IsNews { get; init; }
+
+    /// Said in place of the text.
+    public string Words { get; init; } = "";
 
     /// Of a contest: what is reached before its end.
     public int Place { get; init; }
@@ -18,17 +23,16 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// In UTC; 0 for what waits as long as the player likes.
     public long EndTicks { get; init; }
 
-    /// Of something that opens at the level which is the goal.
-    public string NameID { get; init; } = "";
-
     /// Of who asks, where the icon is what a mission wants: others may want the same.
     public Picture? Sign { get; init; }
 
     /// What a mission wants, in words.
     public string Task { get; init; } = "";
 
-    public string Text => NameID != "" ? StringDataManager.I.GetString(TextID, StringDataManager.I.GetString(NameID), Goal)
-        : Task != "" ? $"<b>{Task}</b>\n{StringDataManager.I.GetString(TextID)}" : StringDataManager.I.GetString(TextID, Goal - Value, Place);
+    public string Text => (Task != "" ? $"<b>{Task}</b>\n" : "") + (Words != "" ? Words : StringDataManager.I.GetString(TextID, Goal - Value, Place));
+
+    /// What is remembered of it: words of its own are news again once they change.
+    public string ToldID => Words != "" ? Words : TextID;
 
     bool IsNear => GetDistance(Value, Goal).Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
@@ -45,28 +49,29 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     {
         var goals = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
             .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate).ToArray();
-        return NearestOf(goals.Where(goal => goal.TextID != told.LastOrDefault()), told) ?? NearestOf(goals);
+        return NearestOf(goals.Where(goal => goal.ToldID != told.LastOrDefault()), told) ?? NearestOf(goals);
     }
 
     /// The least for what is nearest. What is half done is near, by how much of it that is. A long way that has only begun is not: of the rest it is
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First what is news, and what is near and would be over tomorrow, then what was not told lately, or longest ago. Of that it is the nearest, but
-    /// last what can wait.
+    /// First what is near and would be over tomorrow, what was left half done, and what is news, then what was not told lately, or longest ago. Of
+    /// that it is the nearest, but last what can wait.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.IsNews).ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
-            .ThenBy(goal => told.ToList().LastIndexOf(goal.TextID))
+        goals.OrderByDescending(static goal => goal.IsNear && goal.EndsSoon)
+            .ThenByDescending(static goal => goal.IsBegun).ThenByDescending(static goal => goal.IsNews)
+            .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => GetDistance(goal.Value, goal.Goal)).FirstOrDefault();
 
     static GoalAhead? Of(ALevelProgress progress, PlayerView player)
     {
         if (progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state) return null;
         var isMission = state.MissionUID != 0;
-        var isNews = state.NewsID != "";
-        return new(isNews ? state.NewsID : progress.GetAhead(player), isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
+        return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
         {
-            Progress = progress, IsNews = isNews, Sign = isMission ? progress.Icon : null, Task = state.Task,
+            Progress = progress, IsBegun = state.IsBegun, IsNews = state.IsNews, Words = state.Words,
+            Sign = isMission ? progress.Icon : null, Task = state.Task,
             Place = state.Rank, Label = state.Text, EndTicks = progress.GetEndTicks(player),
         };
     }
