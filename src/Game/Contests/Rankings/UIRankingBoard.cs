@@ -41,7 +41,8 @@ public sealed class UIRankingBoard : Component
 
     IEnumerator<Wait> ProcessTellPrize()
     {
-        yield return Wait.Seconds(TellSeconds);
+        do yield return Wait.Seconds(TellSeconds);
+        while (IsRankChanging);
         _winners[0].TellReward();
     }
 

@@ -16,10 +16,10 @@ public sealed class UIBingoMissionProgressInfo : Component
             (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
     }
 
-    /// What a new board leads to.
+    /// What a new board leads to. It covers none of the squares.
     public void TellLastBox()
     {
-        if (RewardOf(_closedBoxes.Count - 1) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[^1].Parent!, DirectionFlag.Bottom);
+        if (RewardOf(_closedBoxes.Count - 1) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[^1].Parent!, DirectionFlag.Left);
     }
 
     static GameRewardData? RewardOf(int index) => DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]);

@@ -37,7 +37,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     /// Runs to what is recorded now. The number follows.
     public void ShowInfo() => _gauge.ShowGaugeMove((float)InPlace / All, GaugeSpeed, onEnd: () => ShowCount(InPlace));
 
-    public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].OnBtn();
+    public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].Glance();
 
     /// When it has come there, the presents open that it has reached.
     public IEnumerator<Wait> ProcessOpen()
@@ -77,5 +77,10 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
     public void OnBtn()
     {
         if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom);
+    }
+
+    public void Glance()
+    {
+        if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Glance(reward, Node, DirectionFlag.Bottom);
     }
 }
