@@ -49,7 +49,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         _isUpgrading = false;
         _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
-        _lockObject.Active = _openEpisodeID > MergeInfo.currentEpisodeID || Spawner is null && _openEpisodeID == 0;
+        // On an old island that is built once more, the places of later ones are empty.
+        var farthest = Math.Max(MergeInfo.currentEpisodeID, Global.Player?.FarthestEpisodeID ?? 0);
+        _lockObject.Active = _openEpisodeID > farthest || Spawner is null && _openEpisodeID == 0;
         _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);
         _unlockObject.Active = Spawner is not null;
         if (Spawner is not { } spawner)
