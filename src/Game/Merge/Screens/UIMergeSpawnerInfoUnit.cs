@@ -150,8 +150,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (now > _meantUntil)
         {
             _meantFrom = now + NoticeSeconds;
-            ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("merge_board.stall_not_needed"),
-                _landmark.Node.WorldPosition);
+            Say("merge_board.stall_not_needed");
         }
         _meantUntil = now + PauseSeconds;
         if (now >= _meantFrom) return true;
@@ -195,8 +194,12 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return;
         GetStuck();
-        ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("merge_board.nearly_full"), _landmark.Node.WorldPosition);
+        Say("merge_board.nearly_full");
     }
+
+    /// Between the bag and the book, where the box about a thing stands otherwise.
+    void Say(string stringID) => ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString(stringID),
+        _mergeElementInfo.Node.Rect!.WorldPoint(new(0.5f, 0)));
 
     /// Whoever still holds it hears that once.
     void GetStuck()
