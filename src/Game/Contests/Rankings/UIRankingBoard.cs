@@ -41,8 +41,8 @@ public sealed class UIRankingBoard : Component
 
     IEnumerator<Wait> ProcessTellPrize()
     {
-        do yield return Wait.Seconds(TellSeconds);
-        while (IsRankChanging);
+        yield return Wait.Seconds(TellSeconds);
+        while (IsRankChanging) yield return Wait.NextFrame;
         _winners[0].TellReward();
     }
 
