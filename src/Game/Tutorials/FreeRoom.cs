@@ -19,24 +19,30 @@ sealed class FreeRoom
 
     static Box BoxOf(Node node) => node.Rect!.WorldBox;
 
-    /// With the title of a popup, which says what the words are about.
+    /// With the sheet of a popup, and its title, which says what the words are about.
     void AddTouchable()
     {
         var (page, popup) = (PageManager.I.GetCurrPageData()!, (Screens.Top as PopupData)?.Popup);
         var screen = popup?.Node ?? page.Page!.Node;
         _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
-        if (popup?.Node.Find("ribbon") is { } title) _taken.Add(BoxOf(title));
-        if (popup is not null) return;
+        if (popup is not null)
+        {
+            // Beside its sheet there is room as a rule; where there is none, its buttons count once more.
+            foreach (var name in (ReadOnlySpan<string>)["panel", "ribbon"]) if (popup.Node.Find(name) is { } part) _taken.Add(BoxOf(part));
+            return;
+        }
+        if (TopBar.I?.UITopBar is { } counters)
+            _taken.AddRange(counters.Node.FindAll<AUILobbyItem>(false).Select(static counter => BoxOf(counter.Node)));
         if (page.PageID == PageID.InGame) AddLevel(_world.Get<InGameManager>());
         else if (Global.MergePlay.IsMergeMode?.Invoke() is true) AddIsland(MergeManager.I.Board);
     }
 
-    /// What lies there in the open, and the sites that ask for something.
+    /// What lies there, also in the fog, and the sites that ask for something.
     void AddIsland(MergeBoard island) => _taken.AddRange(island.Cells
-        .Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } thing } && thing.Coord == cell.Coord)
+        .Where(static cell => cell.MergeBaseElement is { } thing && thing.Coord == cell.Coord)
         .Select(AShowHighlightMergeBoardCell.BoxOf));
 
-    /// Its board, without the places where nothing lies, and what it asks for.
+    /// Its board, without the places where nothing lies, its number, and what it asks for.
     void AddLevel(InGameManager level)
     {
         var half = new Vector2(0.5f);
@@ -46,7 +52,7 @@ sealed class FreeRoom
             var (camera, place) = (level.CameraManager.Camera_Board, level.Board.GetWorldPos(cell.Coord));
             _taken.Add(Box.FromCorners(camera.ToScreen(place - half), camera.ToScreen(place + half)));
         }
-        foreach (var tag in (ReadOnlySpan<string>)["Goals", "Moves"]) if (_world.FindTag(tag) is { } panel) _taken.Add(BoxOf(panel));
+        foreach (var tag in (ReadOnlySpan<string>)["Goals", "Moves", "LevelInfo"]) if (_world.FindTag(tag) is { } panel) _taken.Add(BoxOf(panel));
     }
 
     /// Moves the box up or down, no farther than needed, to where it covers least. The answer is how much that still is.

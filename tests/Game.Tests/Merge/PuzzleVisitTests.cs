@@ -102,6 +102,9 @@ public sealed class PuzzleVisitTests : IDisposable
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [.. Enumerable.Range(0, 12)]);
         Open([.. Enumerable.Range(0, 12), -1, -1, -1, -1]);
         Assert.Equal([true, true, true, false], visit.World.Root.FindAll<UIEpisodePuzzleRewardInfo>(false).Select(static present => present.IsOpen));
+        visit.Wait(1);
+        var counted = visit.World.Root.Find<UIEpisodePuzzleProgressInfo>()!.Node.Find<UIGauge>()!.GetValue() * 16;
+        Assert.InRange(counted, 1, 11);
     }
 
     /// Laid there by hand, or fallen into its place by itself.

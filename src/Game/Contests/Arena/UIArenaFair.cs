@@ -62,17 +62,17 @@ public sealed class UIArenaFair : Component
     void OnBtnChangeToMain() => _owner.Leave();
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
 
-    /// Those of the last round come to the others.
+    /// Those of the last round come to the others. Meanwhile the next one can be read.
     public IEnumerator<Wait> ProcessTrophies(int shown, int added)
     {
         var arrived = 0;
         _trophyText.SetNumber(shown);
-        yield return Wait.For(UIGains.Show(_playButtonPosTransform, ("rewards/trophy_small", added)));
+        yield return Wait.For(UIGains.Show(_trophies, ("rewards/trophy_small", added)));
         for (var i = 0; i < added; i++)
         {
             var icon = Template.Get("UI/Common/FlyingReward").Instantiate(World, UIManager.I.EffectParent);
             icon.Require<Image>().Picture = Picture.Get("rewards/trophy_small");
-            icon.Require<UIFlyingIcon>().MoveTo(_playButtonPosTransform.WorldPosition, _trophies.WorldPosition, i, added, () =>
+            icon.Require<UIFlyingIcon>().MoveTo(_trophies.WorldPosition, _trophyText.Node.WorldPosition, i, added, () =>
             {
                 _trophyText.SetNumber(shown + ++arrived);
                 World.Sounds.Play("sfx_common_get");

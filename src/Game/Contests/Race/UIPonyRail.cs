@@ -148,13 +148,13 @@ public sealed class UIPonyRail : Component
 
     void OnBtnRewardTooltip() => TellReward(isGlance: false);
 
-    /// At a glance it lies only for a moment over those who race beside.
+    /// At a glance it lies on the free track of this lane, over nobody who races beside.
     public void TellReward(bool isGlance)
     {
         if (DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(_rank)?.rewardID ?? 0) is not { } reward) return;
         var streak = Global.Player!.Contests.ponyRaceData.winnersStreak;
         var more = DataManager.I.GetPonyRaceStreakReward(_rank, streak);
-        if (isGlance) UIRewardTooltip.Glance(reward, _chest.Node, more: more, victories: streak);
+        if (isGlance) UIRewardTooltip.Glance(reward, _chest.Node, DirectionFlag.Left, more: more, victories: streak);
         else UIRewardTooltip.Show(reward, _chest.Node, more: more, victories: streak);
     }
 }

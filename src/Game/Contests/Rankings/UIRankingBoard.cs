@@ -42,6 +42,7 @@ public sealed class UIRankingBoard : Component
     IEnumerator<Wait> ProcessTellPrize()
     {
         yield return Wait.Seconds(TellSeconds);
+        while (IsRankChanging) yield return Wait.NextFrame;
         _winners[0].TellReward();
     }
 

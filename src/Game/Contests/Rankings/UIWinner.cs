@@ -50,10 +50,10 @@ public sealed class UIWinner : Component
         if (_reward is not null) UIRewardTooltip.Show(_reward, BubblePivot, DirectionFlag.Bottom);
     }
 
-    /// By itself, and only for a moment: it lies over those who follow.
+    /// By itself, only for a moment, and over none of those who follow.
     public void TellReward()
     {
-        if (_reward is not null) UIRewardTooltip.Glance(_reward, BubblePivot, DirectionFlag.Bottom);
+        if (_reward is not null) UIRewardTooltip.Glance(_reward, _portrait.Node);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;

@@ -26,15 +26,16 @@ public sealed class UIBingoMissionProgressInfo : Component
     /// What a new board leads to.
     public void TellLastBox() => Tell(_closedBoxes.Count - 1);
 
+    /// It covers none of the squares.
     void Tell(int index)
     {
-        if (RewardOf(index) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
+        if (RewardOf(index) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[index].Parent!, DirectionFlag.Left);
     }
 
     static GameRewardData? RewardOf(int index) => DataManager.I.GetRewardData(ConstDataManager.I.Data.bingoLineRewardList[index]);
 
     void OnBtnBox(int index)
     {
-        if (RewardOf(index) is { } reward) UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
+        if (RewardOf(index) is { } reward) UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Left);
     }
 }

@@ -49,7 +49,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     internal void TakeEnergy(Item item) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
         new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true }, _ =>
         {
-            ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("inbox.energy_taken", ConstDataManager.I.Data.surplusEnergy));
+            // Above the list, where the next one can still be touched.
+            ToastManager.I.ShowTweeningToastMessageToWorldPos(
+                StringDataManager.I.GetString("inbox.energy_taken", ConstDataManager.I.Data.surplusEnergy),
+                World.Pointer.Press.Position with { Y = Node.Rect!.WorldBox.Top });
             Leave(item);
         });
 

@@ -31,11 +31,15 @@ public sealed class UIEpisodePuzzle : APopup
     int EpisodeID => (int)GetParam()!;
     bool IsClear => Global.Player!.IsPuzzleCompleteWithFinalReward(EpisodeID);
 
-    protected override void OnUIInit() => _puzzleBoard.Moved += response =>
+    protected override void OnUIInit()
     {
-        ShowHints(response.puzzlePieceIndexListInCell);
-        ShowProgress(response.achievedRewardIDList, []);
-    };
+        _puzzleBoard.Fitted += _progressInfo.CountPiece;
+        _puzzleBoard.Moved += response =>
+        {
+            ShowHints(response.puzzlePieceIndexListInCell);
+            ShowProgress(response.achievedRewardIDList, []);
+        };
+    }
 
     protected override void OnUISetInfo()
     {
@@ -103,7 +107,6 @@ public sealed class UIEpisodePuzzle : APopup
         using var dimmer = isShow ? TopDimmer.I.Hold(DIMMER_ID) : null;
         if (newPieces.Count > 0) yield return Wait.For(ProcessGetPieces(newPieces));
         while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
-        _progressInfo.ShowInfo();
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen());
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
         var isQuiet = !isRewarded && !_swapHint.Active && !BehaviorTreeManager.I.IsShowing;

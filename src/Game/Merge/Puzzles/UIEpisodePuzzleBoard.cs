@@ -37,6 +37,9 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Told at once what a move has brought.
     public event Action<APuzzleProtocol.ResponseParam>? Moved;
 
+    /// A piece has become a part of the picture.
+    public event Action? Fitted;
+
     /// A lesson may allow only the piece in one cell, and only one cell to lay it into.
     public int OnlyPieceIn { get; set; } = Numbers.INVALID_INDEX;
     public int OnlyCell { get; set; } = Numbers.INVALID_INDEX;
@@ -229,5 +232,6 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         _pieces.Remove(piece);
         ShowPiecesInPlace([]);
         piece.Node.Destroy();
+        Fitted?.Invoke();
     }
 }

@@ -10,6 +10,9 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     string _countStringID = "";
     EpisodeData _episode = null!;
 
+    /// Pieces in place, as far as they have been seen there.
+    int _count;
+
     /// In the order of the episode's rewards.
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
 
@@ -18,9 +21,8 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
         _episode = DataManager.I.GetEpisodeData(episodeID)!;
-        var count = InPlace - newPieces;
-        ShowCount(count);
-        _gauge.SetValue((float)count / All);
+        ShowCount(InPlace - newPieces);
+        _gauge.SetValue((float)_count / All);
         for (var i = 0; i < _rewardInfos.Count; i++)
         {
             _rewardInfos[i].Node.Active = i < _episode.rewardIDs.Length;
@@ -32,14 +34,18 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
 
     int All => _episode.puzzleSequence.Length;
     int InPlace => Global.Player?.GetEpisodePuzzleData(_episode.ID)?.GetPuzzlePieceInPlaceCount() ?? 0;
-    void ShowCount(int count) => _countText.Value = StringDataManager.I.GetString(_countStringID, count, All);
+    void ShowCount(int count) => _countText.Value = StringDataManager.I.GetString(_countStringID, _count = count, All);
 
-    /// Runs to what is recorded now. The number follows.
-    public void ShowInfo() => _gauge.ShowGaugeMove((float)InPlace / All, GaugeSpeed, onEnd: () => ShowCount(InPlace));
+    /// One more is seen in its place.
+    public void CountPiece()
+    {
+        ShowCount(_count + 1);
+        _gauge.ShowGaugeMove((float)_count / All, GaugeSpeed);
+    }
 
-    public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].OnBtn();
+    public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].Glance();
 
-    /// When it has come there, the presents open that it has reached.
+    /// When the gauge has come there, the presents open that it has reached.
     public IEnumerator<Wait> ProcessOpen()
     {
         while (_gauge.IsPlaying) yield return Wait.NextFrame;
@@ -77,5 +83,10 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
     public void OnBtn()
     {
         if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Show(reward, Node, DirectionFlag.Bottom);
+    }
+
+    public void Glance()
+    {
+        if (DataManager.I.GetRewardData(_rewardID) is { } reward) UIRewardTooltip.Glance(reward, Node, DirectionFlag.Bottom);
     }
 }

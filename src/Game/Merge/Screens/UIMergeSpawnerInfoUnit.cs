@@ -49,7 +49,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         _isUpgrading = false;
         _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
-        _lockObject.Active = _openEpisodeID > MergeInfo.currentEpisodeID || Spawner is null && _openEpisodeID == 0;
+        // On an old island that is built once more, the places of later ones are empty.
+        var farthest = Math.Max(MergeInfo.currentEpisodeID, Global.Player?.FarthestEpisodeID ?? 0);
+        _lockObject.Active = _openEpisodeID > farthest || Spawner is null && _openEpisodeID == 0;
         _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);
         _unlockObject.Active = Spawner is not null;
         if (Spawner is not { } spawner)
@@ -148,8 +150,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (now > _meantUntil)
         {
             _meantFrom = now + NoticeSeconds;
-            ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("merge_board.stall_not_needed"),
-                _landmark.Node.WorldPosition);
+            Say("merge_board.stall_not_needed");
         }
         _meantUntil = now + PauseSeconds;
         if (now >= _meantFrom) return true;
@@ -193,8 +194,12 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return;
         GetStuck();
-        ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("merge_board.nearly_full"), _landmark.Node.WorldPosition);
+        Say("merge_board.nearly_full");
     }
+
+    /// Between the bag and the book, where the box about a thing stands otherwise.
+    void Say(string stringID) => ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString(stringID),
+        _mergeElementInfo.Node.Rect!.WorldPoint(new(0.5f, 0)));
 
     /// Whoever still holds it hears that once.
     void GetStuck()

@@ -6,6 +6,9 @@ public abstract class ATip : APopup
     /// What the bubble is larger than its contents, and how far its tail stays away from the corners.
     static readonly Vector2 margin = new(88, 78);
 
+    /// It has opened by itself, on the side where it covers the least, and is gone in a moment.
+    public virtual bool IsGlance => false;
+
     Node _body = null!, _tipTop = null!, _tipBottom = null!, _tipLeft = null!, _tipRight = null!;
 
     protected void SetSize(Vector2 contents) => _body.Rect!.Size = RectTransform.Size = contents + margin;

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// One box for prizes that come together. Until it is shown, all that is given goes into it, and the counters leave that out.
 public sealed class SharedBox : IDisposable
 {
+    const int MostNamed = 2;
+
     readonly GameRewardData _sum = new();
     readonly List<Delivery> _deliveries = [];
     readonly HashSet<string> _titles = [];
@@ -19,12 +21,13 @@ public sealed class SharedBox : IDisposable
         _deliveries.AddRange(deliveries);
     }
 
-    /// Says who gives it, if only one does. Waits until all has arrived.
+    /// Says who gives it, a line for each: its ribbon has room for two. Waits until all has arrived.
     public Wait Show()
     {
         Dispose();
         return RewardItems.ItemsIn(_sum).Count == 0 ? Wait.NextFrame
-            : UIReward.ShowPaid(_titles.Count == 1 ? _titles.Single() : StringDataManager.I.GetString("common.reward_title"), _sum, isClaimed: true);
+            : UIReward.ShowPaid(_titles.Count <= MostNamed ? string.Join('\n', _titles) : StringDataManager.I.GetString("common.reward_title"),
+                _sum, isClaimed: true);
     }
 
     public void Dispose()

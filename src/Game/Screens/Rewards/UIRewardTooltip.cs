@@ -6,8 +6,8 @@ public sealed class UIRewardTooltip : ATip
     /// Of a row.
     const float Height = 130;
 
-    /// So long it stays where it has opened by itself.
-    const float GlanceSeconds = 2;
+    /// So long it stays where it has opened by itself, and as large.
+    const float GlanceSeconds = 2, GlanceScale = 0.8f;
 
     /// More things are pictures side by side.
     const int MostNamed = 4;
@@ -19,10 +19,11 @@ public sealed class UIRewardTooltip : ATip
     sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false);
 
     UIRewardRow _row = null!, _named = null!, _moreRow = null!;
-    Node _more = null!, _medal = null!;
+    Node _contents = null!, _more = null!, _medal = null!;
     Text _victories = null!;
 
     public override PopupID PopupID => PopupID.RewardTooltip;
+    public override bool IsGlance => ((Contents)GetParam()!).IsGlance;
 
     protected override void OnUISetInfo()
     {
@@ -37,7 +38,8 @@ public sealed class UIRewardTooltip : ATip
         _victories.SetNumber(victories);
         var (height, below) = (Height * row.Rows, more is null ? 0 : Height);
         var width = more is null ? 0 : MedalWidth + _moreRow.Width;
-        SetSize(new(Math.Max(row.Width, width), height + below));
+        _contents.Scale = new(isGlance ? GlanceScale : 1);
+        SetSize(new Vector2(Math.Max(row.Width, width), height + below) * _contents.Scale);
         Move(row.Node, new(0, below / 2));
         Move(_more, new(0, -height / 2));
         Move(_medal, new((MedalWidth - width) / 2, 0));

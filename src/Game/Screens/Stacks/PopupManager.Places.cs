@@ -15,7 +15,7 @@ public sealed partial class PopupManager
         var content = BoundsOf(node);
         var target = (pivot.Rect?.WorldBox ?? new Box(pivot.WorldPosition.X, pivot.WorldPosition.Y, 0, 0)).Transform(ToLayer);
         var direction = ChooseDirection(target.Center, directionMask);
-        var kept = popup is ATip ? FindWhatStaysInSight(pivot) : [];
+        var kept = popup is ATip { IsGlance: false } ? FindWhatStaysInSight(pivot) : [];
         // Above and below, a bubble has a tail that points there.
         if (CoveredAt(direction) > 0) direction = new[] { direction, DirectionFlag.Top, DirectionFlag.Bottom }.MinBy(CoveredAt);
         node.Position = PlaceAt(direction);

@@ -30,11 +30,12 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
         return new() { shapeType = HighlightShapeType.Rect, center = box.Center, size = box.Size + new Vector2(margin), cornerRadius = margin };
     }
 
-    /// On the screen. Buildings reach far beyond their cell.
+    /// What is seen there, on the screen. Buildings reach far beyond their cell.
     internal static Box BoxOf(MergeBoardCell cell)
     {
         Box? box = null;
-        foreach (var picture in (cell.MergeBaseElement?.View?.Node ?? cell.Node).FindAll<Sprite>(false))
+        var seen = cell.MergeCoverElement?.View ?? cell.MergeBaseElement?.View;
+        foreach (var picture in (seen?.Node ?? cell.Node).FindAll<Sprite>(false))
             box = box?.Union(picture.WorldBounds) ?? picture.WorldBounds;
         var (camera, place) = (Manager.CameraManager.Camera_Merge, cell.Node.WorldPosition);
         return Box.FromCorners(camera.ToScreen(box?.Min ?? place), camera.ToScreen(box?.Max ?? place));
