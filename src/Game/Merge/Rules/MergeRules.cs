@@ -196,7 +196,8 @@ public sealed partial class MergeRules(MergeHost host)
     }
 
     /// Whether a building still waits for something that this spawner brings, now or when it has grown. So does fog that it can open at once.
-    public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner) => IsWanted(mergeData, spawner) || FindInFog(mergeData, spawner) is not null;
+    public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
+        IsWanted(mergeData, spawner) || FindInFog(mergeData, spawner) is not null;
 
     /// No building waits for anything of it any more, but this thing in fog.
     public MergeBaseElementData? FindLastUse(MergeData mergeData, MergeSpawnerUserData spawner) =>

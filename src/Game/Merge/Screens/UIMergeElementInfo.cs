@@ -85,7 +85,8 @@ public sealed class UIMergeElementInfo : Component
     {
         _disposeType = Rules.GetElementDisposeType(MergeInfo, element, Now);
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
-        if (_disposeType is (MergeElementDisposeType.Sell or MergeElementDisposeType.Discard) && !Rules.IsOfUse(MergeInfo, element.ID)) ShowLeftovers();
+        if (_disposeType is (MergeElementDisposeType.Sell or MergeElementDisposeType.Discard)
+            && !Rules.IsOfUse(MergeInfo, element.ID)) ShowLeftovers();
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
