@@ -20,7 +20,7 @@ sealed partial class FairJourney : IDisposable
 
     readonly HeadlessMerge board;
     readonly bool isCareless;
-    readonly List<int> coins = [];
+    readonly List<int> coins = [], energy = [], boosters = [];
 
     public Ledger Ledger { get; } = new();
 
@@ -62,7 +62,10 @@ sealed partial class FairJourney : IDisposable
     public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
 
     /// Power-ups and boosters that nobody has used.
-    public int BoostersLeft { get; private set; }
+    public int BoostersAfter(int day) => boosters[Math.Min(day, boosters.Count) - 1];
+
+    /// When the last visit of a day ended: on so large a part of all days it was no more.
+    public int EnergyInTheEvening(double part) => energy.Order().ElementAt((int)((energy.Count - 1) * part));
 
     public void PlayDay(int day, double minutes)
     {
@@ -70,7 +73,8 @@ sealed partial class FairJourney : IDisposable
         if (HasLevels) DaysWithLevels++;
         for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
-        BoostersLeft = Purse.Of(Record).Boosters;
+        energy.Add(Record.GetEnergy());
+        boosters.Add(Purse.Of(Record).Boosters);
         NoteEvents(day);
     }
 

@@ -32,7 +32,10 @@ static class FairReport
         PrintRow("Days for a landmark, once all levels are won", "F1", static one => one.LateLandmarkDays);
         PrintRow("Full boards", "F0", static one => one.FullBoards);
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
-        PrintRow("Boosters left at the end", "F0", static one => one.BoostersLeft);
+        foreach (var day in (int[])[7, 14, 30, 60, 90, 120])
+            if (day <= days) PrintRow($"Boosters after {day} days", "F0", one => one.BoostersAfter(day));
+        foreach (var part in (double[])[0.1, 0.5, 0.9])
+            PrintRow($"Energy in the evening, {part:P0} of the days", "F0", one => one.EnergyInTheEvening(part));
         PrintRow("First landmark, minutes on the board", "F1", static one => one.FirstLandmark);
 
         PrintHead("Coins a day, once all levels are won");

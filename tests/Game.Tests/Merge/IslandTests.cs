@@ -58,6 +58,25 @@ public sealed class IslandTests : IDisposable
         }
     }
 
+    /// Its buildings have all they want of it, and what lies open in the fog has found its like.
+    [Fact]
+    public void A_stall_that_nothing_wants_any_more_rests()
+    {
+        var (rules, tables) = (Global.MergeHost.MergeRules, Global.MergeHost.MergeChains);
+        foreach (var episode in DataManager.I.GetEpisodeDataList())
+            foreach (var group in episode.spawnerGroupIDs)
+            {
+                var (board, spawner) = (Begin(episode.ID), new MergeSpawnerUserData { ID = tables.GetSpawnerDataListOf(group)![0].ID });
+                Assert.Equal((episode.ID, group, true), (episode.ID, group, rules.IsOfUse(board, spawner)));
+                foreach (var site in board.mergeBaseElementDataList)
+                    foreach (var wish in MergeRules.GetWishes(board, site.ID).Where(Brings)) site.SubtractConsumeElementID(wish);
+                while (rules.FindLastUse(board, spawner) is { } fogged) MergeRules.SetElementOnBoard(board, 0, fogged.coord);
+                Assert.Equal((episode.ID, group, false), (episode.ID, group, rules.IsOfUse(board, spawner)));
+
+                bool Brings(int id) => tables.GetGroupsOfSpawner(group).Contains(MergeIDs.GetGroupID(id));
+            }
+    }
+
     [Theory]
     [InlineData(-1, true)]
     [InlineData(0, false)]

@@ -177,7 +177,11 @@ public sealed class MergeRuleTests : IDisposable
         Cover(201, b);
         Assert.False(Rules.IsOfUse(Board, greenhouse));
         Cover(202, new(7, 7));
-        Assert.True(Rules.IsOfUse(Board, greenhouse));
+        Assert.Equal((true, Bud), (Rules.IsOfUse(Board, greenhouse), Rules.FindLastUse(Board, greenhouse)?.ID));
+        Assert.Null(Rules.FindLastUse(Board, hive));
+        // Only its neighbours open such fog.
+        Cover(202, b);
+        Assert.False(Rules.IsOfUse(Board, greenhouse));
     }
 
     // ---- things that are opened

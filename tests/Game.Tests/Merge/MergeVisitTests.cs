@@ -229,14 +229,38 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap(On(3, 1));
         visitor.Wait(0.5f);
         var coins = Record.GetCoin();
-        foreach (var (button, left) in new[] { ("discard", new[] { Drop, Pot, Tree }), ("cost", [Drop, Tree]), ("cost", [Drop, Tree]), ("cost", [Drop]) })
+        foreach (var left in new[] { [Drop, Seed, Pot, Tree], new[] { Drop } })
         {
-            visitor.Tap(button);
+            visitor.Tap("cost");
             visitor.Wait(1);
             Assert.Equal(left, coords.Select(static coord => Record.mergeData.GetMergeBaseElementData(coord)?.ID ?? 0).Where(static id => id != 0).Order());
         }
         Assert.Equal(coins + 11, Record.GetCoin());
         Assert.Null(visitor.Find("info"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void When_a_building_stands_what_is_left_over_can_go_at_once()
+    {
+        const int Mill = 310101001, Cell = 100001003, Accordion = 100005005;
+        using var visitor = VisitTheBoardAt(21);
+        var site = Record.mergeData.mergeBaseElementDataList.Find(static element => element.ID == Mill)!;
+        site.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [Cell] });
+        MergeRules.SetElementOnBoard(Record.mergeData, Cell, new(3, 1));
+        MergeRules.SetElementOnBoard(Record.mergeData, Accordion, new(3, 3));
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.Wait(1);
+        visitor.Tap(On(3, 1));
+        visitor.Until(() =>
+        {
+            if (Visitor.Popup != PopupID.None) visitor.Press(Key.Escape);
+            return visitor.Find("info") is not null;
+        });
+        visitor.Tap("cost");
+        visitor.Wait(1);
+        Assert.Null(Record.mergeData.GetMergeBaseElementData(new Coord(3, 3)));
         Assert.Empty(visitor.Errors);
     }
 

@@ -36,6 +36,6 @@ public sealed class UIBingoMissionProgressInfo : Component
 
     void OnBtnBox(int index)
     {
-        if (RewardOf(index) is { } reward) UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Left);
+        if (RewardOf(index) is { } reward) UIRewardTooltip.Show(reward, _closedBoxes[index].Parent!, DirectionFlag.Bottom);
     }
 }

@@ -35,6 +35,9 @@ public sealed partial class MergePlay
 
     /// The record has what came of it.
     public event Action? OnMoved;
+
+    /// A building stands, and all that it brings has been seen.
+    public event Action? OnFeastOver;
     public Action<bool>? PointAtInventory { get; set; }
 
     public Action? ShowInventoryFullToast { get; set; }

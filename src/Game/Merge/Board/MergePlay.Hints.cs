@@ -285,7 +285,7 @@ public sealed partial class MergePlay
     /// The cell goes: no hint may mean it any more.
     public void ForgetCell(MergeBoardCell cell)
     {
-        if (cell == _lastSelectedCell) _lastSelectedCell = null;
+        _selectedCells.Remove(cell);
         if (cell == _lastRecommendCell || cell == _lastRecommendPairCell) ResetLastRecommendElement();
         if (cell == _lastRecommendConsumeElementCell || cell == _lastRecommendSiteCell) ResetLastRecommendConsumeCells();
     }

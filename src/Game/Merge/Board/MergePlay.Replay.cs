@@ -228,6 +228,7 @@ public sealed partial class MergePlay
     void EndFeast()
     {
         EndConsumeSequence();
+        OnFeastOver?.Invoke();
         OnLessonMoment?.Invoke(TutorialConditionType.LobbyInputEnabled);
     }
 

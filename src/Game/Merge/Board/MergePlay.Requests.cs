@@ -12,7 +12,8 @@ public sealed partial class MergePlay
     /// Who merges so often by dragging, and never by a tap, has forgotten that one would do.
     const int ManyDrags = 8;
 
-    MergeBoardCell? _lastSelectedCell;
+    /// What was touched comes first, and then all that would leave with it.
+    readonly List<MergeBoardCell> _selectedCells = [];
     int _draggedMerges;
 
     public static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
@@ -302,15 +303,21 @@ public sealed partial class MergePlay
         if (MergeIDs.IsLandmark(record.ID)) Board.GetCell(record.coord)?.MergeBaseElement?.PlayTweenGenerate();
         if (MergeIDs.IsLandmarkOrSite(record.ID)) return;
         UnselectCell();
-        _lastSelectedCell = Board.GetCell(record.coord);
-        _lastSelectedCell?.SelectCell(true);
+        SelectToo(record);
+    }
+
+    public void SelectToo(MergeBaseElementData record)
+    {
+        if (Board.GetCell(record.coord) is not { } cell) return;
+        _selectedCells.AddUnique(cell);
+        cell.SelectCell(true);
     }
 
     public void UnselectCell()
     {
-        if (_lastSelectedCell.Exists()) _lastSelectedCell.SelectCell(false);
-        _lastSelectedCell = null;
+        foreach (var cell in _selectedCells) if (cell.Exists()) cell.SelectCell(false);
+        _selectedCells.Clear();
     }
 
-    public MergeBoardCell? GetLastSelectedCell() => _lastSelectedCell;
+    public MergeBoardCell? GetLastSelectedCell() => _selectedCells.FirstOrDefault();
 }

@@ -29,6 +29,11 @@ public sealed partial class MergeRules
         mergeData.mergeBaseElementDataList.Where(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
             && RowOf(element) is { CanLeave: true }).MinBy(element => (IsOfUse(mergeData, element.ID), RowOf(element)!.Stage_Cooked));
 
+    /// All that no building needs and that can become nothing else.
+    public List<MergeBaseElementData> FindLeftovers(MergeData mergeData) =>
+        mergeData.mergeBaseElementDataList.FindAll(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
+            && RowOf(element) is { CanLeave: true } && !CheckCanExchange(mergeData, element) && !IsOfUse(mergeData, element.ID));
+
     /// Whether a box holds only what needs time to open.
     public static bool CanUnlockByTouch(int elementID) =>
         MergeIDs.IsRewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row

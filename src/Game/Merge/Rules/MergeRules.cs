@@ -195,18 +195,23 @@ public sealed partial class MergeRules(MergeHost host)
         bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
     }
 
-    /// Whether a building still waits for something that this spawner brings, now or when it has grown. So does fog, as long as it hides a site.
-    public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner)
-    {
-        var (things, groups) = (mergeData.mergeBaseElementDataList, Tables.GetGroupsOfSpawner(spawner.GroupID));
-        var hidesSite = things.Exists(thing => MergeIDs.IsSite(thing.ID) && IsCovered(thing));
-        return things.Exists(thing => MergeIDs.IsSite(thing.ID)
-            ? thing.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(Brings) is true
-            : hidesSite && IsCovered(thing) && Brings(thing.ID));
+    /// Whether a building still waits for something that this spawner brings, now or when it has grown. So does fog that it can open at once.
+    public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
+        IsWanted(mergeData, spawner) || FindInFog(mergeData, spawner) is not null;
 
-        bool Brings(int id) => groups.Contains(MergeIDs.GetGroupID(id));
-        bool IsCovered(MergeBaseElementData thing) => mergeData.GetMergeCoverElementData(thing.coord) is not null;
-    }
+    /// No building waits for anything of it any more, but this thing in fog.
+    public MergeBaseElementData? FindLastUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
+        IsWanted(mergeData, spawner) ? null : FindInFog(mergeData, spawner);
+
+    bool IsWanted(MergeData mergeData, MergeSpawnerUserData spawner) => mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID)
+        && site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(id => Brings(spawner, id)) is true);
+
+    /// As long as any fog hides a site. Fog that only its neighbours open can't use anything yet.
+    MergeBaseElementData? FindInFog(MergeData mergeData, MergeSpawnerUserData spawner) =>
+        mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && mergeData.GetMergeCoverElementData(site.coord) is not null)
+            ? mergeData.mergeBaseElementDataList.Find(thing => Brings(spawner, thing.ID) && IsUnderThinCover(mergeData, thing)) : null;
+
+    bool Brings(MergeSpawnerUserData spawner, int elementID) => Tables.GetGroupsOfSpawner(spawner.GroupID).Contains(MergeIDs.GetGroupID(elementID));
 
     /// Whether a building site waits for it.
     public static bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, elementID) is not null;

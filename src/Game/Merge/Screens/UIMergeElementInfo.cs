@@ -3,7 +3,8 @@ namespace Fernwick;
 /// The box about what the player touched last: what it is, and what can be done with it.
 public sealed class UIMergeElementInfo : Component
 {
-    const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
+    const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint",
+        ClearAll = "merge_board.clear_all";
 
     /// What no building needs and brings less is sold without a question.
     const int DearFrom = 5;
@@ -12,7 +13,7 @@ public sealed class UIMergeElementInfo : Component
     const float TextWidth = 298, WideTextWidth = 466;
 
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
-    Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!;
+    Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
 
     /// The price is one that the player gets.
@@ -23,6 +24,9 @@ public sealed class UIMergeElementInfo : Component
 
     UICountGauge _share = null!;
     MergeElementDisposeType _disposeType;
+
+    /// If no building needs it: all that leaves the lawn together with it.
+    List<MergeBaseElementData> _leftovers = [];
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
 
@@ -53,6 +57,7 @@ public sealed class UIMergeElementInfo : Component
         (_elementUID, _spawnerSlotIndex, _onClose, _touchedFrame) = (elementUID, spawnerSlotIndex, onClose, World.Clock.Frame);
         _closing?.Stop();
         closing?.Invoke();
+        _leftovers = [];
         if (Element is { } element) ShowElement(element);
         else if (Spawner is { } spawner) ShowSpawner(spawner);
         else
@@ -80,6 +85,8 @@ public sealed class UIMergeElementInfo : Component
     {
         _disposeType = Rules.GetElementDisposeType(MergeInfo, element, Now);
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
+        if (_disposeType is (MergeElementDisposeType.Sell or MergeElementDisposeType.Discard)
+            && !Rules.IsOfUse(MergeInfo, element.ID)) ShowLeftovers();
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
@@ -92,11 +99,21 @@ public sealed class UIMergeElementInfo : Component
         {
             MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
             MergeElementDisposeType.Exchange or MergeElementDisposeType.Sell or MergeElementDisposeType.Discard
-                when !Rules.IsOfUse(MergeInfo, element.ID) => NotNeeded,
+                when !Rules.IsOfUse(MergeInfo, element.ID) => _leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded,
             _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
-        });
+        }, _leftovers.Count);
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
+
+    /// One button clears all of them away. The frames show which.
+    void ShowLeftovers()
+    {
+        _leftovers = Rules.FindLeftovers(MergeInfo);
+        _leftovers.ForEach(MergePlay.SelectToo);
+        if (PriceOfLeftovers > 0) _disposeType = MergeElementDisposeType.Sell;
+    }
+
+    int PriceOfLeftovers => _leftovers.Sum(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing));
 
     /// None when all of it lies there.
     static MergeWish? FindLack(MergeBaseElementData site) =>
@@ -158,7 +175,8 @@ public sealed class UIMergeElementInfo : Component
     void ShowPrice()
     {
         if (!_priceObject.Active) return;
-        var price = _disposeType == MergeElementDisposeType.Sell ? DataManager.I.GetMergeElementData(Element?.ID ?? 0)?.sellCoinCost ?? 0
+        var price = _leftovers.Count > 0 ? PriceOfLeftovers
+            : _disposeType == MergeElementDisposeType.Sell ? DataManager.I.GetMergeElementData(Element?.ID ?? 0)?.sellCoinCost ?? 0
             : Element is { } element ? MergeRules.GetSkipElementUnlockTimeCoinCost(element, Now)
             : Spawner is { } spawner ? MergeRules.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
         if (price == _shownPrice) return;
@@ -169,7 +187,9 @@ public sealed class UIMergeElementInfo : Component
     void ShowSale(bool hasAsked)
     {
         _hasAsked = hasAsked;
-        foreach (var text in _sellTexts) text.Key = hasAsked ? "merge_board.sell_really" : "merge_board.sell";
+        var hasMany = _leftovers.Count > 1;
+        foreach (var text in _sellTexts) text.Key = hasAsked ? "merge_board.sell_really" : hasMany ? ClearAll : "merge_board.sell";
+        _discardText.Key = hasMany ? ClearAll : "merge_board.discard";
     }
 
     // ---- its end
@@ -215,9 +235,15 @@ public sealed class UIMergeElementInfo : Component
         _touchedFrame = World.Clock.Frame;
         var isLeftover = type != MergeElementDisposeType.SkipCooltime && Element is { } element && !Rules.IsOfUse(MergeInfo, element.ID);
         // What is dear has cost many taps. What can only be removed goes at once.
-        if (type == MergeElementDisposeType.Sell && !_hasAsked && !(isLeftover && MergeRules.GetSellCoinCost(MergeInfo, Element!) < DearFrom))
+        if (type == MergeElementDisposeType.Sell && !_hasAsked
+            && !(isLeftover && _leftovers.DefaultIfEmpty(Element!).All(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing) < DearFrom)))
         {
             ShowSale(true);
+            return;
+        }
+        if (_leftovers.Count > 0)
+        {
+            ClearAway();
             return;
         }
         MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, type, (errorCode, _) =>
@@ -228,6 +254,14 @@ public sealed class UIMergeElementInfo : Component
             MergePlay.KeepShowingElementInfo?.Invoke();
             Shop.OpenForCoins(_shownPrice, OnBtnDispose);
         });
+    }
+
+    void ClearAway()
+    {
+        foreach (var thing in _leftovers)
+            MergePlay.DisposeElementActionByProtocol(thing.UID, -1, Rules.GetElementDisposeType(MergeInfo, thing, Now), null);
+        Close(true);
+        OnLeftoverGone?.Invoke();
     }
 
     void OnBtnDetail()

@@ -16,6 +16,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         MergePlay.OnBeforeProtocol_DragBoard += BeforeDrag;
         MergePlay.OnAfterProtocol_DragBoard += AfterDrag;
         MergePlay.OnAfterProtocol_InsertToElementInventory += AfterInsert;
+        MergePlay.OnFeastOver += ShowLeftovers;
         _mergeElementInfo.OnLeftoverGone += ShowNextLeftover;
     }
 
@@ -26,6 +27,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         MergePlay.OnBeforeProtocol_DragBoard -= BeforeDrag;
         MergePlay.OnAfterProtocol_DragBoard -= AfterDrag;
         MergePlay.OnAfterProtocol_InsertToElementInventory -= AfterInsert;
+        MergePlay.OnFeastOver -= ShowLeftovers;
         _mergeElementInfo.OnLeftoverGone -= ShowNextLeftover;
     }
 
@@ -52,7 +54,13 @@ public sealed class UIMergeElementInfoInvoker : Component
         _mergeElementInfo.SetInfo(_selectedElementUID, -1, MergePlay.UnselectCell);
     }
 
-    /// So the same button, pressed again and again, clears the lawn.
+    /// What was made for that building may be in the way now. A finished island is cleared by itself.
+    void ShowLeftovers()
+    {
+        if (!_mergeElementInfo.Node.IsActive && !Episodes.CheckComplete(MergeInfo)) ShowNextLeftover();
+    }
+
+    /// So the same button, pressed again, clears away what could have become something else, too.
     void ShowNextLeftover()
     {
         var rules = Global.MergeHost.MergeRules;

@@ -31,6 +31,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// If none does, touches between these times mean it.
     double _meantFrom, _meantUntil;
 
+    /// The last thing in fog of which the player has heard here.
+    uint _toldOfUID;
+
     /// It has brought something, and wasn't held.
     public event Action? Tapped;
 
@@ -143,6 +146,15 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (_isOfUse || IsMeant()) Global.MergePlay.SpawnElementByProtocol(_slotIndex, OnSpawned);
     }
 
+    /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
+    void TellOfFog()
+    {
+        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return;
+        _toldOfUID = fogged.UID;
+        _unlockObject.Require<UIButton>().LetGo();
+        Say("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
+    }
+
     /// Energy is dear. Whoever wants what nobody needs touches once more.
     bool IsMeant()
     {
@@ -167,6 +179,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 _spawn.Restart();
                 if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
+                TellOfFog();
                 if (IsHeld) LeaveRoom();
                 else Tapped?.Invoke();
                 break;
@@ -198,7 +211,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     }
 
     /// Between the bag and the book, where the box about a thing stands otherwise.
-    void Say(string stringID) => ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString(stringID),
+    void Say(string stringID, string thing = "") => ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString(stringID, thing),
         _mergeElementInfo.Node.Rect!.WorldPoint(new(0.5f, 0)));
 
     /// Whoever still holds it hears that once.
