@@ -26,6 +26,9 @@ sealed partial class FairJourney
     /// The part of all losses that the moves would have won which very hard levels of the carnival give on top.
     const double ExtraMovesHelp = 0.17;
 
+    /// And the part that the box wins which plays along in most of its wagons.
+    const double SkillHelps = 0.2;
+
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;
 
@@ -129,6 +132,7 @@ sealed partial class FairJourney
             .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
         if (DataManager.I.GetLevelCategoryAddMovesData(category, rules.targetTryCount, odds.Moves) is { addMoves: > 0 })
             lossChance *= 1 - ExtraMovesHelp;
+        if (category == Carnival && Record.grandCarnivalPlayData!.GetCurrLevelData() is { skillID: not 0 }) lossChance *= 1 - SkillHelps;
         var isWon = World.Random.Value >= lossChance;
         var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
         if (!isWon && World.Random.Value < odds.Near)

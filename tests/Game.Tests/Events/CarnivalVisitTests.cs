@@ -59,6 +59,21 @@ public sealed class CarnivalVisitTests
         Assert.Equal(RewardItems.GetRewardIconResultList(present), wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
     }
 
+    [Fact]
+    public void The_box_that_hangs_at_a_wagon_plays_along_in_its_levels()
+    {
+        using var visitor = VisitAt(60);
+        Assert.Equal([0, 2, 2, 2, 2], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>(false)
+            .Select(static wagon => wagon.Node.FindAll<UISkillBox>(false).Count()));
+        Run.currStage = 3;
+        PrePlay.ShowGrandCarnivalPrePlay();
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay && !UIManager.IsDimmerEnabled());
+        visitor.Tap("play");
+        visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+        Assert.Equal(2, visitor.Level.SkillManager.Skill!.SkillData.ID);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Few hard levels lie behind them.
     [Fact]
     public void Newcomers_find_a_hard_level_at_the_end_of_the_second_and_third_wagon()

@@ -54,7 +54,7 @@ public class SkillTests
         var skill = visitor.Level.SkillManager.Skill!;
         var volleys = 0;
         visitor.Level.SkillManager.OnUIEndedSkill += () => volleys++;
-        skill.AddSkillPoint(99);
+        skill.AddSkillPoint(skill.SkillData.gauge - 1);
         visitor.Level.GoalManager.SetMoveCount(99);
         visitor.Level.GoalManager.GoalInfos[0].remainingCount = 999;
         while (volleys == 0 && visitor.Level.State == InGameState.Play) visitor.TapBoard();

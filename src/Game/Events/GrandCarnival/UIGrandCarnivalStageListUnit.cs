@@ -16,6 +16,9 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     Node _present = null!;
     UIRewardRow _things = null!;
 
+    /// On both ends of the wagon, open or closed: what its first and its last level are played with.
+    readonly List<UISkillBox> _firstBoxes = [], _lastBoxes = [];
+
     /// Each closed wagon has a colour of its own.
     Image _body = null!;
     readonly List<Color> _colors = [];
@@ -53,6 +56,8 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         }
         _present.Active = !_done.Active && Best is not null;
         _things.SetInfo(Best?.Present);
+        foreach (var box in _firstBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[0].skillID);
+        foreach (var box in _lastBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[^1].skillID);
         _body.Color = _colors[(Stage - 1) % _colors.Count];
         _way.Node.Rect!.Size = _way.Node.Rect.Size with { X = between * ways };
         _way.SetValue((currLevel - 1f) / ways);

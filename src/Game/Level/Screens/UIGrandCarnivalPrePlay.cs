@@ -5,6 +5,7 @@ public sealed class UIGrandCarnivalPrePlay : UIPrePlay
 {
     Node _rewardObj = null!;
     Image _rewardIconImage = null!;
+    UISkillBox _skill = null!;
 
     GrandCarnivalPrePlayParam Own => (GrandCarnivalPrePlayParam)GetParam()!;
 
@@ -16,6 +17,7 @@ public sealed class UIGrandCarnivalPrePlay : UIPrePlay
         base.OnUISetInfo();
         _rewardObj.Active = Own.rewardID != 0;
         _rewardIconImage.Picture = UIGrandCarnivalLevel.PictureOfBox(Own.rewardBoxLevel);
+        _skill.SetInfo(Own.skillID);
     }
 
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The gauge of the level's skill. Points count when they have flown here from the board and the bar has taken them in.
 public sealed class UIInGameSkillInfo : Component
 {
-    const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_", IconPath = "UI/Screens/Page/InGame/SkillInfoSkillIcon/",
+    const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_",
         CoverPath = "UI/Screens/Page/InGame/SkillInfoSkillIconCover/LevelCategory/";
 
     Image _gauge = null!;
@@ -60,7 +60,7 @@ public sealed class UIInGameSkillInfo : Component
         var skill = level.SkillManager.Skill;
         Node.Active = skill is not null;
         if (skill is null) return;
-        _skillIcon = Template.Get(IconPath + skill.SkillData.ID).Instantiate(World, _skillIconParent).Require<ClipPlayer>();
+        _skillIcon = Template.Get(UISkillBox.Path + skill.SkillData.ID).Instantiate(World, _skillIconParent).Require<ClipPlayer>();
         var cover = $"{CoverPath}{level.StartInfo.levelCategoryID}/{skill.SkillData.ID}";
         if (World.Resources.Exists(cover)) Template.Get(cover).Instantiate(World, _skillIcon.Node);
         UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
