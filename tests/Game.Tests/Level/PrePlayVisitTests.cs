@@ -28,7 +28,7 @@ public sealed class PrePlayVisitTests
     /// As soon as all has landed, the player may touch it, or the lesson or a present is there.
     [Theory]
     [InlineData(21, true, true)]
-    [InlineData(12, false, true)]
+    [InlineData(19, false, true)]
     [InlineData(25, true, false)]
     [InlineData(25, false, false)]
     public void A_board_that_looks_ready_is(int level, bool takesPowerUps, bool hasLessons)

@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class FirstHourTests : IDisposable
 {
     /// Those that bring something new are free.
-    const int LevelThatCosts = 10;
+    const int LevelThatCosts = 8;
 
     readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
 
