@@ -98,9 +98,9 @@ public class PowerUpTests
         Assert.Equal("* B * / B * G / * G *", level.ToString());
     }
 
-    /// Three that touch would go off as one.
-    [Theory, InlineData(2), InlineData(3)]
-    public void The_first_two_that_were_chosen_lie_side_by_side(int count)
+    /// Three that touch would go off as one. Level 15 is a hard one, and at 50 nobody is new.
+    [Theory, InlineData(2, 14, 1), InlineData(3, 14, 1), InlineData(3, 15, 0), InlineData(3, 50, 0)]
+    public void Two_that_a_newcomer_has_chosen_lie_side_by_side_unless_the_level_is_hard(int count, int level, int pairs)
     {
         PrePlayBoosterInfo[] chosen =
         [
@@ -109,11 +109,15 @@ public class PowerUpTests
         ];
         for (var seed = 1ul; seed <= 20; seed++)
         {
-            using var level = new TestBoard(string.Join(" / ", Enumerable.Repeat("G B Y R G B Y", 7)), seed: seed,
-                start: new() { prePlayBoosterInfos = [.. chosen.Take(count)] });
-            var coords = level.Board.CellsInView.FindAll(static cell => cell.BaseElement!.IsPowerUp()).ConvertAll(static cell => cell.Coord);
+            using var board = new TestBoard(string.Join(" / ", Enumerable.Repeat("G B Y R G B Y", 7)), seed: seed,
+                start: new()
+                {
+                    levelCategoryID = LevelCategory.MAIN, releaseLevel = level, fileLevelGroupID = 1, fileLevelID = level,
+                    prePlayBoosterInfos = [.. chosen.Take(count)],
+                });
+            var coords = board.Board.CellsInView.FindAll(static cell => cell.BaseElement!.IsPowerUp()).ConvertAll(static cell => cell.Coord);
             Assert.Equal(count, coords.Count);
-            Assert.Equal(1, coords.Sum(one => coords.Count(one.IsSide)) / 2);
+            Assert.Equal(pairs, coords.Sum(one => coords.Count(one.IsSide)) / 2);
         }
     }
 

@@ -6,6 +6,8 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     /// So much faster they come then.
     const float Haste = 3;
 
+    const int LastLevelOfPairs = 40;
+
     const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
 
     readonly float _prePlayBoosterTerm = 0.3f, _winStreakObjectDelay = 1, _winStreakPrePlayBoosterDelay = 0.4f, _winStreakPrePlayBoosterTerm = 0.3f,
@@ -122,7 +124,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
-        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, hasPair: waiting.Count > 1));
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, hasPair: waiting.Count > 1 && IsForNewcomers));
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
 
@@ -141,6 +143,11 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
         Logic.PieceForms.UpdatePieceForm();
     }
+
+    /// Who is new on the road sees what two of them do together. Later, and where a level is hard, a pair would win with its first tap what should be
+    /// a fight: to bring them together is up to the player.
+    bool IsForNewcomers => Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfPairs }
+        && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal };
 
     /// One of each type in turn, the strongest first.
     static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
