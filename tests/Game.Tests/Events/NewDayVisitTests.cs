@@ -124,7 +124,7 @@ public sealed class NewDayVisitTests
         visitor.Opened += opened.Add;
         visitor.Wait(5);
         Assert.Empty(opened);
-        if (isTakenAtOnce) visitor.Tap("hello");
+        if (isTakenAtOnce) visitor.Tap("bonus");
         else
         {
             visitor.StartLevel();
@@ -148,6 +148,23 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The present waits beside it meanwhile.
+    [Theory]
+    [InlineData("", PopupID.PrePlay)]
+    [InlineData("ahead.chest", PopupID.BasicMissionPlay)]
+    public void The_greeting_leads_to_what_it_names(string toldYesterday, PopupID popup)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        Global.ChangeNotes(notes => notes.toldGoal = toldYesterday);
+        visitor.GoTo(40, ContentsOpenType.DailyBonus, ContentsOpenType.BasicMission);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Tap("hello");
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal((popup, true), (Visitor.Popup, Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow)));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// It has its turn after the next level.
     [Fact]
     public void No_offer_follows_the_present_of_the_day_whoever_takes_it()
@@ -158,7 +175,7 @@ public sealed class NewDayVisitTests
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.Wait(3);
-        visitor.Tap("hello");
+        visitor.Tap("bonus");
         visitor.Tap("claim");
         visitor.LookAround();
         visitor.Wait(5);
@@ -181,7 +198,7 @@ public sealed class NewDayVisitTests
         visitor.Wait(4);
         Assert.True(visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
         Assert.False(BehaviorTreeManager.I.IsShowing);
-        visitor.Tap("hello");
+        visitor.Tap("bonus");
         visitor.Tap("claim");
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing && Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);

@@ -53,6 +53,14 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     /// Once is enough: who comes back from a level or the island has been greeted.
     protected override void OnDisable() => _greeting.Active = false;
 
+    /// The present waits: it comes by itself when the player is back.
+    void OnBtnGreeting()
+    {
+        IsGreeting = false;
+        if (Named?.Progress is { } progress) progress.Open();
+        else OnBtn();
+    }
+
     public override void OnBtn()
     {
         IsGreeting = false;

@@ -13,6 +13,8 @@ public sealed class IslandProgress : ALevelProgress
     public override State? AheadOf(PlayerView player) =>
         base.AheadOf(player) is { } state ? state with { IsBegun = true, Words = DescribeNearest(player)! } : null;
 
+    public override void Open() => (PageManager.I.GetCurrPageData()?.Page as IWayToMerge)?.GoToMerge();
+
     /// A single thing of a high stage may take hundreds of taps, whoever has the energy for them: nobody is told then how little is missing.
     public static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
         && CountEnergyFor(site, player.Record.mergeData) <= TimeSpan.TicksPerDay / Refillable.Energy.Period;

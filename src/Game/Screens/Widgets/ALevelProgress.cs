@@ -59,6 +59,9 @@ public abstract class ALevelProgress : Component
     /// What the host reminds of. In a contest that is the next place, and the rank is that of it.
     public virtual State? AheadOf(PlayerView player) => IsAhead(player) ? Of(player) : null;
 
+    /// Leads to it, for who touches what the host says of it: the sign of the fair that bears its name.
+    public virtual void Open() => World.Current.Root.FindAll<AUILobbyIcon>(false).FirstOrDefault(sign => sign.Node.Name == Node.Name)?.OnBtn();
+
     /// When it is over, in UTC; 0 for what waits as long as the player likes.
     public virtual long GetEndTicks(PlayerView player) => 0;
 
