@@ -5,7 +5,8 @@ namespace Game.Tests;
 /// What the events of a season pay.
 public sealed class SeasonProtocolTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1 })
+    readonly RuleWorld world = new RuleWorld()
+        .WithPlayer(new() { userID = "guest2", level = 50, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1 })
         .With<ContentsOpenData>().With<TryDifficultySequenceData>()
         .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
 
@@ -66,10 +67,13 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(9, 5)]
-    [InlineData(10, 1)]
-    public void An_event_asks_for_less_from_those_who_have_won_little_lately_and_stays_so(int wins, int mission)
+    [InlineData(9, 50, 5)]
+    [InlineData(10, 50, 1)]
+    [InlineData(14, 780, 1)]
+    [InlineData(14, 790, 5)]
+    public void An_event_asks_for_less_from_those_who_have_won_little_lately_or_have_few_levels_left_and_stays_so(int wins, int level, int mission)
     {
+        Record.level = level;
         world.With(decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 5 }, new() { ID = 1, sequence = 2, missionID = 3 },
                 new() { ID = 2, sequence = 1, missionID = 1, insteadOfID = 1, paceWinCount = 10 },

@@ -6,6 +6,9 @@ public static class SeasonRules
     /// Who keeps to the pace of a row needs no more days for it.
     const double DaysForAll = 12;
 
+    /// Only on the road do hard levels and winning streaks count more: behind its last level, as many wins bring so much of that.
+    const double PartBehindRoad = 0.65;
+
     const int DaysBeforeReturn = 42;
 
     /// Who comes later gets less to do.
@@ -28,8 +31,13 @@ public static class SeasonRules
 
     /// One mission for each step of the event. It asks for more from those who play more.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
-        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount, GetPartLeft(row, utcNow)))
+        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount,
+                GetPartLeft(row, utcNow) * (HasRoadAhead(record) ? 1 : PartBehindRoad)))
             .Select(id => MakeMission(record, utcNow, id))];
+
+    /// For some days more. Who begins a decoration with the last levels plays for most of it without them.
+    static bool HasRoadAhead(PlayerRecord record) =>
+        !LevelFiles.IsOverAllLevel(record.levelGroupID, record.level + record.GetPace(), record.useReleaseLevel);
 
     static IEnumerable<ContentsEventSequenceData> GetSteps(ContentsEventData row) =>
         DataManager.I.GetDatas<ContentsEventSequenceData>(DataManager.Key.ContentsEventSequenceData)
