@@ -71,6 +71,28 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// No piece has its like beside it, but a bomb lies at the last crate.
+    [Theory, InlineData(true), InlineData(false)]
+    public void Nor_is_who_wins_by_a_power_up(bool isNear)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(21);
+        var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
+        var targets = board.CellsInView.FindAll(cell => cell.BaseElement?.ID == goals.GoalInfos[0].ID).ConvertAll(static cell => cell.Coord);
+        var pieces = board.CellsInView.FindAll(static cell => cell.BaseElement is BE_Piece).ConvertAll(static cell => cell.Coord);
+        var bomb = pieces.First(piece => isNear == targets.Exists(target => Math.Abs(target.x - piece.x) <= 1 && Math.Abs(target.y - piece.y) <= 1));
+        board.ChangeBaseElement(ElementIDs.BE_ID_POWERUP_AREA, bomb);
+        foreach (var piece in pieces) if (piece != bomb) board.ChangeBaseElement(1 + (piece.x + 2 * piece.y) % 4, piece);
+        visitor.Level.Logic.PieceForms.UpdatePieceForm();
+        goals.SetMoveCount(2);
+        visitor.Wait(2.5f);
+        Assert.Equal(isNear, !Glowing(visitor).Any());
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The wheel of fortune brings a candy wheel company; one that has some only wants a tap. What hits all that is left comes before it.
     [Fact]
     public void The_wheel_of_fortune_is_for_a_lonely_candy_wheel()

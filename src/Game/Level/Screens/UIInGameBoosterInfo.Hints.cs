@@ -32,7 +32,7 @@ public sealed partial class UIInGameBoosterInfo
         }
         var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
         var tap = FindWinningTap();
-        if (tap is not null && IsTapMissed) ShowGroup(tap);
+        if (tap is not null && IsTapMissed) ShowTap(tap);
         if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
         else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || tap is not null && !IsTapMissed) DisableBoosterNoti();
         else if (!isLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
@@ -76,28 +76,34 @@ public sealed partial class UIInGameBoosterInfo
     /// Whoever would see it would have made it by now.
     bool IsTapMissed => World.Clock.Now - _lastMoveTime > SecondsToSeeTap;
 
-    /// As when a vine is overlooked: its pieces hop.
-    void ShowGroup(BE_Piece piece)
+    /// As when a vine is overlooked: its pieces hop, or the power-up.
+    void ShowTap(ABaseElement touched)
     {
         if (World.Clock.Now < _nextHop) return;
         _nextHop = World.Clock.Now + InGameManager.PauseBetweenHops;
         List<Coord> group = [];
-        _level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, piece.Coord, group);
+        if (touched is BE_Piece piece) _level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, piece.Coord, group);
+        else group.Add(touched.Coord);
         foreach (var coord in group) _level.Hop(_level.Board.GetBaseElement(coord)!);
     }
 
     bool IsWonByTap() => FindWinningTap() is not null;
 
-    /// All that is missing lies in one group, or the last of it beside one: a booster would be wasted.
-    BE_Piece? FindWinningTap()
+    /// All that is missing lies in one group, or the last of it beside one or where a power-up hits: a booster would be wasted.
+    ABaseElement? FindWinningTap()
     {
         var missing = _level.GoalManager.GetRemainGoalTotal();
         foreach (var cell in _level.Board.CellsInView)
+        {
             if (cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece
                 && (size >= missing && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing
                     || missing == 1 && HasGoalBeside(piece))) return piece;
+            if (missing == 1 && cell.BaseElement is ABE_PowerUp powerUp && HitsGoal(powerUp)) return powerUp;
+        }
         return null;
     }
+
+    bool HitsGoal(ABE_PowerUp powerUp) => _level.Board.CellsInView.Exists(cell => powerUp.Reaches(cell.Coord) && IsLastHit(cell));
 
     bool HasGoalBeside(BE_Piece piece)
     {

@@ -5,6 +5,9 @@ public abstract class ABE_PowerUp : ABaseElement
 {
     public abstract PowerUpType PowerUpType { get; }
 
+    /// Whether it hits what lies there, if it goes off alone where it lies. Of a candy wheel that is up to its colour.
+    public virtual bool Reaches(Coord coord) => false;
+
     public override bool IsPowerUp() => true;
     public override bool IsBlocker() => false;
     public override float GetRemainValue() => 1;
@@ -33,6 +36,7 @@ public sealed class BE_PowerUp_Line : ABE_PowerUp
     public LineDirType LineDirType;
 
     public override PowerUpType PowerUpType => PowerUpType.Line;
+    public override bool Reaches(Coord coord) => LineDirType == LineDirType.Horizontal ? coord.y == Coord.y : coord.x == Coord.x;
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Line();
 }
 
@@ -41,6 +45,7 @@ public sealed class BE_PowerUp_Area : ABE_PowerUp
     public int Distance = 1;
 
     public override PowerUpType PowerUpType => PowerUpType.Area;
+    public override bool Reaches(Coord coord) => Math.Abs(coord.x - Coord.x) <= Distance && Math.Abs(coord.y - Coord.y) <= Distance;
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Area();
 }
 
