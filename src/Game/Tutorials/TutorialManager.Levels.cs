@@ -70,6 +70,9 @@ public sealed partial class TutorialManager
     int _moves;
     bool _hasCheered;
 
+    /// Sentences for a great bang, which take turns from level to level.
+    internal const int Cheers = 6;
+
     void NotePieces()
     {
         _pieces = [.. _level!.Board.CellsInView.Select(static cell => cell.BaseElement).OfType<BE_Piece>().Select(static piece => piece.UID)];
@@ -86,7 +89,7 @@ public sealed partial class TutorialManager
         if (IsRunning || _caption.Exists() || PopupManager.I.GetStackCount() > 0 || _level is not { State: InGameState.Play, GoalManager: var goals }
             || !goals.HasGoal() || !goals.HasMoveCount()) return;
         _hasCheered = true;
-        ShowCaption(StringDataManager.I.GetString("level.big_bang"));
+        ShowCaption(StringDataManager.I.GetString($"level.big_bang.{_level.StartInfo.releaseLevel % Cheers}"));
     }
 
     /// Right above the board: it hides no cell.

@@ -219,7 +219,7 @@ public sealed class LevelLessonTests : IDisposable
                 visitor.Wait(0.1f);
                 told.AddRange(visitor.World.Root.FindAll<TweeningToastMessage>(false).Select(static caption => caption.Message));
             }
-            Assert.Equal(bang == 0 ? [StringDataManager.I.GetString("level.big_bang")] : [], told.Distinct());
+            Assert.Equal(bang == 0 ? [StringDataManager.I.GetString("level.big_bang.2")] : [], told.Distinct());
             told.Clear();
         }
         Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
