@@ -36,7 +36,8 @@ public sealed class FindBoardElement : ABoardTask
     }
 }
 
-/// The largest group that would hit one of these when it pops. What can only fall out below wants a group under it.
+/// A power-up that lies ready for one of these, or else the largest group that would hit one when it pops. What can only fall out below wants it
+/// underneath.
 public sealed class FindBoardGroupBeside : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -45,6 +46,11 @@ public sealed class FindBoardGroupBeside : ABoardTask
     protected override void OnStart()
     {
         var ids = _elementIDList.Get(Tree);
+        if (Board.CellsInView.Find(cell => cell.BaseElement is ABE_PowerUp ready && IsReadyFor(ready, ids)) is { } help)
+        {
+            _storeResult.Set(Tree, help.Coord);
+            return;
+        }
         var (best, seen) = (new List<Coord>(), new HashSet<Coord>());
         foreach (var cell in Board.CellsInView)
         {
@@ -62,6 +68,9 @@ public sealed class FindBoardGroupBeside : ABoardTask
         if (best.Count > 0) _storeResult.Set(Tree, best[0]);
         else Status = TreeStatus.Failure;
     }
+
+    bool IsReadyFor(ABE_PowerUp ready, List<int> ids) => Board.CellsInView.Exists(cell => cell.HasElement(ids) && ready.Reaches(cell.Coord)
+        && (cell.BaseElement is not { } element || !Board.Sinkers.Contains(element) || cell.Coord.x == ready.Coord.x && cell.Coord.y > ready.Coord.y));
 
     bool Hits(Coord coord, PieceColorType color, List<int> ids) =>
         IsOneOf(coord, ids) || IsHit(coord.Left(), color, ids) || IsHit(coord.Right(), color, ids)
