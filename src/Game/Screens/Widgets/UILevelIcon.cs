@@ -6,6 +6,9 @@ public sealed class UILevelIcon : Component
     UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
+
+    /// What a mission asks for: the numbers alone don't say.
+    Image _wanted = null!;
     UINumberBadge _rank = null!;
 
     /// How many times what the level has brought counts here. It stays beside the count.
@@ -47,6 +50,7 @@ public sealed class UILevelIcon : Component
         _state = state;
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
+        (_wanted.Picture, _wanted.Node.Active) = (state.Gathered, state.Mission is not null);
         // Some say it in words. Who has not begun has yet to win one.
         _rank.SetNumber(state.Text == "" && state.Value > 0 && !state.IsDone ? state.Rank : 0);
     }
