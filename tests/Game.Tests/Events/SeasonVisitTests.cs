@@ -399,18 +399,23 @@ public sealed class SeasonVisitTests
         visitor.Wait(0.5f);
         var coins = Visitor.Player.GetCoin();
         visitor.Tap("buy");
+        // The question shows the part, and what comes with it.
+        var question = visitor.World.Root.Find<UIGalleryQuestion>()!.Node;
+        Assert.True(question.Find("mark")!.Active);
+        Assert.NotEmpty(question.FindAll<UIRewardIcon>(false));
         visitor.Tap("no");
         Assert.Equal(coins, Visitor.Player.GetCoin());
 
-        // What was bought is seen before its present covers it.
-        List<int> openParts = [];
+        // What was bought is seen before its present covers it, and the whole picture without a seam.
+        List<(int, bool)> openParts = [];
         visitor.Opened += popup =>
         {
             if (popup == PopupID.Reward)
-                openParts.Add(visitor.World.Root.FindAll<UISeasonPicturePart>().Count(static part => !part.Node.Child("wrap")!.Active));
+                openParts.Add((visitor.World.Root.FindAll<UISeasonPicturePart>().Count(static part => !part.Node.Child("wrap")!.Active),
+                    visitor.World.Root.Find<Jigsaw>()!.Node.Child("closed")!.Active));
         };
         BuyParts(visitor, 3, forCoins: true);
-        Assert.Equal([1, 2, 3], openParts);
+        Assert.Equal([(1, false), (2, false), (3, true)], openParts);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
@@ -421,6 +426,32 @@ public sealed class SeasonVisitTests
         visitor.Tap(picture);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
         Assert.InRange(Visitor.Player.GetCoin(), 800, 1300);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The gallery is longer than the screen.
+    [Fact]
+    public void The_shop_leads_to_what_lacks_the_fewest_parts_in_the_gallery()
+    {
+        using var visitor = VisitAt(60, new(2027, 12, 28, 12, 0, 0));
+        Visitor.ChangeRecord(static record =>
+        {
+            record.AddCoin_Rewarded(2000);
+            var row = DataManager.I.GetAllContentEventDatas().First(static row => row.folder == "summer_grotto" && row.startYear == 2027);
+            record.KeepInGallery(row, 1);
+            record.KeepInGallery(row, 3);
+        });
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        var way = visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node;
+        Assert.Equal(["The cool cave", "Missing parts: 1", "1 × 400"],
+            new[] { "title", "count", "value" }.Select(name => way.Find(name)!.Get<Text>()!.Value));
+        visitor.Tap(way);
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        Assert.Contains("The cool cave",
+            visitor.World.Root.FindAll<UIGalleryCard>(false).Select(static card => card.Node.Find("name")!.Get<Text>()!.Value));
         Assert.Empty(visitor.Errors);
     }
 

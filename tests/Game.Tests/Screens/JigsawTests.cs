@@ -24,6 +24,7 @@ public class JigsawTests
         Assert.Equal(middle, WholeOf(moved));
     }
 
+    /// Once nothing of it is missing, its seams are closed unless a piece is away.
     [Theory]
     [InlineData(200, 200)]
     [InlineData(40, 0)]
@@ -34,6 +35,10 @@ public class JigsawTests
         new Node(world).Add<Camera>();
         var canvas = new Node(world).Add<Canvas>();
         var jigsaw = Template.Get("UI/Common/Jigsaw").Instantiate(world, canvas.Node).Require<Jigsaw>();
+        var closed = jigsaw.Node.Child("closed")!;
+        Assert.False(closed.Active);
+        jigsaw.IsWhole = true;
+        Assert.True(closed.Active);
         world.Step(0.02f);
         var piece = jigsaw.Pieces[4].Node;
         var home = piece.WorldPosition;
@@ -45,8 +50,10 @@ public class JigsawTests
             world.Input.MovePointer(hand - new Vector2(moved * i / 4, 0));
             world.Step(0.02f);
         }
+        Assert.False(closed.Active);
         world.Input.ReleasePointer(hand - new Vector2(moved, 0));
         world.Step(0.02f);
         Assert.Equal(left, home.X - piece.WorldPosition.X, 1f);
+        Assert.Equal(left == 0, closed.Active);
     }
 }

@@ -20,6 +20,10 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     /// With so many of its parts. Before the first it shows what it will be.
     public Picture PictureAfter(int parts) => parts == 0 ? EventData.Icon : EventData.GetPicture($"{parts}");
 
+    /// What comes with a part.
+    public GameRewardData? GetReward(int part) => Steps.Find(step => step.sequence == part) is { } step
+        ? DataManager.I.GetRewardData(DataManager.I.GetMissionData(step.missionID)?.rewardID ?? 0) : null;
+
     /// What is to be done next, as long as there is time for it.
     public MissionData? Task =>
         !IsOver && Info?.GetCurrentMissionData() is { isRewarded: false } mission ? DataManager.I.GetMissionData(mission.ID) : null;

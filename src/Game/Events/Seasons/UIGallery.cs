@@ -8,13 +8,18 @@ public sealed class UIGallery : APopup
     public override PopupID PopupID => PopupID.Gallery;
 
     /// One of them may have been looked at: then it lies below.
-    public static void Open()
+    public static void Open(ASeasonEvent? first = null)
     {
         if (PopupManager.I.Contains(PopupID.Gallery)) PopupManager.I.PopUntil(PopupID.Gallery);
-        else PopupManager.I.Push(PopupID.Gallery);
+        else PopupManager.I.Push(PopupID.Gallery, first);
     }
 
-    protected override void OnUISetInfo() => _list.MakeList(ASeasonEvent.FindGallery());
+    protected override void OnUISetInfo()
+    {
+        var seasons = ASeasonEvent.FindGallery();
+        _list.MakeList(seasons);
+        if (GetParam() is ASeasonEvent first) _list.SetFocus(seasons.FindIndex(season => season.ID == first.ID), 0, 0);
+    }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();
 }

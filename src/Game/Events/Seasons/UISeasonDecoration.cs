@@ -203,8 +203,11 @@ public sealed class UISeasonDecoration : APopup
     }
 
     /// Coins do what the next part asks for, and it brings what it always has.
-    void OnBtnBuy() => this.WhenSure(_season.EventData.mainPopupTitleStrID, "gallery.finish", Buy,
-        coins: ConstDataManager.I.Data.galleryPartCoinPrice);
+    void OnBtnBuy()
+    {
+        var part = _season.PartCount + 1;
+        UIGalleryQuestion.Ask(this, _season, part, _season.GetReward(part), Buy);
+    }
 
     void Buy() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks },

@@ -36,6 +36,7 @@ public sealed class UISeasonPicture : APopup
     void Refresh()
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
+        _jigsaw.IsWhole = _season.IsWhole;
         _playButton.Active = _season.RewardCount == 0 && !_season.IsOver;
         if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
         else _textDescription.Key = _season.IsOver ? "season.picture.over"
@@ -58,7 +59,11 @@ public sealed class UISeasonPicture : APopup
     {
         var before = _textDescription.Value;
         Refresh();
-        if (_season.IsWhole) _timer.SetEnd(0);
+        if (_season.IsWhole)
+        {
+            _timer.SetEnd(0);
+            _jigsaw.Shine();
+        }
         if (_textDescription.Value != before) _tweenerDescription.Restart();
     }
 }

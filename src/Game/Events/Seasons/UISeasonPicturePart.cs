@@ -7,6 +7,9 @@ public sealed class UISeasonPicturePart : Component
     const float LookSeconds = 1.5f;
 
     Node _wrap = null!, _check = null!, _edge = null!, _sparks = null!, _buy = null!;
+
+    /// Whoever is to pay sees what for: the picture shines through.
+    Node _paper = null!, _tissue = null!;
     UICountGauge _wins = null!;
     Node _coins = null!;
     Text _textPrice = null!, _coinPriceText = null!;
@@ -41,25 +44,23 @@ public sealed class UISeasonPicturePart : Component
         _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem && coins == 0;
         (_coins.Active, _textPrice.Node.Active) = (coins > 0, coins == 0);
         _coinPriceText.SetNumber(coins);
+        (_paper.Active, _tissue.Active) = (coins == 0, coins > 0);
         _wins.Show(season.WinCount, frame.winCount);
         var product = DataManager.I.GetIAPData(frame.iapID);
         _item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
         _saleBadge.SetInfo(_item);
-        if (product is null) Show(StringDataManager.I.GetString("season.picture.unwrap"), frame.rewardID);
-        else Show(Purchases.GetPriceString(product), _item?.rewardID ?? 0);
+        _textPrice.Value = product is null ? StringDataManager.I.GetString("season.picture.unwrap") : Purchases.GetPriceString(product);
+        _rewardRow.SetInfo(Reward);
     }
 
-    void Show(string price, int rewardID)
-    {
-        _textPrice.Value = price;
-        _rewardRow.SetInfo(DataManager.I.GetRewardData(rewardID));
-    }
+    /// What is sold for money holds its own.
+    GameRewardData? Reward =>
+        DataManager.I.GetRewardData(_item is null || _season.GetCoinPrice(_frame) > 0 ? _frame.rewardID : _item.rewardID);
 
     /// The store asks itself.
     void OnBtnPurchase()
     {
-        if (_season.GetCoinPrice(_frame) is not 0 and var coins)
-            Popup.WhenSure(_season.EventData.mainPopupTitleStrID, "gallery.unwrap", Purchase, coins: coins);
+        if (_season.GetCoinPrice(_frame) > 0) UIGalleryQuestion.Ask(Popup, _season, _order, Reward, Purchase);
         else Purchase();
     }
 
@@ -70,24 +71,15 @@ public sealed class UISeasonPicturePart : Component
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
         response =>
         {
-            if (response.isOpen) StartRoutine(ProcessBuyAnimation(response.rewardData));
-            else if (DataManager.I.GetIAPData(_frame.iapID) is { } product)
-                Purchases.PurchaseIAP(product, () => StartRoutine(ProcessBuyAnimation(null)));
+            if (response.rewardData is { } reward)
+                UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, _season.EventData.rewardBoxType,
+                    Wait.For(ProcessUnwrap()), isClaimed: true);
+            else if (response.isOpen) StartRoutine(ProcessUnwrap());
+            else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) Purchases.PurchaseIAP(product, () => StartRoutine(ProcessUnwrap()));
         }, error =>
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.GetCoinPrice(_frame), Popup.IfHere(Purchase));
         });
-
-    IEnumerator<Wait> ProcessBuyAnimation(GameRewardData? reward)
-    {
-        var shown = reward is null
-            ? Wait.Seconds(0)
-            : UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, _season.EventData.rewardBoxType,
-                Wait.For(ProcessUnwrap()), isClaimed: true);
-        if (reward is null) yield return Wait.For(ProcessUnwrap());
-        yield return shown;
-        _purchaseCallback();
-    }
 
     IEnumerator<Wait> ProcessUnwrap()
     {
@@ -95,7 +87,8 @@ public sealed class UISeasonPicturePart : Component
         World.Sounds.Play(_season.EventData.movingIconStartSoundID);
         _animation.Play("buy");
         while (_animation.IsPlaying) yield return Wait.NextFrame;
-        (_wrap.Active, _check.Active, _sparks.Active) = (false, true, true);
+        _purchaseCallback();
+        _sparks.Active = true;
         World.Sounds.Play(_season.EventData.middleRewardCompletedSoundID);
         yield return Wait.For(TopDimmer.I.WaitUnlessTouched(LookSeconds));
         _sparks.Active = false;

@@ -1,20 +1,26 @@
 namespace Fernwick;
 
-/// The way from the shop into the gallery, with what lacks the fewest parts there.
+/// The way from the shop into the gallery, to what lacks the fewest parts there.
 public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
 {
-    Image _picture = null!;
-    Text _countText = null!;
+    UIGalleryPicture _picture = null!;
+    Text _nameText = null!, _countText = null!, _priceText = null!;
+    Node _price = null!;
+    ASeasonEvent? _next;
 
     protected override void OnSetInfo()
     {
         var seasons = ASeasonEvent.FindGallery().FindAll(static season => season.HasBegun);
         // The clock may have been set back to before the first season while the shop was open.
         if (seasons.Count == 0) return;
-        _countText.Value = $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}";
-        _picture.Picture = (seasons.Where(static season => season.ForSaleCount > 0).MinBy(static season => season.ForSaleCount)
-            ?? seasons[0]).EventData.Icon;
+        _next = seasons.Where(static season => season.ForSaleCount > 0).MinBy(static season => season.ForSaleCount);
+        _picture.Show(_next ?? seasons[0]);
+        _price.Active = _next is not null;
+        _nameText.Key = _next?.EventData.mainPopupTitleStrID ?? "gallery.title";
+        _countText.Value = _next is null ? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}"
+            : StringDataManager.I.GetString("gallery.missing", _next.ForSaleCount);
+        _priceText.Value = UIGalleryCard.GetPrice(_next?.ForSaleCount ?? 0);
     }
 
-    void OnBtn() => UIGallery.Open();
+    void OnBtn() => UIGallery.Open(_next);
 }

@@ -35,5 +35,5 @@ public enum PopupID
     SeasonEvent3 = 205, EpisodePuzzle = 301, EpisodePuzzleGuide = 302, EpisodeIslandView = 303, EpisodeAlbum = 304,
     ElementInventory = 401, MergeCollection = 402, NewEpisodeConfirm = 403, EnergyMore = 404, NotEnoughEnergy = 405,
     ComingSoonInMerge = 406, ElementInventoryGuide = 407, LobbyDev = 100001, AutoUI = 100002, InputTextAreaDev = 100003,
-    AddID = 100004, DailyBonus = 118, OtherGames = 119, Help = 120, Gallery = 121,
+    AddID = 100004, DailyBonus = 118, OtherGames = 119, Help = 120, Gallery = 121, GalleryQuestion = 122,
 }

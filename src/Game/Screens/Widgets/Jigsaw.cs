@@ -1,6 +1,7 @@
 namespace Fernwick;
 
 /// A square picture cut into pieces. They start at home, where they show it as a whole, and can be moved by hand.
+/// Once nothing of it is missing, its seams are seen only while a piece is away.
 public sealed class Jigsaw : Component, IDrag
 {
     const int PiecesInRow = 3;
@@ -10,6 +11,11 @@ public sealed class Jigsaw : Component, IDrag
 
     /// One of them.
     Template _piece = null!;
+    Node _pieceParent = null!;
+
+    /// Over the pieces: the picture without its seams, and the light that runs over it when they close.
+    Image _closed = null!;
+    Node _light = null!;
 
     /// What it shows until it is given another one.
     Picture? _picture = null;
@@ -20,33 +26,55 @@ public sealed class Jigsaw : Component, IDrag
 
     public IReadOnlyList<Cutout> Pieces => _pieces;
 
+    /// Nothing of it is missing.
+    public bool IsWhole
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowSeams();
+        }
+    }
+
     protected override void OnCreate()
     {
         _cut = new(PiecesInRow, PiecesInRow, Node.Rect!.Size / PiecesInRow);
         for (var i = 0; i < PiecesInRow * PiecesInRow; i++)
         {
-            var piece = _piece.Instantiate(World, Node).Require<Cutout>();
+            var piece = _piece.Instantiate(World, _pieceParent).Require<Cutout>();
             (piece.Outline, piece.Whole, piece.Picture) = (_cut.GetOutline(i), _cut.GetWhole(i), _picture);
             _pieces.Add(piece);
         }
+        _closed.Picture = _picture;
+        _light.Find<TweenAnimation>()!.Completed += () => _light.Active = false;
         ResetPosition();
     }
 
     public void SetPicture(Picture picture)
     {
         foreach (var piece in _pieces) piece.Picture = picture;
+        _closed.Picture = picture;
     }
 
     public void ResetPosition()
     {
         for (var i = 0; i < _pieces.Count; i++) _pieces[i].Node.Position = _cut.GetPlace(i);
+        ShowSeams();
     }
+
+    void ShowSeams() =>
+        _closed.Node.Active = IsWhole && _held is null && _pieces.Index().All(piece => piece.Item.Node.Position == _cut.GetPlace(piece.Index));
+
+    /// Its last seams have just closed.
+    public void Shine() => _light.Active = true;
 
     public void OnBeginDrag(PointerPress press)
     {
         var touched = Node.ToLocal(press.Start);
         _held = _pieces.MinBy(piece => Vector2.DistanceSquared(piece.Node.Position, touched))!;
         _held.Node.Index = _pieces.Count - 1;
+        ShowSeams();
         _grip = _held.Node.Position - touched;
         World.Sounds.Play("sfx_memoryPuzzle_piece_move");
     }
@@ -64,5 +92,7 @@ public sealed class Jigsaw : Component, IDrag
         var home = _cut.GetPlace(_pieces.IndexOf(_held));
         if (Vector2.Distance(_held.Node.Position, home) < HomeIsNear) _held.Node.Position = home;
         _held = null;
+        ShowSeams();
+        if (_closed.Node.Active) Shine();
     }
 }

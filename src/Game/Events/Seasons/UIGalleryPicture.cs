@@ -1,0 +1,46 @@
+namespace Fernwick;
+
+/// A picture or a decoration in its frame, pale where a part is missing.
+public sealed class UIGalleryPicture : Component
+{
+    Image _picture = null!, _stage = null!, _plan = null!, _next = null!, _made = null!;
+    readonly List<Node> _missing = [];
+    Node _mark = null!;
+
+    /// The part that is spoken of has an edge, or comes and goes where it will stand.
+    public void Show(ASeasonEvent season, int part = 0)
+    {
+        var decoration = season as SeasonDecoration;
+        (_stage.Node.Active, _next.Node.Active) = (decoration is not null, decoration is not null && part > 0);
+        _mark.Active = decoration is null && part > 0;
+        if (decoration is not null) ShowDecoration(decoration, part);
+        else
+        {
+            _picture.Picture = season.EventData.GetPicture("picture");
+            _made.Node.Active = false;
+            CoverMissing([.. Enumerable.Range(1, _missing.Count).Select(order => order == part || season.IsCollectedPart(order))]);
+            if (part > 0) _mark.Rect!.AnchoredPosition = _missing[part - 1].Rect!.AnchoredPosition;
+        }
+    }
+
+    /// What is made stands before what it will be.
+    void ShowDecoration(SeasonDecoration season, int part)
+    {
+        var made = season.CollectedCount;
+        (_stage.Picture, _plan.Picture, _made.Picture) = (season.EventData.GetPicture("stage"), season.EventData.Icon, season.PictureAfter(made));
+        (_next.Picture, _made.Node.Active) = (season.PictureAfter(part), made > 0);
+        CoverMissing([season.IsCollected, season.IsCollected, season.IsCollected]);
+    }
+
+    /// One pane over those that lie side by side: several would leave thin lines between them.
+    void CoverMissing(ReadOnlySpan<bool> isThere)
+    {
+        for (var i = 0; i < _missing.Count; i++)
+        {
+            _missing[i].Active = !isThere[i] && (i == 0 || isThere[i - 1]);
+            var end = isThere[i..].IndexOf(true);
+            var size = _missing[i].Rect!.SizeDelta;
+            _missing[i].Rect!.SizeDelta = size with { Y = size.X / _missing.Count * (end < 0 ? _missing.Count - i : end) };
+        }
+    }
+}

@@ -1,0 +1,39 @@
+namespace Fernwick;
+
+/// Whether to pay for a part: its place is marked, and its present lies beside it.
+public sealed class UIGalleryQuestion : APopup
+{
+    sealed record Param(ASeasonEvent Season, int Part, GameRewardData? Reward, Action OnYes);
+
+    Text _titleText = null!, _questionText = null!, _priceText = null!;
+    UIGalleryPicture _picture = null!;
+    UIRewardRow _rewardRow = null!;
+    bool _isSure;
+
+    public override PopupID PopupID => PopupID.GalleryQuestion;
+
+    public static void Ask(APopup popup, ASeasonEvent season, int part, GameRewardData? reward, Action onYes) =>
+        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, part, reward, popup.IfHere(onYes)), hidePrev: false);
+
+    protected override void OnUISetInfo()
+    {
+        _isSure = false;
+        var (season, part, reward, _) = (Param)GetParam()!;
+        _titleText.Key = season.EventData.mainPopupTitleStrID;
+        _questionText.Key = season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
+        _picture.Show(season, part);
+        _rewardRow.SetInfo(reward);
+        _priceText.Value = StringDataManager.I.GetString("common.for_coins", ConstDataManager.I.Data.galleryPartCoinPrice);
+    }
+
+    void OnBtnYes()
+    {
+        _isSure = true;
+        Pop();
+    }
+
+    protected override void OnUIPop()
+    {
+        if (_isSure) ((Param)GetParam()!).OnYes();
+    }
+}
