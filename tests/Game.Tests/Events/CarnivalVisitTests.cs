@@ -51,12 +51,41 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void A_closed_wagon_shows_what_it_holds()
+    public void A_closed_wagon_shows_what_its_levels_carry()
     {
         using var visitor = VisitAt(60);
         var wagon = visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().Last();
-        var present = DataManager.I.GetRewardData(Run.stageDataList[^1].levelDataList[^1].rewardID)!;
-        Assert.Equal(RewardItems.GetRewardIconResultList(present), wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
+        var presents = Run.stageDataList[^1].levelDataList.Select(static level => DataManager.I.GetRewardData(level.rewardID)).OfType<GameRewardData>();
+        Assert.Equal(presents.SelectMany(static present => RewardItems.GetRewardIconResultList(present)),
+            wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
+    }
+
+    [Fact]
+    public void A_long_wagon_pays_halfway_once_and_goes_on_to_the_present_at_its_end()
+    {
+        using var visitor = VisitAt(60);
+        Visitor.ChangeRecord(static record => (record.grandCarnivalPlayData!.currStage, record.grandCarnivalPlayData.currLevel) = (5, 3));
+        var darts = Visitor.Player.GetBoosterCount(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        visitor.Tap("carnival");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        Assert.Equal([4, 8], Presents());
+        visitor.Tap("levels");
+        Play(visitor, ResultID.Clear);
+        Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1.5f);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.Equal([8], Presents());
+        Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.Equal((6, darts + 2), (Run.currLevel, Visitor.Player.GetBoosterCount(1)));
+        Assert.Empty(visitor.Errors);
+
+        IEnumerable<int> Presents() => visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First().Node.FindAll<UIGrandCarnivalLevel>()
+            .Where(static level => level.HasPresent).Select(static level => level.Level);
     }
 
     [Fact]

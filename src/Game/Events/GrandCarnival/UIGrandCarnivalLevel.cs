@@ -16,6 +16,9 @@ public sealed class UIGrandCarnivalLevel : Component
     public bool HasPresent => _rewardObj.Active;
     public GameRewardData? Present => DataManager.I.GetRewardData(_rewardID);
 
+    /// So many are in it.
+    public int Things => Present is { } present ? RewardItems.GetRewardIconResultList(present).Count : 0;
+
     public void SetInfo(ALevelCategoryPlayData.LevelData level, int currLevel)
     {
         (Level, _rewardID) = (level.stageLevel, level.rewardID);

@@ -8,13 +8,17 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     /// From the first level to the last one, and between two of them at most.
     const float WayLength = 670, MostBetween = 198;
 
+    /// In the window: for each thing, and between two presents.
+    const float MostRoom = 156, Gap = 36;
+
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
     Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!;
     Node _levels = null!, _done = null!;
 
-    /// What the best present of a closed wagon holds stands in its window.
-    Node _present = null!;
-    UIRewardRow _things = null!;
+    /// What the presents of a closed wagon hold stands in its window, in the order of its levels.
+    Node _window = null!;
+    Template _present = null!;
+    readonly List<UIGrandCarnivalPresent> _presents = [];
 
     /// On both ends of the wagon, open or closed: what its first and its last level are played with.
     readonly List<UISkillBox> _firstBoxes = [], _lastBoxes = [];
@@ -54,8 +58,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
             widget.SetInfo(level, currLevel);
             _levelList.Add(widget);
         }
-        _present.Active = !_done.Active && Best is not null;
-        _things.SetInfo(Best?.Present);
+        ShowPresents();
         foreach (var box in _firstBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[0].skillID);
         foreach (var box in _lastBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[^1].skillID);
         _body.Color = _colors[(Stage - 1) % _colors.Count];
@@ -68,11 +71,26 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 
     public UIGrandCarnivalLevel? GetLevel(int level) => _levelList.Find(widget => widget.Level == level);
 
-    UIGrandCarnivalLevel? Best => _levelList.FindLast(static level => level.HasPresent);
+    /// All things have the same room, whichever present they belong to.
+    void ShowPresents()
+    {
+        foreach (var present in _presents) present.Node.Destroy();
+        _presents.Clear();
+        if (_done.Active) return;
+        var carrying = _levelList.FindAll(static level => level.HasPresent);
+        var (things, gaps) = (carrying.Sum(static level => level.Things), Gap * Math.Max(0, carrying.Count - 1));
+        var room = Math.Min(MostRoom, (_window.Rect!.Size.X - gaps) / Math.Max(1, things));
+        var left = -(room * things + gaps) / 2;
+        foreach (var level in carrying)
+        {
+            _presents.Add(_present.Instantiate(World, _window).Require<UIGrandCarnivalPresent>());
+            _presents[^1].SetInfo(level, left, room * level.Things, isFirst: _presents.Count == 1);
+            left += room * level.Things + Gap;
+        }
+    }
 
-    void OnBtnPresent() => Best?.TellPresentAt(_present);
-
-    public void TellPresent() => _levelList.Find(static level => level.HasPresent)?.TellPresent();
+    /// What its last level carries.
+    public void TellPresent() => _levelList.FindLast(static level => level.HasPresent)?.TellPresent();
 
     public void Open()
     {

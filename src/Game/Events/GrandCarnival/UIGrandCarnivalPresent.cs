@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// What a level of a closed wagon carries, in the wagon's window.
+public sealed class UIGrandCarnivalPresent : Component
+{
+    UIRewardRow _things = null!;
+
+    /// Keeps it apart from the one before it.
+    Node _line = null!;
+    UIGrandCarnivalLevel _level = null!;
+
+    public void SetInfo(UIGrandCarnivalLevel level, float left, float width, bool isFirst)
+    {
+        _level = level;
+        (Node.Rect!.AnchoredPosition, Node.Rect.Size) = (new(left + width / 2, 0), Node.Rect.Size with { X = width });
+        _line.Active = !isFirst;
+        _things.SetInfo(level.Present);
+    }
+
+    void OnBtn() => _level.TellPresentAt(Node);
+}
