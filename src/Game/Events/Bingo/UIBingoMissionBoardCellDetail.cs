@@ -8,7 +8,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
     Node _mission = null!, _hint = null!, _btnPlay = null!, _btnSelect = null!, _line = null!;
     Image _box = null!;
     UIBingoMissionProgressInfo _lines = null!;
-    Text _hintText = null!;
+    Text _hintText = null!, _choiceText = null!;
 
     public BingoMissionData.MissionData? Shown { get; private set; }
     public Vector2 RewardPlace => _reward.Node.Rect!.WorldBox.Center;
@@ -21,7 +21,8 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         (_mission.Active, _hint.Active) = (Shown is not null, Shown is null);
         _hintText.Value = StringDataManager.I.GetString(isOver ? "bingo.done"
             : bingo.missionDataList!.Exists(static cell => cell.isRewarded) ? "bingo.select_next" : "bingo.select_first");
-        (_btnPlay.Active, _btnSelect.Active) = (false, false);
+        _choiceText.Value = _hintText.Value;
+        (_btnPlay.Active, _btnSelect.Active, _choiceText.Node.Active) = (false, false, false);
         if (Shown is null || DataManager.I.GetMissionData(Shown.ID) is not { } row) return;
 
         _missionInfo.SetInfo(row, progress);
@@ -31,6 +32,8 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         // As long as none is in play, the one that is shown can be played for at once.
         var isNext = Shown == playing || !bingo.HasPlayingMission();
         (_btnPlay.Active, _btnSelect.Active) = (!isAchieved && isNext, !isAchieved && !isNext);
+        // Nobody takes a proposed one for settled.
+        _choiceText.Node.Active = !isAchieved && !bingo.HasPlayingMission();
     }
 
     public IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell) =>
