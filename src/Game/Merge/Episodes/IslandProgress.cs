@@ -15,9 +15,10 @@ public sealed class IslandProgress : ALevelProgress
 
     public override void Open() => (PageManager.I.GetCurrPageData()?.Page as IWayToMerge)?.GoToMerge();
 
-    /// A single thing of a high stage may take hundreds of taps, whoever has the energy for them: nobody is told then how little is missing.
-    public static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
-        && CountEnergyFor(site, player.Record.mergeData) <= TimeSpan.TicksPerDay / Refillable.Energy.Period;
+    /// A single thing of a high stage may take hundreds of taps: nobody is told how little is missing when that can't be had today, with what there
+    /// is and once as much as comes back.
+    static bool IsNear(PlayerView player) => FindNearest(player) is var (site, _, _)
+        && CountEnergyFor(site, player.Record.mergeData) <= player.GetEnergy() + Refillable.Energy.GetMax(player.Record);
 
     /// A thing of the first stage costs about one.
     static int CountEnergyFor(int siteID, MergeData island)
@@ -37,19 +38,20 @@ public sealed class IslandProgress : ALevelProgress
         return StringDataManager.I.GetString("merge_board.last_thing", building, MergeTitles.GetMergeElementName(island, last));
     }
 
-    /// The locked building, and how much of what it wants it has.
-    public static (int ElementID, int Brought, int All)? FindNearest(PlayerView player)
+    /// The locked building that takes the least energy, and how much of what it wants it has.
+    static (int ElementID, int Brought, int All)? FindNearest(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Merge)) return null;
         (int ElementID, int Brought, int All)? nearest = null;
+        var least = int.MaxValue;
+        var island = player.Record.mergeData;
         foreach (var goal in Global.MergeHost.MergeChains.GetGoals(player.MergeData!.currentEpisodeID))
         {
-            var site = player.Record.mergeData.GetMergeBaseElementData(goal.lockedGoalElementID);
-            if (site?.GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) continue;
+            if (island.GetMergeBaseElementData(goal.lockedGoalElementID)?.GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) continue;
             var (all, brought) = (goal.consumeElementIDs.Length, goal.consumeElementIDs.Length - wish.consumeElementIDList.Count);
             // Those that have nothing yet are plans.
-            if (brought <= 0 || nearest is { } best && brought * best.All <= best.Brought * all) continue;
-            nearest = (goal.lockedGoalElementID, brought, all);
+            if (brought <= 0 || CountEnergyFor(goal.lockedGoalElementID, island) is var cost && cost >= least) continue;
+            (least, nearest) = (cost, (goal.lockedGoalElementID, brought, all));
         }
         return nearest;
     }
