@@ -65,6 +65,32 @@ public sealed class InboxTests
     }
 
     [Fact]
+    public void All_letters_leave_as_energy_and_each_is_settled_by_itself()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        for (var i = 0; i < 3; i++) LevelFare.Life.PutIntoInbox(Record);
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        visitor.Tap("inbox");
+        visitor.Wait(1);
+        int Letters() => Record.surplusLifeDataList!.Count;
+        int Worth() => Record.GetEnergy() + Letters() * ConstDataManager.I.Data.surplusEnergy;
+        var (worth, seen) = (Worth(), new HashSet<int> { Letters() });
+        Assert.True(Letters() > 2);
+        visitor.Tap("all");
+        visitor.Until(() =>
+        {
+            seen.Add(Letters());
+            return Worth() != worth || Letters() == 0;
+        });
+        Assert.Equal((worth, seen.Max() + 1), (Worth(), seen.Count));
+        visitor.Wait(1);
+        Assert.Null(visitor.Find("all"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Who_has_won_all_levels_finds_tickets_there()
     {
         using var visitor = new Visitor();

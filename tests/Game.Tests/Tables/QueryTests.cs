@@ -107,12 +107,12 @@ public sealed class QueryTests : IDisposable
     [Fact]
     public void A_new_letter_takes_the_place_of_the_oldest_in_a_full_inbox()
     {
-        world.Constants.surplusHeartMax = 2;
+        (world.Constants.surplusHeartMax, world.Constants.surplusHeartEquivalentTimeMinute) = (2, 7);
         world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" })
             .With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var record = new PlayerRecord { surplusLifeDataList = [new() { source = "young", addedTicks = 2 }, new() { source = "old", addedTicks = 1 }] };
         Assert.Equal([TimeBasedItemType.Heart], record.PayReward(1)!.timeBasedItemTypes);
-        Assert.Equal(["young", "new"], record.surplusLifeDataList.Select(static letter => letter.source));
+        Assert.Equal([("young", 0), ("new", 7)], record.surplusLifeDataList.Select(static letter => (letter.source, letter.minutes)));
     }
 
     [Fact]

@@ -1,12 +1,18 @@
 namespace Fernwick;
 
-/// Lives or tickets that had no room. The player takes them one by one.
+/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
-    public sealed record Item(ASurplusList List, string Source, Picture Face, long AddedTicks);
+    public sealed record Item(ASurplusList List, string Source, Picture Face, long AddedTicks, int Minutes);
+
+    const float SecondsBetween = 0.12f;
 
     /// Seen when there is nothing.
     Node _empty = null!;
+
+    /// The button for all of them.
+    Node _all = null!;
+    Text _allText = null!;
 
     /// One has been taken.
     public event Action? Changed;
@@ -15,6 +21,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     internal bool HasRoom => Global.Player is { } player && Fare.HasRoom(player);
 
+    /// What can't be taken now is worth some energy, as long as there is an island to build.
+    internal bool GivesEnergy => !HasRoom && Global.Player is { IsBuildingIsland: true };
+
     /// The newest lies on top.
     public void SetInfo()
     {
@@ -22,8 +31,8 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         var senders = inbox.Select(static one => one.source ?? "").Distinct().ToArray();
         var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, 0)));
         MakeList(inbox.OrderByDescending(static one => one.addedTicks)
-            .Select(one => new Item(this, one.source ?? "", faces[Array.IndexOf(senders, one.source ?? "")], one.addedTicks)));
-        _empty.Active = GetDataCount() == 0;
+            .Select(one => new Item(this, one.source ?? "", faces[Array.IndexOf(senders, one.source ?? "")], one.addedTicks, one.minutes)));
+        ShowCount();
     }
 
     /// It flies to its counter from there.
@@ -46,22 +55,51 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     }
 
     /// For the island, from who has no use for another life.
-    internal void TakeEnergy(Item item) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
+    internal void TakeEnergy(Item item) => Swap(item, () => TellEnergy(1));
+
+    /// One after the other: each has been settled when it leaves.
+    public void TakeAllEnergy() => StartRoutine(ProcessAll());
+
+    IEnumerator<Wait> ProcessAll()
+    {
+        using var dimmer = TopDimmer.I.Hold("ASurplusList.ProcessAll");
+        var taken = 0;
+        while (GetDataCount() is > 0 and var left)
+        {
+            yield return Swap(GetData(left - 1), () => taken++);
+            if (GetDataCount() == left) break;
+            yield return Wait.Seconds(SecondsBetween);
+        }
+        if (taken > 0) TellEnergy(taken);
+    }
+
+    Wait Swap(Item item, Action onDone) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
         new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true }, _ =>
         {
-            // Above the list, where the next one can still be touched.
-            ToastManager.I.ShowTweeningToastMessageToWorldPos(
-                StringDataManager.I.GetString("inbox.energy_taken", ConstDataManager.I.Data.surplusEnergy),
-                World.Pointer.Press.Position with { Y = Node.Rect!.WorldBox.Top });
             Leave(item);
+            onDone();
         });
+
+    /// Above the list, where the next one can still be touched.
+    void TellEnergy(int letters) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
+        StringDataManager.I.GetString("inbox.energy_taken", letters * ConstDataManager.I.Data.surplusEnergy),
+        World.Pointer.Press.Position with { Y = Node.Rect!.WorldBox.Top });
 
     void Leave(Item item)
     {
         Remove(item);
-        _empty.Active = GetDataCount() == 0;
+        ShowCount();
         Changed?.Invoke();
     }
+
+    void ShowCount()
+    {
+        _empty.Active = GetDataCount() == 0;
+        _allText.Value = StringDataManager.I.GetString("inbox.all", GetDataCount() * ConstDataManager.I.Data.surplusEnergy);
+    }
+
+    /// A life may be lost, or grow, while the player looks.
+    protected override void OnUpdate() => _all.Active = GetDataCount() > 1 && GivesEnergy;
 
     void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
 }

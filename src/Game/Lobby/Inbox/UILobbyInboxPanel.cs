@@ -104,6 +104,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         if (_fare.CountUsable(Global.Player) != _usable) UpdateHint();
     }
 
+    void OnBtnAll() => List.TakeAllEnergy();
     void OnBtnSender() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
     void OnBtnTasks() => World.Root.Find<UIBasicMissionIcon>()?.OnBtn();
 }

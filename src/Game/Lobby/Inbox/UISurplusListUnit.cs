@@ -10,7 +10,10 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!;
     Node _take = null!, _kept = null!, _swap = null!;
-    Text _energyText = null!;
+    Text _energyText = null!, _minutesText = null!;
+
+    /// What it has brought at once.
+    Node _minutes = null!;
     ASurplusList.Item _item = null!;
 
     protected override void OnSetInfo(ASurplusList.Item item)
@@ -26,6 +29,8 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : "inbox.from_host");
         _face.Picture = letterID is not null || isThanks ? item.Face : Picture.Get("guide/host_head");
+        _minutes.Active = item.Minutes > 0;
+        _minutesText.Value = StringDataManager.I.GetString("inbox.brought_minutes", item.Minutes);
         ShowRoom(item.List.HasRoom);
     }
 
@@ -51,7 +56,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// What can't be taken now waits, or is worth some energy for the island. Whoever touches it all the same is told why.
     void ShowRoom(bool hasRoom)
     {
-        var canSwap = !hasRoom && Global.Player is { IsBuildingIsland: true };
+        var canSwap = _item.List.GivesEnergy;
         (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom || canSwap, !hasRoom);
         (_kept.Active, _swap.Active) = (!canSwap, canSwap);
         _energyText.SetNumber(ConstDataManager.I.Data.surplusEnergy);

@@ -10,4 +10,6 @@ public sealed class UITicketsInbox : APopup
     protected override void OnUISetInfo() => _ticketsInboxList.SetInfo();
     protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Ticket);
     protected override void OnUIPop() => TopBar.I?.UpdateByCurrentPage();
+
+    void OnBtnAll() => _ticketsInboxList.TakeAllEnergy();
 }

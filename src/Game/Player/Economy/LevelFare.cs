@@ -96,6 +96,7 @@ public abstract class LevelFare : Refillable
         {
             inbox.Remove(inbox.MinBy(static letter => letter.addedTicks)!);
             PutIntoInbox(record, sourceID);
+            inbox[^1].minutes = MinutesForSurplus;
         }
     }
 

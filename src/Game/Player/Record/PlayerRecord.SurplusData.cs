@@ -7,5 +7,8 @@ public sealed partial class PlayerRecord
     {
         [Field(0)] public string? source;
         [Field(1)] public long addedTicks;
+
+        /// Without limit: they came at once, because the inbox was full.
+        [Field(2)] public int minutes;
     }
 }
