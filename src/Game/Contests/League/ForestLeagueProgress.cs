@@ -50,7 +50,8 @@ public sealed class ForestLeagueProgress : ALevelProgress
         var place = standings.FindIndex(static row => row.IsMe);
         if (place == 0)
             return standings is [var me, var follower, ..] && me.Score > follower.Score
-                ? Tell("ahead.league_leads", me.Score - follower.Score, me.Rank, follower.NickName) : ("ahead.league_leads", StringDataManager.I.GetString("contest.leads"));
+                ? Tell("ahead.league_leads", me.Score - follower.Score, me.Rank, follower.NickName)
+                : ("ahead.league_leads", StringDataManager.I.GetString("contest.leads"));
         if (RankingRow.GetNextPlace(standings) is not var (missing, rank)) return null;
         var (mine, next) = (standings[place], standings[place - 1]);
         if (FindLoss(player) is not var (rival, words))
