@@ -66,11 +66,12 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// By the greeting, or beside the sign if the greeting speaks of a building that was begun.
+    /// By the greeting, or beside the sign if the greeting speaks of a building that was begun, or has told of a lost place yesterday.
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void In_the_morning_the_player_hears_who_has_passed(bool isBuilding)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void In_the_morning_the_player_hears_who_has_passed(bool isBuilding, bool wasToldYesterday)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
         JoinLater(visitor);
@@ -88,17 +89,43 @@ public class LeagueVisitTests
         // However long the others take to answer on a busy machine.
         var morning = visitor.Clock.Now.AddHours(20);
         Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) = ([Visitor.Player.UserUID], morning.Ticks));
+        if (wasToldYesterday) Global.ChangeNotes(static notes => notes.toldGoal = "ahead.league_passed");
         visitor.SleepUntil(morning);
         visitor.ComeIn();
         visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
         var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text;
         var words = ForestLeagueProgress.FindLoss(Visitor.Player)!.Value.Words;
-        Assert.Equal(isBuilding, greeting != words);
+        Assert.Equal(isBuilding || wasToldYesterday, greeting != words);
+        Assert.NotEqual(words, GoalAhead.FindForGoodbye(Visitor.Player)?.Text);
         visitor.Tap("bonus");
         visitor.Tap("claim");
         visitor.LookAround();
-        Assert.Equal(isBuilding, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
+        Assert.Equal(isBuilding || wasToldYesterday, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
         Assert.Empty(visitor.Errors);
+    }
+
+    /// The place of last evening, and by how many stars the best rivals are ahead of the player this morning.
+    [Theory]
+    [InlineData(1, "-3", "ahead.league_leads")]
+    [InlineData(1, "2", "ahead.league_close")]
+    [InlineData(1, "20", "ahead.league_passed")]
+    [InlineData(1, "9 2", "ahead.league_passed")]
+    [InlineData(2, "20", "ahead.league_kept")]
+    [InlineData(4, "20 9 2", null)]
+    public void Good_news_of_the_night_come_before_bad_ones(int place, string leads, string? news)
+    {
+        using var player = new Contestant(new(2027, 3, 1, 19, 0, 0, DateTimeKind.Utc), 5, 20, new(1));
+        player.EnterLeague();
+        player.WinLevels(6);
+        var league = Contests.forestLeagueData;
+        var ahead = leads.Split(' ');
+        foreach (var (i, rival) in league.competitorList.Index())
+            (rival.currentScore, rival.gainToCome) =
+                (rival.startScore + league.GetTotalScore() + (i < ahead.Length ? int.Parse(ahead[i]) : -5), 0);
+        player.Now = player.Now.AddHours(12);
+        Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) =
+            ([.. league.competitorList.Take(place - 1).Select(static rival => rival.GetID()), Visitor.Player.UserUID], player.Now.Ticks));
+        Assert.Equal(news, new ForestLeagueProgress().AheadOf(Visitor.Player)?.News);
     }
 
     /// In the fair, at the table and beside the track: without opening them again.

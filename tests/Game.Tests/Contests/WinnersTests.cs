@@ -17,7 +17,7 @@ public class WinnersTests
     [InlineData(4, 8, 1, 1.5)]
     [InlineData(12, 4, 5, 9)]
     [InlineData(20, 20, 1.1, 4, true)]
-    [InlineData(20, 4, 4, 9, true)]
+    [InlineData(20, 4, 3.5, 9, true)]
     [InlineData(20, 0.2, 7, 10, true)]
     [InlineData(4, 8, 1, 2, true)]
     public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most, bool hasWonAll = false)
@@ -99,6 +99,36 @@ public class WinnersTests
 
             void Look() => Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         }
+    }
+
+    /// In every second night or so, whatever else happens; in the others several pass.
+    [Fact]
+    public void A_good_evening_sometimes_holds_overnight()
+    {
+        var (random, nights, held, lost) = (new Random(1), 0, 0, 0);
+        for (var i = 0; i < 10; i++)
+        {
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(monday, 8, 20, random);
+            player.EnterLeague();
+            for (var day = 1; day < 5; day++, nights++)
+            {
+                player.WinLevels(10);
+                var evening = Rank();
+                player.Now = monday.AddDays(day);
+                var places = Rank() - evening;
+                if (places <= 1) held++;
+                if (places >= 3) lost++;
+            }
+
+            int Rank()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return Contestant.Contests.CalculateForestLeagueRanking();
+            }
+        }
+        Assert.InRange(held / (double)nights, 0.45, 0.85);
+        Assert.InRange(lost / (double)nights, 0.1, 0.5);
     }
 
     /// Whoever wins a level a minute sees nobody leap: some get on with each win, by no more than a hard level brings. In a night most of them do.

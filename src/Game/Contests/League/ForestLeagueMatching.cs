@@ -94,6 +94,7 @@ public sealed partial class ForestLeagueMatching : AMatching
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
             if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
+            if (LeagueRivals.HasSlowDay(Contests.forestLeagueData, competitor)) continue;
             if (document.currentScore > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
             (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
             (competitor.nickName, competitor.face) = (document.nickName, document.face);

@@ -23,31 +23,61 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// Whenever others have passed in the night; on the last day, when hardly anybody moves up while the player is away, if the next place is near.
+    /// On the last day, when hardly anybody moves up while the player is away, the next place if it is near; else what the night has brought.
     public override State? AheadOf(PlayerView player)
     {
-        if (!IsKnown(player)
-            || RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player)) is not var (missing, rank)) return null;
-        var loss = FindLoss(player);
-        if (loss is null && (missing > Near || !IsLastDay(player))) return null;
-        var (score, place) = (player.Contests.forestLeagueData.GetTotalScore(), player.Contests.CalculateForestLeagueRanking());
-        return new(score, score + (int)missing, Picture.Get("ui/star"), Text: StringDataManager.I.GetString("contest.place", place), Rank: rank)
+        if (!IsKnown(player)) return null;
+        // Who leads has a place to keep.
+        var (missing, rank) = RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player)) ?? (1, 1);
+        var isEnding = rank < CalculateRank(player) && missing <= Near && IsLastDay(player);
+        var news = isEnding ? null : FindNews(player);
+        if (!isEnding && news is null) return null;
+        var score = player.Contests.forestLeagueData.GetTotalScore();
+        return new(score, score + (int)missing, Picture.Get("ui/star"),
+            Text: StringDataManager.I.GetString("contest.place", CalculateRank(player)), Rank: rank)
         {
-            IsNews = loss is not null, Words = loss?.Words ?? "",
+            News = news?.TextID ?? "", Words = news?.Words ?? "",
         };
     }
+
+    static int CalculateRank(PlayerView player) => player.Contests.CalculateForestLeagueRanking();
+
+    /// Good news where there are any: who still leads or stands among the first three, or lacks little to a place that was lost, hears that.
+    static (string TextID, string Words)? FindNews(PlayerView player)
+    {
+        if (FindOrderBefore(player) is not { } before) return null;
+        var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
+        var place = standings.FindIndex(static row => row.IsMe);
+        if (place == 0)
+            return standings is [var me, var follower, ..] && me.Score > follower.Score
+                ? Tell("ahead.league_leads", me.Score - follower.Score, me.Rank, follower.NickName)
+                : ("ahead.league_leads", StringDataManager.I.GetString("contest.leads"));
+        if (RankingRow.GetNextPlace(standings) is not var (missing, rank)) return null;
+        var (mine, next) = (standings[place], standings[place - 1]);
+        if (FindLoss(player) is not var (rival, words))
+            return mine.HasMedal && place < before.Count ? Tell("ahead.league_kept", missing, rank, next.NickName, mine.Rank) : null;
+        return place == before.Count && rival.ID == next.ID && missing <= Near
+            ? Tell("ahead.league_close", missing, rank, next.NickName) : (Passed, words);
+
+        static (string, string)? Tell(string textID, params object?[] values) => (textID, StringDataManager.I.GetString(textID, values));
+    }
+
+    const string Passed = "ahead.league_passed";
 
     /// Who has passed in the night, the nearest of them, and what that means. None if no place was lost.
     public static (RankingRow Rival, string Words)? FindLoss(PlayerView player)
     {
-        if (!IsKnown(player) || Global.Notes!.forestLeagueOrder is not { Count: > 0 } before
-            || GameTimeManager.UtcNow.AddHours(-HoursOfNight).Ticks < player.Contests.forestLeagueData.lastUpdateTicks) return null;
+        if (FindOrderBefore(player) is not { } before) return null;
         var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
         var ahead = standings.TakeWhile(static row => !row.IsMe).ToList();
         return ahead.Count >= before.Count && ahead.FindLast(row => !before.Contains(row.ID)) is { } rival
             && RankingRow.GetNextPlace(standings) is var (missing, rank)
-                ? (rival, StringDataManager.I.GetString("ahead.league_passed", missing, rank, rival.NickName)) : null;
+                ? (rival, StringDataManager.I.GetString(Passed, missing, rank, rival.NickName)) : null;
     }
+
+    /// The order after the player's last win, down to the player, once a night has gone by since.
+    static List<string?>? FindOrderBefore(PlayerView player) => IsKnown(player) && Global.Notes!.forestLeagueOrder is { Count: > 0 } before
+        && player.Contests.forestLeagueData.lastUpdateTicks <= GameTimeManager.UtcNow.AddHours(-HoursOfNight).Ticks ? before : null;
 
     static bool IsLastDay(PlayerView player) => ContestManager.SyncedUtcNow >= LeagueRivals.LastDayOf(player.Contests.forestLeagueData);
 

@@ -30,7 +30,13 @@ static class LeagueRivals
     const double LeastHours = 1;
 
     /// A day without the player brings the best of them so much of what the player has won on one, whatever place that is.
-    const double MostOfDay = 1.25;
+    const double MostOfDay = 1.4;
+
+    /// In so many nights nearly all of them have a slow day: those get close to the player, but not past.
+    const double QuietNights = 0.5, PartWithSlowDay = 0.88;
+
+    /// A slow day is over after so long without the player. The last of those who would have passed is so many stars behind.
+    const int HoursOfSlowDay = 36, MostBehind = 5;
 
     /// The player has just won a level. What that brings them is seen later, but not after the end.
     public static void PlayOn(PlayerRecord.ForestLeagueData league)
@@ -56,20 +62,32 @@ static class LeagueRivals
     /// their sleep.
     public static void Rest(PlayerRecord record, List<Competitor> competitors)
     {
-        var league = record.contests.forestLeagueData;
+        var (league, won) = (record.contests.forestLeagueData, record.contests.forestLeagueData.GetTotalScore());
         // Who has won all levels meets others who have: hardly any win of theirs is heard of. Else that is enough at the beginning.
-        if (league.GetTotalScore() < StarsOfClimb && !record.IsOverAllLevel(record.useReleaseLevel)) return;
+        if (won < StarsOfClimb && !record.IsOverAllLevel(record.useReleaseLevel)) return;
         var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
         if (hours < LeastHours) return;
         var most = hours / 24 * MostOfDay * FindStarsOfDay(record);
         foreach (var (i, rival) in competitors.FindAll(static rival => rival.IsInvented() && !rival.lockUpdate).Index())
         {
-            var score = Math.Max(rival.startScore, rival.scoreAtWin) + (int)(most * Competitors.LuckOf($"{rival.GetID()} alone"));
+            var before = Math.Max(rival.startScore, rival.scoreAtWin);
+            var score = before + (int)(most * Competitors.LuckOf($"{rival.GetID()} alone"));
+            if (HasSlowDay(league, rival)) score = Math.Min(score, Math.Max(before, rival.startScore + won - 1 - i % MostBehind));
             // Of equals, the player was there first.
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
+    }
+
+    /// Whoever has won a place may keep it overnight. Nobody can foresee when: it follows from the moment of the player's last win. The last day
+    /// finds all where they would be without it.
+    public static bool HasSlowDay(PlayerRecord.ForestLeagueData league, Competitor rival)
+    {
+        var (now, night) = (GameTimeManager.UtcNow, league.lastUpdateTicks);
+        return rival.IsInvented() && league.GetTotalScore() > 0 && now < LastDayOf(league)
+            && TimeSpan.FromTicks(now.Ticks - night).TotalHours is >= LeastHours and < HoursOfSlowDay
+            && Competitors.LuckOf($"night after {night}") < QuietNights && Competitors.LuckOf($"{rival.GetID()} after {night}") < PartWithSlowDay;
     }
 
     /// What the player wins on one in this league. Whoever has hardly begun is measured by what is usual, by a third of it.

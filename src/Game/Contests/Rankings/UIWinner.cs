@@ -15,6 +15,7 @@ public sealed class UIWinner : Component
     /// Behind the player's own name.
     Node _mine = null!;
     bool _isMe;
+    readonly bool _hasPodium = false;
     TweenAnimation _appear = null!;
     GameRewardData? _reward;
 
@@ -50,10 +51,12 @@ public sealed class UIWinner : Component
         if (_reward is not null) UIRewardTooltip.Show(_reward, BubblePivot, DirectionFlag.Bottom);
     }
 
-    /// By itself, only for a moment, and over none of those who follow.
+    /// By itself, only for a moment, and over none of those who follow: where there is a podium, over its lower edge.
     public void TellReward()
     {
-        if (_reward is not null) UIRewardTooltip.Glance(_reward, _portrait.Node);
+        if (_reward is null) return;
+        if (_hasPodium) UIRewardTooltip.Glance(_reward, BubblePivot, DirectionFlag.Bottom);
+        else UIRewardTooltip.Glance(_reward, _portrait.Node);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;

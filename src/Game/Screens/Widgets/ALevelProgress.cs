@@ -15,8 +15,8 @@ public abstract class ALevelProgress : Component
         /// The player has left it half done: of that the host speaks first, and then of news.
         public bool IsBegun { get; init; }
 
-        /// It has happened while the player was away.
-        public bool IsNews { get; init; }
+        /// It has happened while the player was away: the ID of the text that tells it.
+        public string News { get => field ?? ""; init; }
 
         /// What a mission wants, in words.
         public string Task => Mission?.GetDescription() ?? "";

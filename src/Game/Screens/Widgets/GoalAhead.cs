@@ -8,8 +8,9 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// The player has left it half done.
     public bool IsBegun { get; init; }
 
-    /// It has happened while the player was away.
-    public bool IsNews { get; init; }
+    /// It has happened while the player was away: the ID of the text that tells it.
+    public string News { get; init; } = "";
+    public bool IsNews => News != "";
 
     /// Said in place of the text.
     public string Words { get; init; } = "";
@@ -31,8 +32,8 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
 
     public string Text => (Task != "" ? $"<b>{Task}</b>\n" : "") + (Words != "" ? Words : StringDataManager.I.GetString(TextID, Goal - Value, Place));
 
-    /// What is remembered of it: words of its own are news again once they change.
-    public string ToldID => Words != "" ? Words : TextID;
+    /// What is remembered of it: words of its own may be said again once they change, but no two days bring the same kind of news.
+    public string ToldID => IsNews ? News : Words != "" ? Words : TextID;
 
     bool IsNear => GetDistance(Value, Goal).Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
@@ -47,10 +48,15 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// Another one than was told last, if there is any.
     public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
     {
-        var goals = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
-            .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate).ToArray();
-        return NearestOf(goals.Where(goal => goal.ToldID != told.LastOrDefault()), told) ?? NearestOf(goals);
+        var goals = FindAll(player);
+        return NearestOf(goals.Where(goal => goal.ToldID != told.LastOrDefault()), told) ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
+
+    /// For who leaves: what has happened in the night is no news any more.
+    public static GoalAhead? FindForGoodbye(PlayerView player) => NearestOf(FindAll(player).Where(static goal => !goal.IsNews));
+
+    static GoalAhead[] FindAll(PlayerView player) => [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
+        .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
 
     /// The least for what is nearest. What is half done is near, by how much of it that is. A long way that has only begun is not: of the rest it is
     /// what lacks least.
@@ -70,7 +76,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
         var isMission = state.MissionUID != 0;
         return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
         {
-            Progress = progress, IsBegun = state.IsBegun, IsNews = state.IsNews, Words = state.Words,
+            Progress = progress, IsBegun = state.IsBegun, News = state.News, Words = state.Words,
             Sign = isMission ? progress.Icon : null, Task = state.Task,
             Place = state.Rank, Label = state.Text, EndTicks = progress.GetEndTicks(player),
         };
