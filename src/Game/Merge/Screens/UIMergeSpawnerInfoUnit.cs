@@ -221,11 +221,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         _stuck.Restart();
     }
 
-    /// The box tells what it costs to wake it.
+    /// The box says that it rests, and what it costs to wake it.
     void RefuseAtRest()
     {
         GetStuck();
-        UIRisingWords.Show(StringDataManager.I.GetString(MergePlay.SpawnerRests), Node.WorldPosition);
         _mergeElementInfo.SetInfo(0, _slotIndex, null);
     }
 
