@@ -13,6 +13,7 @@ sealed partial class FairJourney
     /// Minutes on the board until it stood.
     public double FirstLandmark { get; private set; }
     public int FullBoards { get; private set; }
+    public int Rests => board.Rests;
 
     /// Days until each island was built for the first time.
     public List<double> IslandDays { get; } = [];

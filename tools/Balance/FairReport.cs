@@ -31,6 +31,7 @@ static class FairReport
         PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
         PrintRow("Days for a landmark, once all levels are won", "F1", static one => one.LateLandmarkDays);
         PrintRow("Full boards", "F0", static one => one.FullBoards);
+        PrintRow("Stalls that went to rest with energy left", "F0", static one => one.Rests);
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120])
             if (day <= days) PrintRow($"Boosters after {day} days", "F0", one => one.BoostersAfter(day));

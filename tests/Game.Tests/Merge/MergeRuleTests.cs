@@ -362,6 +362,18 @@ public sealed class MergeRuleTests : IDisposable
         }));
     }
 
+    [Fact]
+    public void A_spawner_that_rests_wakes_up_with_bought_energy_and_begins_to_count_anew()
+    {
+        using var world = new RuleWorld().WithPlayer(player.Record);
+        RuleWorld.Record.AddCoin_Rewarded(1000);
+        RuleWorld.Record.mergeData.spawnerUserDataList.ForEach(static spawner =>
+            (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (GameTimeManager.UtcNow.AddHours(1).Ticks, 9));
+        world.Ask<AResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
+        Assert.All(RuleWorld.Record.mergeData.spawnerUserDataList, static spawner =>
+            Assert.Equal((true, 0), (spawner.spawnCooltimeEndTicks <= GameTimeManager.UtcNow.Ticks, spawner.spawnCountForCooltime)));
+    }
+
     /// Who has all of it waits from the moment at which some is spent.
     [Fact]
     public void Energy_that_was_just_spent_does_not_come_back_at_once()

@@ -157,7 +157,15 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Nothing;
     }
 
-    MergeDeed Spawn(int slot) => _rules.Spawn(Record, slot, Now, out _) == ProtocolErrorCode.Success ? MergeDeed.Spawn : MergeDeed.Nothing;
+    /// So often a spawner went to rest although there was energy left for it.
+    public int Rests { get; private set; }
+
+    MergeDeed Spawn(int slot)
+    {
+        if (_rules.Spawn(Record, slot, Now, out _) != ProtocolErrorCode.Success) return MergeDeed.Nothing;
+        if (MergeData.spawnerUserDataList[slot].spawnCooltimeEndTicks > Now.Ticks && Record.GetEnergy() > 0) Rests++;
+        return MergeDeed.Spawn;
+    }
 
     /// By what a site still wants, as its record says it: each is worked out once.
     readonly Dictionary<string, (int ID, int Cost)[]> _groupsOfSites = [];

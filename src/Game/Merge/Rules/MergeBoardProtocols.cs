@@ -176,6 +176,7 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
             record.ApplyRewardData(response.others, false);
             (record.purchaseCountOfEnergy, record.lastPurchasedEnergyTicks) = (countOfDay + 1, now.Ticks);
             if (cost > 0) record.ConsumeCoin(cost);
+            MergeRules.WakeSpawners(record.mergeData);
         }
         return response;
     }

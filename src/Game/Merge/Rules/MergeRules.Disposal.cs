@@ -95,6 +95,12 @@ public sealed partial class MergeRules
         return true;
     }
 
+    /// Whoever has paid for energy may use it at once, and all of it.
+    public static void WakeSpawners(MergeData mergeData)
+    {
+        for (var slot = 0; slot < mergeData.spawnerUserDataList.Count; slot++) ResetMergeSpawnerCooltimeAt(mergeData, slot);
+    }
+
     static ProtocolErrorCode Pay(PlayerRecord record, int price, out int coinCost, out int needCoin)
     {
         (coinCost, needCoin) = (0, Math.Max(price - record.GetCoin(), 0));

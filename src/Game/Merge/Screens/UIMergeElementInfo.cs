@@ -28,7 +28,7 @@ public sealed class UIMergeElementInfo : Component
     /// If no building needs it: all that leaves the lawn together with it.
     List<MergeBaseElementData> _leftovers = [];
     uint _elementUID;
-    int _spawnerSlotIndex = -1, _shownPrice = -1;
+    int _spawnerSlotIndex = -1, _shownPrice = -1, _namedSlot = -1;
 
     /// Whether it shall really be sold.
     bool _hasAsked;
@@ -36,6 +36,9 @@ public sealed class UIMergeElementInfo : Component
 
     /// Something has left that no building needed.
     public event Action? OnLeftoverGone;
+
+    /// The place of the spawner that brings what a site lacks, as long as the box says so; else -1.
+    public int NamedSlot => Node.IsActive ? _namedSlot : -1;
 
     /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
     long _touchedFrame;
@@ -57,7 +60,7 @@ public sealed class UIMergeElementInfo : Component
         (_elementUID, _spawnerSlotIndex, _onClose, _touchedFrame) = (elementUID, spawnerSlotIndex, onClose, World.Clock.Frame);
         _closing?.Stop();
         closing?.Invoke();
-        _leftovers = [];
+        (_leftovers, _namedSlot) = ([], -1);
         if (Element is { } element) ShowElement(element);
         else if (Spawner is { } spawner) ShowSpawner(spawner);
         else
@@ -124,10 +127,11 @@ public sealed class UIMergeElementInfo : Component
         FindLack(site) ?? MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID);
 
     /// Who brings what it lacks next. When all of it lies there, that has to be brought.
-    static string DescribeSite(MergeBaseElementData site)
+    string DescribeSite(MergeBaseElementData site)
     {
         var wish = FindLack(site);
         var spawner = wish is null ? 0 : Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
+        _namedSlot = MergeInfo.GetMergeSpawnerIndex(spawner);
         return spawner == 0 ? StringDataManager.I.GetString($"{Texts}desc.6")
             : StringDataManager.I.GetString($"{Texts}desc.site", MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(spawner)![0].ID));
     }

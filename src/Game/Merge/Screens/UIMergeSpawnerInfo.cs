@@ -91,7 +91,13 @@ public sealed class UIMergeSpawnerInfo : Component
 
     void OnObtainSpawner(int slot, Vector2 boardPosition) =>
         GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
-    void OnEnableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
+
+    /// One that the box names is lit already.
+    void OnEnableSpawnerRecommend(int slot)
+    {
+        if (_mergeElementInfo.NamedSlot < 0) GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
+    }
+
     void OnDisableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(false);
 
     static Vector2 ShipPosition => MergeAnimationManager.ToScreens(MergeManager.I.Board.ShipDeck.WorldPosition);

@@ -13,7 +13,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// Whoever hears that nobody needs what it brings has to notice that first. Touches that follow mean it, until there was a pause.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!;
+    Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!, _named = null!;
     UIMergeElementIcon _iconSpawner = null!;
     Text _lockText = null!, _timerText = null!;
     Image _rest = null!;
@@ -76,7 +76,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     void HideState()
     {
-        (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active) = (false, false, false, false);
+        (_iconEnergy.Active, _iconCheck.Active, _timer.Active, _expGauge.Node.Active, _named.Active) = (false, false, false, false, false);
         _iconSpawner.SetMisty(false);
     }
 
@@ -104,6 +104,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && _isOfUse, seconds == 0 && !_isOfUse);
         _iconSpawner.SetMisty(_iconCheck.Active);
         _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
+        _named.Active = _mergeElementInfo.NamedSlot == _slotIndex;
     }
 
     static string ToTime(long seconds) =>
@@ -221,11 +222,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         _stuck.Restart();
     }
 
-    /// The box tells what it costs to wake it.
+    /// The box says that it rests, and what it costs to wake it.
     void RefuseAtRest()
     {
         GetStuck();
-        UIRisingWords.Show(StringDataManager.I.GetString(MergePlay.SpawnerRests), Node.WorldPosition);
         _mergeElementInfo.SetInfo(0, _slotIndex, null);
     }
 
