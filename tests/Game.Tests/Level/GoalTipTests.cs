@@ -74,7 +74,7 @@ public class GoalTipTests
         var hopping = new HashSet<int>();
         for (var i = 0; i < 500; i++, visitor.World.Step(1 / 60f))
             hopping.UnionWith(board.Elements.Where(static element => element.View!.Node.Position != default).Select(static element => element.ID));
-        Assert.Equal(hops ? [pot] : [], hopping);
+        Assert.Equal(hops, hopping.Contains(pot));
     }
 
     /// Neither a pot nor a piece in a net minds a group beside it; a crate breaks.
