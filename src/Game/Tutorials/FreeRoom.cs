@@ -42,16 +42,13 @@ sealed class FreeRoom
         .Where(static cell => cell.MergeBaseElement is { } thing && thing.Coord == cell.Coord)
         .Select(AShowHighlightMergeBoardCell.BoxOf));
 
-    /// Its board, without the places where nothing lies, its number, and what it asks for.
+    /// Its board, without the places where nothing lies, the ways out below it, its number, and what it asks for.
     void AddLevel(InGameManager level)
     {
-        var half = new Vector2(0.5f);
-        foreach (var cell in level.Board.CellsInView)
-        {
-            if (cell.BaseElement is null && cell.CoverElement is null) continue;
-            var (camera, place) = (level.CameraManager.Camera_Board, level.Board.GetWorldPos(cell.Coord));
+        var (half, camera, board) = (new Vector2(0.5f), level.CameraManager.Camera_Board, level.Board);
+        var cells = board.CellsInView.Where(static cell => cell.BaseElement is not null || cell.CoverElement is not null);
+        foreach (var place in cells.Select(cell => board.GetWorldPos(cell.Coord)).Concat(board.Sinkholes))
             _taken.Add(Box.FromCorners(camera.ToScreen(place - half), camera.ToScreen(place + half)));
-        }
         foreach (var tag in (ReadOnlySpan<string>)["Goals", "Moves", "LevelInfo"]) if (_world.FindTag(tag) is { } panel) _taken.Add(BoxOf(panel));
     }
 

@@ -105,6 +105,8 @@ public sealed partial class Board
         }
     }
 
+    public IEnumerable<Vector2> Sinkholes => _sinkholeParent.Children.ToArray().Select(static hole => hole.WorldPosition);
+
     public void ResetSinkhole()
     {
         for (var i = _sinkholeParent.Children.Length - 1; i >= 0; i--) _sinkholeParent.Children[i].Destroy();
