@@ -133,7 +133,8 @@ public sealed class UIMergeElementInfo : Component
         var spawner = wish is null ? 0 : Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
         _namedSlot = MergeInfo.GetMergeSpawnerIndex(spawner);
         return spawner == 0 ? StringDataManager.I.GetString($"{Texts}desc.6")
-            : StringDataManager.I.GetString($"{Texts}desc.site", MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(spawner)![0].ID));
+            : StringDataManager.I.GetString($"{Texts}desc.{(Tables.IsByMerging(spawner, wish!.ElementID) ? "site_merged" : "site")}",
+                MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(spawner)![0].ID));
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
