@@ -106,16 +106,16 @@ public sealed class DailyGreetingTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void On_a_new_day_the_building_that_was_begun_is_named_once_with_what_it_lacks(bool wasNamedYesterday)
+    public void On_a_new_day_the_building_that_was_begun_is_named_once(bool wasNamedYesterday)
     {
-        var last = "";
+        var building = "";
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), visitor =>
         {
             visitor.Enter();
             visitor.GoTo(20, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
             visitor.LookAround();
             var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
-            last = MergeTitles.GetMergeElementName(1, goal.consumeElementIDs[^1]);
+            building = MergeTitles.GetMergeElementTitle(1, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
             Visitor.ChangeRecord(record =>
             {
                 var site = record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!;
@@ -134,8 +134,8 @@ public sealed class DailyGreetingTests
             visitor.Tap("claim");
             visitor.LookAround();
             visitor.Until(() => bubble.Active);
-            Assert.Equal(!wasNamedYesterday, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text.Contains(last));
-            Assert.Equal(wasNamedYesterday, bubble.FindAll<Text>(false).Exists(text => text.Value.Contains(last)));
+            Assert.Equal(!wasNamedYesterday, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text.Contains(building));
+            Assert.Equal(wasNamedYesterday, bubble.FindAll<Text>(false).Exists(text => text.Value.Contains(building)));
             Assert.Empty(visitor.Errors);
         });
     }

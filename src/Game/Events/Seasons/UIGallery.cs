@@ -7,7 +7,7 @@ public sealed class UIGallery : APopup
 
     public override PopupID PopupID => PopupID.Gallery;
 
-    /// One of them may have been looked at: then it lies below.
+    /// One of them may have been looked at: then it lies below. With a first one, parts of those above it can be seen, too.
     public static void Open(ASeasonEvent? first = null)
     {
         if (PopupManager.I.Contains(PopupID.Gallery)) PopupManager.I.PopUntil(PopupID.Gallery);
@@ -18,7 +18,7 @@ public sealed class UIGallery : APopup
     {
         var seasons = ASeasonEvent.FindGallery();
         _list.MakeList(seasons);
-        if (GetParam() is ASeasonEvent first) _list.SetFocus(seasons.FindIndex(season => season.ID == first.ID), 0, 0);
+        if (GetParam() is ASeasonEvent first) _list.SetFocus(seasons.FindIndex(season => season.ID == first.ID));
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();

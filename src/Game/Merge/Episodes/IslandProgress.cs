@@ -27,12 +27,13 @@ public sealed class IslandProgress : ALevelProgress
         return all - there;
     }
 
-    /// "Honey mill: 2 more things!" The last one is named. None while it is far.
+    /// "Honey mill: 2 more things!" The last one is named, unless it only has to be brought. None while it is far.
     public static string? DescribeNearest(PlayerView player)
     {
         if (!IsNear(player) || FindNearest(player) is not var (site, brought, all)) return null;
         var island = player.MergeData!.currentEpisodeID;
         var building = MergeTitles.GetMergeElementTitle(island, Global.MergeHost.MergeChains.GetGoalElementID(site));
+        if (CountEnergyFor(site, player.Record.mergeData) == 0) return StringDataManager.I.GetString("merge_board.all_there", building);
         if (all - brought > 1) return StringDataManager.I.GetString("merge_board.nearest_building", all - brought, building);
         var last = player.Record.mergeData.GetMergeBaseElementData(site)!.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList[0];
         return StringDataManager.I.GetString("merge_board.last_thing", building, MergeTitles.GetMergeElementName(island, last));

@@ -186,7 +186,9 @@ public sealed class UIMergeElementInfo : Component
             : Spawner is { } spawner ? MergeRules.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
         if (price == _shownPrice) return;
         _shownPrice = price;
-        _priceText.SetNumber(price);
+        // What is paid to the player, and looks like a price.
+        if (_leftovers.Count > 1) _priceText.Value = $"+{price}";
+        else _priceText.SetNumber(price);
     }
 
     void ShowSale(bool hasAsked)

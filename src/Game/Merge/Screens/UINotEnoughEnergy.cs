@@ -52,7 +52,14 @@ public abstract class AEnergyOffer : APopup
 
     protected void ShowHint(string hint) => _hintText.Value = hint;
 
-    void OnBtnPurchase() =>
+    /// The first time of a day it takes no more than a hand that was merging on may spend by mistake.
+    void OnBtnPurchase()
+    {
+        if (Price <= ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts[0] || Global.Player!.GetCoin() < Price) Purchase();
+        else this.WhenSure(_titleText.Key, "merge_board.energy_sure", Purchase, coins: Price);
+    }
+
+    void Purchase() =>
         ProtocolManager.I.Ask<Protocol_MergeSystem_PurchaseEnergy.ResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy,
             new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), response =>
         {
@@ -63,7 +70,7 @@ public abstract class AEnergyOffer : APopup
                 UIReward.Show(StringDataManager.I.GetString("common.reward_title"), others);
         }, errorCode =>
         {
-            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, OnBtnPurchase);
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, Purchase);
         });
 }
 

@@ -50,10 +50,12 @@ public sealed class UILevelIcon : Component
         _state = state;
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
-        (_wanted.Picture, _wanted.Node.Active) = (state.Gathered, state.Mission is not null);
+        ShowWanted(state);
         // Some say it in words. Who has not begun has yet to win one.
         _rank.SetNumber(state.Text == "" && state.Value > 0 && !state.IsDone ? state.Rank : 0);
     }
+
+    void ShowWanted(ALevelProgress.State state) => (_wanted.Picture, _wanted.Node.Active) = (state.Gathered, state.Mission is not null);
 
     /// Whether such a level has what it wants.
     public bool IsIn(int fileGroup, int fileLevel) =>
@@ -76,10 +78,12 @@ public sealed class UILevelIcon : Component
 
     public bool ShowLoss(LostLevel level)
     {
-        var lost = Node.Require<ALevelProgress>().LossOf(level);
+        var progress = Node.Require<ALevelProgress>();
+        var lost = progress.LossOf(level);
         Node.Active = lost > 0;
         if (!Node.Active) return false;
         ShowIcon();
+        ShowWanted(progress.Of(level.Player)!.Value);
         _gauge.Show(0, 0, $"{lost}");
         _rank.SetNumber(0);
         return true;

@@ -36,8 +36,8 @@ public sealed class FindBoardElement : ABoardTask
     }
 }
 
-/// A power-up that lies ready for one of these, or else the largest group that would hit one when it pops. What can only fall out below wants it
-/// underneath.
+/// The largest group that would hit one of these when it pops. What can only fall out below wants a group under it, or rather a power-up that clears
+/// the way down.
 public sealed class FindBoardGroupBeside : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -69,8 +69,8 @@ public sealed class FindBoardGroupBeside : ABoardTask
         else Status = TreeStatus.Failure;
     }
 
-    bool IsReadyFor(ABE_PowerUp ready, List<int> ids) => Board.CellsInView.Exists(cell => cell.HasElement(ids) && ready.Reaches(cell.Coord)
-        && (cell.BaseElement is not { } element || !Board.Sinkers.Contains(element) || cell.Coord.x == ready.Coord.x && cell.Coord.y > ready.Coord.y));
+    bool IsReadyFor(ABE_PowerUp ready, List<int> ids) => Board.Sinkers.Exists(sinker => ids.Contains(sinker.ID)
+        && sinker.Coord.x == ready.Coord.x && sinker.Coord.y > ready.Coord.y && ready.Reaches(sinker.Coord));
 
     bool Hits(Coord coord, PieceColorType color, List<int> ids) =>
         IsOneOf(coord, ids) || IsHit(coord.Left(), color, ids) || IsHit(coord.Right(), color, ids)
