@@ -49,6 +49,9 @@ public sealed class BoardConstants
     public int mergeShipElementID;
     public int mergePuzzleElementID;
 
+    /// Energy that a night has left there, whoever had enough of it.
+    public int mergeMorningElementID;
+
     // Seconds of rest until the board points at two that merge, at a spawner, and at the bag.
     public float mergeInputWaitDuration = 5;
     public float spawnInputWaitDuration = 5;

@@ -151,7 +151,9 @@ public sealed class DayTests : IDisposable
         if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);
         IslandGift.CheckBring(Record, world.Now);
         var waiting = Record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList;
-        return waiting.Count > 0 && waiting.Remove(waiting[0]);
+        var hasCome = waiting.Count > 0;
+        waiting.Clear();
+        return hasCome;
     }
 
     /// All that the record knows comes from a clock that was ten years ahead. These fields may stay so: they are names of things, belong to

@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// What a new day brings to the island. DayTests hold it against clocks.
 public sealed class IslandGiftTests : IDisposable
 {
-    const int Piece = 529010001, Present = 510001001;
+    const int Piece = 529010001, Present = 510001001, Energy = 400001003;
 
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 5, surplusLifeDataList = [],
         currentVersion = GameBuild.ApplicationVersion });
@@ -33,12 +33,15 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(0));
         Record.level = 6;
         Assert.Empty(Come(0));
-        Assert.Equal([Piece], Come(1));
-        Assert.Equal([Piece], Come(9));
+        Assert.Equal([Piece, Energy], Come(1));
+        Assert.Equal([Piece, Energy], Come(9));
+        Take();
+        Assert.Equal([Energy], Come(1));
         Take();
         Assert.Empty(Come(0));
-        Assert.Equal([Piece], Come(5));
+        Assert.Equal([Piece, Energy], Come(5));
 
+        Take();
         Take();
         Board.mergeBaseElementDataList.RemoveAll(static element => MergeIDs.IsSite(element.ID));
         Assert.Empty(Come(1));      // nothing is left to build
@@ -52,11 +55,11 @@ public sealed class IslandGiftTests : IDisposable
         var last = Coord.none;
         while (Board.mergeBoardData.FindEmptyCellData() is { } cell) MergeRules.SetElementOnBoard(Board, 100001001, last = cell.coord);
         Assert.True(Take().isFullBoard);
-        Assert.Equal([Piece], Waiting);
+        Assert.Equal([Piece, Energy], Waiting);
         MergeRules.SetElementOnBoard(Board, 0, last);
         var taken = Take().UID;
         Assert.Equal(Piece, Board.GetMergeBaseElementData(taken)!.ID);
-        Assert.Empty(Waiting);
+        Assert.Equal([Energy], Waiting);
     }
 
     /// The last one counts while it waits, and while it lies on the board.
@@ -68,6 +71,7 @@ public sealed class IslandGiftTests : IDisposable
         Come(1);
         Assert.Equal(0, MergeRules.CountMissingPieces(Record));
         Take();
-        Assert.Equal([Present], Come(1));
+        Take();
+        Assert.Equal([Present, Energy], Come(1));
     }
 }

@@ -77,9 +77,12 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
             Settle(visitor);
             Assert.Equal(isWaiting, Visitor.Player.GetWaitingIslandGift() != 0);
             if (folder == first) continue;
-            Ask(visitor, ProtocolID.MergeSystem_OutFromRewardElementInventory,
-                new Protocol_MergeSystem_OutFromRewardElementInventory.RequestParam());
-            Settle(visitor);
+            while (Visitor.Player.GetWaitingIslandGift() != 0)
+            {
+                Ask(visitor, ProtocolID.MergeSystem_OutFromRewardElementInventory,
+                    new Protocol_MergeSystem_OutFromRewardElementInventory.RequestParam());
+                Settle(visitor);
+            }
         }
     }
 

@@ -26,8 +26,10 @@ public static class IslandGift
         record.islandGiftDay = today;
         PlayerRecord.NoteDay(record.islandGiftDays, today);
         var waiting = record.mergeData.mergeElementRewardInventoryData;
-        if (waiting.GetFirstMergeElementRewardData() is null && Choose(record) is not 0 and var elementID)
-            waiting.AddMergeElementRewardData(elementID);
+        if (waiting.GetFirstMergeElementRewardData() is not null) return;
+        if (Choose(record) is not 0 and var elementID) waiting.AddMergeElementRewardData(elementID);
+        // What comes back by itself ends at a limit: a night shall bring something to savers, too.
+        waiting.AddMergeElementRewardData(Asset.Get<BoardConstants>("Misc/BoardConstants").mergeMorningElementID);
     }
 
     /// A piece of the puzzle, or what the first building of the island leaves when it stands.
