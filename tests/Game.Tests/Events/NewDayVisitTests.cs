@@ -122,7 +122,7 @@ public sealed class NewDayVisitTests
         visitor.GoTo(14, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        visitor.Wait(5);
+        visitor.Wait(3);
         Assert.Empty(opened);
         if (isTakenAtOnce) visitor.Tap("bonus");
         else
@@ -145,6 +145,19 @@ public sealed class NewDayVisitTests
             visitor.Tap("next");
         }
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Whoever_waits_in_the_fair_gets_the_present()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(14, ContentsOpenType.DailyBonus);
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Tap("claim");
+        visitor.LookAround();
+        Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
         Assert.Empty(visitor.Errors);
     }
 

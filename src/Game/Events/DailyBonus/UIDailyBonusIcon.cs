@@ -9,6 +9,8 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     UIGoalAhead _goal = null!;
     int _namedDay;
 
+    const float SecondsOfCalm = 6;
+
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
     protected override long GetEndTicks(PlayerView player) => IsWaiting(player) ? 0 : DailyBonusRules.GetNextDayTicks();
@@ -40,7 +42,21 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             // It points at the present only where it speaks of it.
             _words.Active = _tail.Active = goal is null;
             Sign.Swing();
+            StartRoutine(ProcessOpenForWhoWaits());
         }
+    }
+
+    /// Whoever has read the greeting and keeps still waits for something to happen.
+    IEnumerator<Wait> ProcessOpenForWhoWaits()
+    {
+        for (var calm = 0f; calm < SecondsOfCalm;)
+        {
+            yield return Wait.NextFrame;
+            if (!_greeting.Active) yield break;
+            var isBusy = World.Input.IsPointerDown || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
+            calm = isBusy ? 0 : calm + World.Clock.Delta;
+        }
+        OnBtn();
     }
 
     /// What the greeting of today has named: nobody else has to say it, too.
