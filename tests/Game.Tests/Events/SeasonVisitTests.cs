@@ -429,9 +429,9 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The gallery is longer than the screen.
+    /// The gallery below it is longer than the screen.
     [Fact]
-    public void The_shop_leads_to_what_lacks_the_fewest_parts_in_the_gallery()
+    public void The_shop_opens_what_lacks_the_fewest_parts()
     {
         using var visitor = VisitAt(60, new(2027, 12, 28, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
@@ -448,6 +448,10 @@ public sealed class SeasonVisitTests
         Assert.Equal(["The cool cave", "Missing parts: 1", "1 × 400"],
             new[] { "title", "count", "value" }.Select(name => way.Find(name)!.Get<Text>()!.Value));
         visitor.Tap(way);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+        Assert.Equal("The cool cave", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         Assert.Contains("The cool cave",

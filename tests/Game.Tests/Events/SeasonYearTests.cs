@@ -72,6 +72,17 @@ public sealed class SeasonYearTests : IDisposable
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData).Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 
+    /// Where moves that are left count as pieces, nothing but pieces is asked for.
+    [Fact]
+    public void Tasks_of_a_week_are_all_different_and_one_is_a_feat() =>
+        Assert.All(DataManager.I.GetAllBasicMissionDataList().Where(static row => row.moveCountWeight == 0), static row =>
+        {
+            var types = BasicMissionRules.GetMissionsOfChain(row).ConvertAll(static mission => mission.GetMissionTypeData()!);
+            Assert.Equal(5, types.Distinct().Count());
+            Assert.Contains(types[2..4], static type => type.missionGroup == MissionGroupType.Combo || type.missionType == MissionType.PowerUp_Color
+                || type.missionAchieveMethod == MissionAchieveMethod.DestroyElementByPowerUp);
+        });
+
     /// The last part of a decoration comes with its grand prize.
     [Fact]
     public void Nobody_earns_coins_by_what_the_gallery_sells()

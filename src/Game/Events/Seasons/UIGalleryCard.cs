@@ -35,11 +35,15 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 
     void OnBtn()
     {
-        if (_lock.Active) return;
-        // A decoration that the player has never met has its tasks first.
-        if (_season is SeasonDecoration { IsStarted: false }) _season.Ask(ProtocolID.StartContentEvent, _ => Open());
+        if (!_lock.Active) Look(_season);
+    }
+
+    /// A decoration that the player has never met has its tasks first.
+    public static void Look(ASeasonEvent season)
+    {
+        if (season is SeasonDecoration { IsStarted: false }) season.Ask(ProtocolID.StartContentEvent, _ => Open());
         else Open();
 
-        void Open() => PopupManager.I.Push(_season.EventData.mainPopupID, _season);
+        void Open() => PopupManager.I.Push(season.EventData.mainPopupID, season);
     }
 }

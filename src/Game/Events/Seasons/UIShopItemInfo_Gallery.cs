@@ -13,7 +13,8 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
         var seasons = ASeasonEvent.FindGallery().FindAll(static season => season.HasBegun);
         // The clock may have been set back to before the first season while the shop was open.
         if (seasons.Count == 0) return;
-        _next = seasons.Where(static season => season.ForSaleCount > 0).MinBy(static season => season.ForSaleCount);
+        _next = seasons.Where(static season => season.ForSaleCount > 0 && Global.Player!.IsOpenContents(season.EventData.contentsType))
+            .MinBy(static season => season.ForSaleCount);
         _picture.Show(_next ?? seasons[0]);
         _price.Active = _next is not null;
         _nameText.Key = _next?.EventData.mainPopupTitleStrID ?? "gallery.title";
