@@ -41,12 +41,16 @@ sealed partial class FairJourney
     {
         var (from, end) = (board.Now, board.Now + most);
         if (!Record.IsOpenContents(ContentsOpenType.Merge)) return default;
-        do Change(record =>
+        do
         {
-            board.Record = record;
-            while (board.Now < end && !IsBuilt && PlayBoard()) { }
-            SolvePuzzles();
-        });
+            Change(record =>
+            {
+                board.Record = record;
+                while (board.Now < end && !IsBuilt && PlayBoard()) { }
+                SolvePuzzles();
+            });
+            KeepFreeTime();
+        }
         while (board.Now < end && !IsBuilt && Record.GetEnergy() == 0 && BuyEnergy());
         BuyPlace();
         return board.Now - from;

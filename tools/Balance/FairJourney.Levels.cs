@@ -44,7 +44,7 @@ sealed partial class FairJourney
     /// One of them, in the shop for coins.
     const int CandyWheels = 5;
 
-    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries;
+    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries;
     DateTime levelSince = start;
 
     public int Wins { get; private set; }
@@ -55,6 +55,9 @@ sealed partial class FairJourney
 
     /// The part of all tries for which the player had power-ups that are free for a time.
     public double FreeStarts => (double)freeTries / Math.Max(1, tries);
+
+    /// The part of all tries, also of those behind the last level, that began in double time.
+    public double DoubleStarts => (double)doubleTries / Math.Max(1, allTries);
 
     /// False without a life, and without the coins for one.
     bool PlayNextLevel()
@@ -127,6 +130,8 @@ sealed partial class FairJourney
     {
         var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
         if (HasLevels) (tries, freeTries) = (tries + 1, freeTries + (chosen.Any(IsFree) ? 1 : 0));
+        (allTries, doubleTries) = (allTries + 1, doubleTries + (Player.IsHotTimeAppeared() ? 1 : 0));
+        var began = board.Now.Ticks;
         board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds + PauseSeconds);
         var lossChance = powerUps.Where(one => chosen.Contains(one.Type))
             .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
@@ -134,7 +139,7 @@ sealed partial class FairJourney
             lossChance *= 1 - ExtraMovesHelp;
         if (category == Carnival && Record.grandCarnivalPlayData!.GetCurrLevelData() is { skillID: not 0 }) lossChance *= 1 - SkillHelps;
         var isWon = World.Random.Value >= lossChance;
-        var request = MakeEnd(category, level, isWon ? Draw(MovesLeft) : 0);
+        var request = MakeEnd(category, level, began, isWon ? Draw(MovesLeft) : 0);
         if (!isWon && World.Random.Value < odds.Near)
             isWon = rules.infiniteBoosterIDs.Length > 0 || UseBoosters(request, BoostersForMoves, BoostersForMoves) || !rules.noContinue && BuyMoves();
         else if (!isWon && !rules.noContinue) isWon = BuyHope(odds.Near);
@@ -151,14 +156,14 @@ sealed partial class FairJourney
     }
 
     /// As a loss.
-    Protocol_EndInGame.RequestParam MakeEnd(int category, int level, int movesLeft)
+    Protocol_EndInGame.RequestParam MakeEnd(int category, int level, long began, int movesLeft)
     {
         var (rare, made) = (Pick(joined), Pick(wheels));
         return new()
         {
             levelCategoryID = category, consumedCurrencyType = PriceOf(category),
             isConsumed = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, board.Now.Ticks),
-            applyContents = true, useWinningStreak = category == Main,
+            applyContents = true, useWinningStreak = category == Main, beganTicks = began,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
             remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
             usedBoosterIDs = [], usedBoosterCounts = [], usedBoosterFrees = [],

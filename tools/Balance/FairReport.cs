@@ -22,6 +22,7 @@ static class FairReport
         PrintHead("");
         PrintRow("Levels won a day", "F0", static one => (double)one.Wins / one.DaysWithLevels);
         PrintRow("Levels begun with free power-ups", "P0", static one => one.FreeStarts);
+        PrintRow("Levels begun in double time", "P0", static one => one.DoubleStarts);
         PrintRow("Days until all levels are won", "F0", static one => one.DaysUntilAllWon);
         PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
         PrintRow("Visits that ended without lives", "F0", static one => one.VisitsWithoutLives);
