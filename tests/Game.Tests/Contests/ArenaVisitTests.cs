@@ -132,6 +132,42 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Without a touch.
+    [Fact]
+    public void Who_has_won_all_rounds_and_waits_on_the_stage_sees_the_result()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
+        visitor.LookAround();
+        Assert.True(IsInside(visitor));
+        visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddSeconds(1);
+        visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+        visitor.Tap("claim");
+        visitor.TakeReward();
+        visitor.LookAround();
+        Assert.False(IsInside(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// On its last evening, as long as there is time for one, and even if it has done so yesterday.
+    [Fact]
+    public void The_greeting_names_rounds_that_are_left_before_all_else()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena, ContentsOpenType.BasicMission);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        visitor.LookAround();
+        foreach (var (minutesLeft, isNamed) in new[] { (13 * 60, false), (11 * 60, true), (5, true), (1, false) })
+        {
+            visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddMinutes(-minutesLeft);
+            Assert.Equal(isNamed, GoalAhead.FindNearest(Visitor.Player, "ahead.arena")?.TextID == "ahead.arena");
+        }
+    }
+
     [Fact]
     public void Who_left_in_the_middle_of_a_round_comes_back_into_the_arena()
     {

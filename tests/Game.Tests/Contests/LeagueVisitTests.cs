@@ -62,7 +62,9 @@ public class LeagueVisitTests
             visitor.SleepUntil(visitor.Clock.Now.AddDays(1));
             visitor.Wait(5);
         }
-        Assert.Contains(visitor.Find("league")!.FindAll<Text>(false), static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}");
+        // As soon as it is known how the others stand.
+        visitor.Until(() => visitor.Find("league")!.FindAll<Text>(false)
+            .Exists(static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}"));
         Assert.Empty(visitor.Errors);
     }
 

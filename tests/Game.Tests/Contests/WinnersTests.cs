@@ -131,6 +131,38 @@ public class WinnersTests
         Assert.InRange(lost / (double)nights, 0.1, 0.5);
     }
 
+    /// Whatever the night has brought is there when the player comes back: nothing of it follows later, not even with the next win.
+    [Fact]
+    public void Who_comes_back_finds_the_others_where_the_greeting_saw_them()
+    {
+        for (var seed = 1; seed <= 6; seed++)
+        {
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * seed).AddMinutes(15 * seed);
+            using var player = new Contestant(monday, 8, 20, new(seed));
+            player.EnterLeague();
+            for (var day = 1; day < 5; day++)
+            {
+                player.WinLevels(8);
+                Look();
+                player.Now = monday.AddDays(day);
+                var greeted = Look();
+                foreach (var minutes in new[] { 1, 3, 5 })
+                {
+                    player.Now = monday.AddDays(day).AddMinutes(minutes);
+                    Assert.Equal(greeted, Look());
+                }
+                player.WinLevels(1);
+                Assert.All(Look().Zip(greeted), static score => Assert.InRange(score.First, score.Second, score.Second + 6));
+            }
+
+            long[] Look()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return Scores();
+            }
+        }
+    }
+
     /// Whoever wins a level a minute sees nobody leap: some get on with each win, by no more than a hard level brings. In a night most of them do.
     [Fact]
     public void Rivals_in_a_league_get_on_like_people()

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The player's place in the arena, which only its own rounds change.
 public sealed class AllStarArenaProgress : ALevelProgress
 {
+    /// The host reminds of rounds that are left so long before the end, as long as there is time for one.
+    const double HoursOfReminder = 12, MinutesOfRound = 4;
+
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
 
     public override State? Of(PlayerView player)
@@ -12,4 +15,18 @@ public sealed class AllStarArenaProgress : ALevelProgress
         return new((int)me.Score, 0, Picture.Get("rewards/trophy_small"),
             Text: StringDataManager.I.GetString("contest.place", me.Rank), Rank: me.Rank);
     }
+
+    public override State? AheadOf(PlayerView player)
+    {
+        if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return null;
+        var (run, left) = (player.AllStarArenaPlayData!, TimeSpan.FromTicks(GetEndTicks(player) - GameTimeManager.UtcNow.Ticks));
+        return run.IsFinished() || left.TotalHours > HoursOfReminder || left.TotalMinutes < MinutesOfRound ? null
+            : new(run.currRound - 1, ConstDataManager.I.Data.allStarArenaRoundMax, Picture.Get("rewards/trophy_small")) { IsUrgent = true };
+    }
+
+    public override long GetEndTicks(PlayerView player) => AllStarArenaStandings.GetAllStarArenaEndGameTicks(player);
+
+    /// The others' trophies were heard not long ago.
+    internal static bool IsKnown(PlayerView player) => AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running
+        && Global.Notes!.allStarArenaLastServerSyncTicks >= GameTimeManager.UtcNow.AddHours(-1).Ticks;
 }

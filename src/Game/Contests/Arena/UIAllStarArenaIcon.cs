@@ -15,7 +15,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     protected override int GetRank(PlayerView player)
     {
         var hasTrophies = player.Contests.allStarData.currentTrophy > 0;
-        return hasTrophies && StageOf(player) == AllStarArenaStage.Running ? player.CalculateAllStarArenaRanking() : 0;
+        return hasTrophies && AllStarArenaProgress.IsKnown(player) ? player.CalculateAllStarArenaRanking() : 0;
     }
 
     /// How many of the levels that it wants are won, or that it is over.

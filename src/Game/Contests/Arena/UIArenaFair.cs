@@ -25,6 +25,14 @@ public sealed class UIArenaFair : Component
     {
         _aniIntroFirst ??= UIAllStarArenaAniIntroFirst.Make(_bgParent);
         _aniIntroFirst.Play_IdleAfter();
+        StartRoutine(ProcessEnd());
+    }
+
+    /// Whoever watches until the clock runs out sees the result at once.
+    IEnumerator<Wait> ProcessEnd()
+    {
+        while (!_owner.HasResult || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
+        _owner.OnBtn();
     }
 
     protected override void OnDisable()

@@ -95,6 +95,7 @@ public abstract partial class AMatching
         IEnumerator<Wait> Process()
         {
             List<string> ids = [.. Present.Where(static competitor => !competitor.IsFakeUser()).Select(static competitor => competitor.GetID())];
+            var asked = GameTimeManager.UtcNow.Ticks;
             List<Fields>? documents = null;
             yield return _standings.Ask(how, (cloud, stop) => ReadStandings(cloud, ids, stop),
                 answer => documents = answer);
@@ -108,7 +109,7 @@ public abstract partial class AMatching
             }
             Global.ChangeNotes(notes =>
             {
-                LastSyncTick(notes) = documents is null ? 0 : GameTimeManager.UtcNow.Ticks;
+                LastSyncTick(notes) = documents is null ? 0 : asked;
                 AfterEndedFetch(notes) = documents is not null && Present.Count > 0 && IsOver;
             });
             onEnd?.Invoke(documents is not null);

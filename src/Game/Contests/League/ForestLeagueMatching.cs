@@ -87,21 +87,25 @@ public sealed partial class ForestLeagueMatching : AMatching
         return [.. answers[0], .. answers[1]];
     }
 
-    /// A score never falls, and who stays at it has had it first.
+    /// A score never falls, and who stays at it has had it first. Who comes back finds the invented ones at the table as the greeting has told of
+    /// them, until the next win.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
+        var league = Contests.forestLeagueData;
+        var isTold = LeagueRivals.IsPause(league) && ForestLeagueProgress.IsKnown(Player);
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
-            if (document.currentScore <= competitor.startScore || document.currentScore < competitor.currentScore) continue;
-            if (LeagueRivals.HasSlowDay(Contests.forestLeagueData, competitor)) continue;
-            if (document.currentScore > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
-            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, document.currentScore);
+            if (isTold && competitor.IsInvented()) continue;
+            var score = competitor.IsInvented() ? Math.Min(document.currentScore, LeagueRivals.FindMost(league, competitor)) : document.currentScore;
+            if (score <= competitor.startScore || score < competitor.currentScore) continue;
+            if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
+            (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);
             (competitor.nickName, competitor.face) = (document.nickName, document.face);
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
-        UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, Contests.forestLeagueData.GetTotalScore(), competitors);
-        LeagueRivals.Rest(Player.Record, competitors);
-        Cheats.MoveInLeague(competitors, Contests.forestLeagueData.GetTotalScore());
+        UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, league.GetTotalScore(), competitors);
+        if (!isTold) LeagueRivals.Rest(Player.Record, competitors);
+        Cheats.MoveInLeague(competitors, league.GetTotalScore());
     }
 }

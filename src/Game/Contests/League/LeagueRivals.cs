@@ -68,27 +68,42 @@ static class LeagueRivals
         var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
         if (hours < LeastHours) return;
+        var partAfterSlowDay = Math.Max(0, 1 - HoursOfSlowDay / hours);
         var most = hours / 24 * MostOfDay * FindStarsOfDay(record);
         foreach (var (i, rival) in competitors.FindAll(static rival => rival.IsInvented() && !rival.lockUpdate).Index())
         {
             var before = Math.Max(rival.startScore, rival.scoreAtWin);
-            var score = before + (int)(most * Competitors.LuckOf($"{rival.GetID()} alone"));
-            if (HasSlowDay(league, rival)) score = Math.Min(score, Math.Max(before, rival.startScore + won - 1 - i % MostBehind));
+            var gain = most * Competitors.LuckOf($"{rival.GetID()} alone");
+            var score = before + (int)gain;
+            if (HadSlowDay(league, rival))
+                score = Math.Min(score, Math.Max(before, rival.startScore + won - 1 - i % MostBehind) + (int)(gain * partAfterSlowDay));
             // Of equals, the player was there first.
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
     }
 
-    /// Whoever has won a place may keep it overnight. Nobody can foresee when: it follows from the moment of the player's last win. The last day
-    /// finds all where they would be without it.
-    public static bool HasSlowDay(PlayerRecord.ForestLeagueData league, Competitor rival)
+    /// Whoever has won a place may keep it overnight. Nobody can foresee when: it follows from the moment of the player's last win. Such a day is
+    /// over before the last one begins.
+    static bool HadSlowDay(PlayerRecord.ForestLeagueData league, Competitor rival)
     {
-        var (now, night) = (GameTimeManager.UtcNow, league.lastUpdateTicks);
-        return rival.IsInvented() && league.GetTotalScore() > 0 && now < LastDayOf(league)
-            && TimeSpan.FromTicks(now.Ticks - night).TotalHours is >= LeastHours and < HoursOfSlowDay
+        var night = league.lastUpdateTicks;
+        return rival.IsInvented() && IsPause(league) && new DateTime(night).AddHours(HoursOfSlowDay) <= LastDayOf(league)
             && Competitors.LuckOf($"night after {night}") < QuietNights && Competitors.LuckOf($"{rival.GetID()} after {night}") < PartWithSlowDay;
     }
+
+    /// The player has won something, but nothing since they came back.
+    public static bool IsPause(PlayerRecord.ForestLeagueData league) => league.GetTotalScore() > 0 && HoursSinceWin(league) >= LeastHours;
+
+    static double HoursSinceWin(PlayerRecord.ForestLeagueData league) =>
+        TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - league.lastUpdateTicks).TotalHours;
+
+    /// As far as an invented one may be seen to get by what they win elsewhere: no further on a slow day, and with each win of the player by no more
+    /// than one level brings. The rest comes later, or all that was held back would come together with the next win.
+    public static int FindMost(PlayerRecord.ForestLeagueData league, Competitor rival) =>
+        league.GetTotalScore() == 0 ? int.MaxValue
+        : !IsPause(league) ? Math.Max(rival.startScore, rival.scoreAtWin) + MostAtOnce
+        : HoursSinceWin(league) < HoursOfSlowDay && HadSlowDay(league, rival) ? rival.currentScore : int.MaxValue;
 
     /// What the player wins on one in this league. Whoever has hardly begun is measured by what is usual, by a third of it.
     static double FindStarsOfDay(PlayerRecord record)

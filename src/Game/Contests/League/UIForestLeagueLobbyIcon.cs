@@ -28,7 +28,7 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
         ? ForestLeagueStandings.GetForestLeagueStandings(player).Find(static row => row.IsMe)!.Prize : null;
 
     protected override int GetRank(PlayerView player) =>
-        player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
+        ForestLeagueProgress.IsKnown(player) && player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
             ? player.Contests.CalculateForestLeagueRanking() : 0;
 
     /// Says in passing who has passed.

@@ -15,6 +15,9 @@ public abstract class ALevelProgress : Component
         /// The player has left it half done: of that the host speaks first, and then of news.
         public bool IsBegun { get; init; }
 
+        /// Today is the last chance, and there is time for it: of that the host speaks before all else.
+        public bool IsUrgent { get; init; }
+
         /// It has happened while the player was away: the ID of the text that tells it.
         public string News { get => field ?? ""; init; }
 

@@ -8,6 +8,9 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// The player has left it half done.
     public bool IsBegun { get; init; }
 
+    /// Today is the last chance, and there is time for it.
+    public bool IsUrgent { get; init; }
+
     /// It has happened while the player was away: the ID of the text that tells it.
     public string News { get; init; } = "";
     public bool IsNews => News != "";
@@ -42,14 +45,15 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     bool CanWait => EndTicks > 0 && DaysLeft > (Task == "" ? 1 : 7) && Goal - Value > 5;
 
     /// Nobody gets there any more.
-    bool IsTooLate => EndTicks > 0 && DaysLeft < 1 / 24.0;
+    bool IsTooLate => !IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
-    /// Another one than was told last, if there is any.
+    /// Another one than was told last, if there is any, unless it is urgent.
     public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
     {
         var goals = FindAll(player);
-        return NearestOf(goals.Where(goal => goal.ToldID != told.LastOrDefault()), told) ?? NearestOf(goals.Where(static goal => !goal.IsNews));
+        return NearestOf(goals.Where(goal => goal.IsUrgent || goal.ToldID != told.LastOrDefault()), told)
+            ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
 
     /// For who leaves: what has happened in the night is no news any more.
@@ -62,10 +66,10 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First what is near and would be over tomorrow, what was left half done, and what is news, then what was not told lately, or longest ago. Of
-    /// that it is the nearest, but last what can wait.
+    /// First what is urgent, what is near and would be over tomorrow, what was left half done, and what is news, then what was not told lately, or
+    /// longest ago. Of that it is the nearest, but last what can wait.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.IsNear && goal.EndsSoon)
+        goals.OrderByDescending(static goal => goal.IsUrgent).ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenByDescending(static goal => goal.IsBegun).ThenByDescending(static goal => goal.IsNews)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => GetDistance(goal.Value, goal.Goal)).FirstOrDefault();
@@ -76,7 +80,7 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
         var isMission = state.MissionUID != 0;
         return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
         {
-            Progress = progress, IsBegun = state.IsBegun, News = state.News, Words = state.Words,
+            Progress = progress, IsBegun = state.IsBegun, IsUrgent = state.IsUrgent, News = state.News, Words = state.Words,
             Sign = isMission ? progress.Icon : null, Task = state.Task,
             Place = state.Rank, Label = state.Text, EndTicks = progress.GetEndTicks(player),
         };
