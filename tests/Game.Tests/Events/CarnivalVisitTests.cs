@@ -51,6 +51,24 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
+    public void Tickets_without_end_show_their_time_and_none_is_lost()
+    {
+        using var visitor = VisitAt(60);
+        Visitor.ChangeRecord(static record => record.AddTimeBasedItem(TimeBasedItemType.Ticket, 1800));
+        visitor.Wait(0.1f);
+        Assert.Contains("30m", TopBar.I.UITopBar!.GetItem(CurrencyType.Ticket)!.Node.FindAll<Text>(false).Select(static text => text.Value));
+        visitor.Press(Key.Return);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Page == PageID.InGame && Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        visitor.Wait(3);
+        visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalLevelFail);
+        Assert.Equal("rewards/unlimited_tickets", visitor.World.Root.Find<UILevelFail>()!.Node.Find("keptLife")!.Find<Image>()!.Picture!.Path);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_closed_wagon_shows_what_its_levels_carry()
     {
         using var visitor = VisitAt(60);

@@ -64,6 +64,31 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Nobody pays for energy that lies in the inbox; but lives that there is room for stay lives.
+    [Theory]
+    [InlineData(5, 20)]
+    [InlineData(4, 0)]
+    public void Who_runs_out_of_energy_is_offered_the_letters(int lives, int energy)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        foreach (var line in (string[])["setsurplusheart 2", "setenergy 0", $"setlife {lives}"])
+        {
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = line });
+            visitor.Wait(0.3f);
+        }
+        AEnergyOffer.Show();
+        visitor.Wait(1);
+        if (energy > 0) visitor.Tap("swap");
+        else Assert.Null(visitor.Find("swap"));
+        visitor.Wait(1);
+        Assert.Equal((energy, 2 - energy / 10, energy == 0), (Visitor.Player.GetEnergy(), Visitor.Player.SurplusLifeDataList.Count,
+            Visitor.Popup == PopupID.NotEnoughEnergy));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void All_letters_leave_as_energy_and_each_is_settled_by_itself()
     {

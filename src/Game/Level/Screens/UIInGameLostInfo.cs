@@ -58,6 +58,7 @@ public sealed class UIInGameLostInfo : Component
         var (icon, text) = (info.isConsumed, info.consumeCurrencyType) switch
         {
             (false, _) when HasExtraMoves(level) => ("ui/move_plate", "level_quit.desc_moves"),
+            (false, CurrencyType.Ticket) => (info.IsUnlimited ? "rewards/unlimited_tickets" : "ui/ticket", "level_quit.ticketTimed"),
             (false, _) => (info.IsUnlimited ? "rewards/unlimited_hearts" : "ui/heart", "level_quit.lifeTimed"),
             (_, CurrencyType.Ticket) => ("ui/ticket_broken", "level_quit.desc_ticket"),
             _ => ("ui/heart_broken", "level_quit.desc"),

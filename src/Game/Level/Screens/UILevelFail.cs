@@ -20,7 +20,7 @@ public sealed class UILevelFail : APopup
     UIVideoChance? _videoChance = null;
     Node _lostLife = null!, _keptLife = null!, _bodyOfPanel = null!;
     UIPanel _panel = null!;
-    Image _lostIcon = null!;
+    Image _lostIcon = null!, _keptIcon = null!;
 
     /// What the panel is shorter by without a streak, and without boosters to choose.
     float _lengthOfStreak = 112, _lengthOfBoosters = 218;
@@ -43,7 +43,9 @@ public sealed class UILevelFail : APopup
         var missing = _goals.SetInfo(_level.GoalManager);
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
-        _lostIcon.Picture = Picture.Get(info.consumeCurrencyType == CurrencyType.Ticket ? "ui/ticket" : "ui/heart");
+        var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
+            ? ("ui/ticket", "rewards/unlimited_tickets") : ("ui/heart", "rewards/unlimited_hearts");
+        (_lostIcon.Picture, _keptIcon.Picture) = (Picture.Get(lost), Picture.Get(kept));
         _themeByDifficulty.Set(_level.DisplayDifficulty);
         _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, _level.DisplayDifficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lives or tickets, and when the next one comes.
 public abstract class AUILobbyFare : AUILobbyItem
 {
-    protected Text _remainingTimeText = null!;
+    Text _remainingTimeText = null!;
     Node _btnPlus = null!, _objInfinity = null!;
     long _shownSeconds = -1;
     int _shownCount = -1;
@@ -28,13 +28,11 @@ public abstract class AUILobbyFare : AUILobbyItem
         (_shownSeconds, _shownCount, _isShownUnlimited) = (seconds, count, isUnlimited);
         _objInfinity.Active = isUnlimited;
         _btnPlus.Active = !isUnlimited && !isFull;
-        Show(count, remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(FullTextID), isUnlimited);
-    }
-
-    protected virtual void Show(int count, string time, bool isUnlimited)
-    {
+        var time = remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(FullTextID);
         SetValue(count);
-        _remainingTimeText.Value = time;
+        // While there is no end of them, the time stands in place of their number.
+        if (isUnlimited) _valueText.Value = time;
+        _remainingTimeText.Value = isUnlimited ? "" : time;
     }
 
     int Held(PlayerView player) => Math.Min(Fare.CountNow(player), Fare.GetMax(player.Record));

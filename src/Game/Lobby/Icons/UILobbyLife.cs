@@ -5,13 +5,6 @@ public sealed class UILobbyLife : AUILobbyFare
     protected override LevelFare Fare => LevelFare.Life;
     protected override string FullTextID => "common.life_full";
 
-    /// While there is no end of them, the time stands in place of their number.
-    protected override void Show(int count, string time, bool isUnlimited)
-    {
-        base.Show(count, isUnlimited ? "" : time, isUnlimited);
-        if (isUnlimited) _valueText.Value = time;
-    }
-
     protected override void OpenRefill()
     {
         if (!PopupManager.I.Contains(PopupID.LivesMore)) PopupManager.I.Push(PopupID.LivesMore);

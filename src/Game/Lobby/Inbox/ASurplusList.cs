@@ -21,8 +21,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     internal bool HasRoom => Global.Player is { } player && Fare.HasRoom(player);
 
-    /// What can't be taken now is worth some energy, as long as there is an island to build.
-    internal bool GivesEnergy => !HasRoom && Global.Player is { IsBuildingIsland: true };
+    internal bool GivesEnergy => Global.Player?.CanSwapLetters(Fare) is true;
 
     /// The newest lies on top.
     public void SetInfo()

@@ -14,7 +14,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     Emitter _fareRain = null!;
 
     /// What becomes of further ones when no more can wait.
-    Node _overflow = null!, _overflowClock = null!;
+    Node _overflow = null!;
     Image _overflowImage = null!;
     Text _overflowText = null!;
 
@@ -80,7 +80,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         var picture = Picture.Get(isLives ? "ui/heart" : "ui/ticket");
         foreach (var image in _fareImages) image.Picture = picture;
         _fareRain.Pictures = [picture];
-        (_overflowImage.Picture, _overflowClock.Active) = (isLives ? Picture.Get("rewards/unlimited_hearts") : picture, !isLives);
+        _overflowImage.Picture = Picture.Get(isLives ? "rewards/unlimited_hearts" : "rewards/unlimited_tickets");
         (_surplusLifeList.Node.Active, _surplusTicketList.Node.Active) = (isLives, !isLives);
         (_titleText.Key, _emptyText.Key) = isLives ? ("inbox.lives", "inbox.win_lives") : ("inbox.tickets", "inbox.win_tickets");
     }

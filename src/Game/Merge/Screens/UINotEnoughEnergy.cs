@@ -1,11 +1,21 @@
 namespace Fernwick;
 
-/// Offers energy for coins. Each time costs more, until the next day.
+/// Offers energy for coins. Each time costs more, until the next day. What lies in the inbox costs nothing.
 public abstract class AEnergyOffer : APopup
 {
+    /// With less, nobody would call the stalls wide awake.
+    const int Plenty = 20;
+
     Text _titleText = null!, _hintText = null!, _energyCountText = null!, _costText = null!, _nextCostText = null!;
     UIMergeElementIcon _sleeper = null!;
     readonly List<Node> _snores = [];
+
+    /// What can be swapped, and what the panel is longer by for it.
+    List<long> _offeredLetters = [];
+    Node _letters = null!;
+    Text _letterCountText = null!, _letterEnergyText = null!;
+    UIPanel _panel = null!;
+    float _lengthOfLetters = 196;
 
     protected abstract string HintWithoutEnergy { get; }
 
@@ -31,8 +41,15 @@ public abstract class AEnergyOffer : APopup
         if (!PopupManager.I.Contains(id)) PopupManager.I.Push(id);
     }
 
+    /// How the stalls are that still have some.
+    public static string MoodID =>
+        Refillable.Energy.CountNow(Global.Player!) < Plenty ? "merge_board.energy_low" : "merge_board.energy_awake";
+
+    static LevelFare FareInLetters => Global.Player!.Record.FareInLetters;
+
     protected override void OnUISetInfo()
     {
+        ShowLetters();
         _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
         var (price, next) = FindPrices();
         _costText.SetNumber(price);
@@ -42,13 +59,36 @@ public abstract class AEnergyOffer : APopup
         foreach (var snore in _snores) snore.Active = !isAwake;
         _titleText.Key = isAwake ? "merge_board.energy_more_title" : "merge_board.energy_title";
         ShowHint(StringDataManager.I.GetString(!isAwake ? HintWithoutEnergy : IsAnyResting ? "merge_board.energy_resting"
-            : Refillable.Energy.MissingNow(Global.Player!) > 0 ? "merge_board.energy_awake" : "merge_board.energy_full",
+            : Refillable.Energy.MissingNow(Global.Player!) > 0 ? MoodID : "merge_board.energy_full",
             Refillable.Energy.GetMax(Global.Player!.Record)));
     }
 
     /// A stall takes a break now and then, whatever energy there is.
     static bool IsAnyResting => Global.Player!.Record.mergeData.spawnerUserDataList
         .Exists(static spawner => spawner.spawnCooltimeEndTicks > GameTimeManager.UtcNow.Ticks);
+
+    void ShowLetters()
+    {
+        var inbox = Global.Player!.CanSwapLetters(FareInLetters) ? FareInLetters.Inbox(Global.Player.Record) : null;
+        _offeredLetters = [.. (inbox ?? []).Select(static letter => letter.addedTicks)];
+        var count = _offeredLetters.Count;
+        _letters.Active = count > 0;
+        _letterCountText.Value = $"×{count}";
+        _letterEnergyText.Value = $"+{count * ConstDataManager.I.Data.surplusEnergy}";
+        _panel.Stretch(count > 0 ? _lengthOfLetters : 0);
+    }
+
+    void OnBtnLetters() => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(FareInLetters.InboxProtocol,
+        new AConsumeSurplusProtocol.RequestParam { addedTicksList = _offeredLetters, asEnergy = true },
+        response => Receive(response.addedCount * ConstDataManager.I.Data.surplusEnergy, _letterEnergyText.Node));
+
+    /// It flies to its counter from there.
+    void Receive(int energy, Node from)
+    {
+        World.Sounds.Play("sfx_mergeMode_energy_buy");
+        TopBar.I?.UITopBar?.GetItem(CurrencyType.Energy)?.Expect(energy).Fly(from.WorldPosition);
+        Pop();
+    }
 
     protected void ShowHint(string hint) => _hintText.Value = hint;
 
@@ -63,9 +103,7 @@ public abstract class AEnergyOffer : APopup
         ProtocolManager.I.Ask<Protocol_MergeSystem_PurchaseEnergy.ResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy,
             new Protocol_MergeSystem_PurchaseEnergy.RequestParam(), response =>
         {
-            World.Sounds.Play("sfx_mergeMode_energy_buy");
-            TopBar.I?.UITopBar?.GetItem(CurrencyType.Energy)?.Expect(response.addedEnergy).Fly(_energyCountText.Node.WorldPosition);
-            Pop();
+            Receive(response.addedEnergy, _energyCountText.Node);
             if (response.others is { } others && RewardItems.GetRewardIconResultList(others).Count > 0)
                 UIReward.Show(StringDataManager.I.GetString("common.reward_title"), others);
         }, errorCode =>

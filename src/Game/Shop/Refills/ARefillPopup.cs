@@ -4,7 +4,7 @@ namespace Fernwick;
 /// Who has none left can build on the island meanwhile.
 public abstract class ARefillPopup : APopup
 {
-    Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!, _secondPriceText = null!;
+    Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!, _secondPriceText = null!, _moodText = null!;
     Node _caption = null!, _island = null!;
 
     /// What was put by costs nothing, so it comes first, and coins are the second way then.
@@ -84,9 +84,15 @@ public abstract class ARefillPopup : APopup
         _secondPriceText.SetNumber(Price ?? 0);
         ShowStored();
         _island.Active = Owned < 1 && CanBuild;
-        if (_island.Active) _stall.SetFirstSpawner(isResting: false);
+        if (_island.Active) ShowStall();
         _panel.Stretch((isSold || isStored ? 0 : -_lengthOfRefill) + (RefreshVideo() || (isSold && isStored) ? _lengthOfButton : 0)
             + (_island.Active ? _lengthOfIsland : 0));
+    }
+
+    void ShowStall()
+    {
+        _stall.SetFirstSpawner(isResting: false);
+        _moodText.Key = AEnergyOffer.MoodID;
     }
 
     static IWayToMerge? WayToMerge => PageManager.I.GetCurrPageData()?.Page as IWayToMerge;
