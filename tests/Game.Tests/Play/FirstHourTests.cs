@@ -104,7 +104,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.NotEqual(PopupID.Reward, Visitor.Popup);
     }
 
-    /// The chest behind level 20 holds a quarter of an hour.
+    /// The chest behind level 20 holds five minutes.
     [Fact]
     public void Free_time_begins_when_the_player_takes_it()
     {
@@ -119,7 +119,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(static () => Visitor.Popup != PopupID.Reward);
         visitor.Wait(0.1f);
         var end = Visitor.Player.GetTickOfTimeBasedItem(TimeBasedItemType.PrePlayBoosterLine);
-        Assert.Equal(TimeSpan.FromMinutes(15), TimeSpan.FromTicks(end - clock.Now.Ticks));
+        Assert.Equal(TimeSpan.FromMinutes(5), TimeSpan.FromTicks(end - clock.Now.Ticks));
         Assert.Empty(visitor.Errors);
     }
 
