@@ -28,7 +28,7 @@ public sealed class UIWish : APopup
     protected override void OnUISetInfo()
     {
         var (wish, row) = (Wish, Row);
-        (_titleText.Value, _senderText.Key, _reasonText.Key) = (Title, row.SenderID, row.SenderID.Replace(".title", ".reason"));
+        (_titleText.Value, _senderText.Key) = (Title, row.SenderID);
         // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
         _next.Active = WishRules.GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
         _countdown.SetEnd(WishRules.GetEndTicks(wish));
@@ -41,11 +41,12 @@ public sealed class UIWish : APopup
 
     static bool IsWon(PlayerRecord.MissionData wish) => !wish.isRewarded && wish.IsAchieved();
 
-    /// The prize is there once all is counted.
+    /// The prize is there once all is counted, and the visitor has nothing more to complain of.
     void ShowState(PlayerRecord.MissionData wish)
     {
         var canClaim = IsWon(wish) && Seen == wish.progress;
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
+        _reasonText.Value = StringDataManager.I.GetString(Row.SenderID.Replace(".title", canClaim ? ".letter" : ".reason")).Replace('\n', ' ');
     }
 
     protected override void OnUIPush()
