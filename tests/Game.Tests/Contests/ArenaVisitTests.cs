@@ -10,6 +10,16 @@ public class ArenaVisitTests
 
     static bool IsInside(Visitor visitor) => visitor.World.Root.FindAll<UILobbyMainPanel>()[0].Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
 
+    /// The first arena of a player, with the present for joining in hand.
+    static ContestVisitor ComeInside(params ContentsOpenType[] others)
+    {
+        var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, [ContentsOpenType.AllStarArena, .. others]);
+        visitor.WinLevels(2);
+        visitor.JoinFirst(PopupID.AllStarArenaStart);
+        visitor.TakeReward();
+        return visitor;
+    }
+
     /// A player who has climbed sees it first.
     static void Play(ContestVisitor visitor, ResultID result)
     {
@@ -98,10 +108,7 @@ public class ArenaVisitTests
     [Fact]
     public void A_task_that_is_done_makes_room_for_the_next_one_inside_the_arena()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena, ContentsOpenType.BasicMission);
-        visitor.WinLevels(2);
-        visitor.JoinFirst(PopupID.AllStarArenaStart);
-        visitor.TakeReward();
+        using var visitor = ComeInside(ContentsOpenType.BasicMission);
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         var task = Visitor.Player.BasicMissionData.currentMissionData!;
         Play(visitor, ResultID.Clear);
@@ -115,10 +122,7 @@ public class ArenaVisitTests
     [Fact]
     public void An_arena_that_ends_before_the_players_eyes_shows_its_result()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
-        visitor.WinLevels(2);
-        visitor.JoinFirst(PopupID.AllStarArenaStart);
-        visitor.TakeReward();
+        using var visitor = ComeInside();
         Play(visitor, ResultID.Clear);
         visitor.Open("standings", PopupID.AllStarArenaLeaderBoard);
         visitor.Clock.Now = visitor.Clock.Now.AddDays(5);
@@ -136,10 +140,7 @@ public class ArenaVisitTests
     [Fact]
     public void Who_has_won_all_rounds_and_waits_on_the_stage_sees_the_result()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
-        visitor.WinLevels(2);
-        visitor.JoinFirst(PopupID.AllStarArenaStart);
-        visitor.TakeReward();
+        using var visitor = ComeInside();
         for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
         visitor.LookAround();
         Assert.True(IsInside(visitor));
@@ -156,10 +157,7 @@ public class ArenaVisitTests
     [Fact]
     public void The_greeting_names_rounds_that_are_left_before_all_else()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena, ContentsOpenType.BasicMission);
-        visitor.WinLevels(2);
-        visitor.JoinFirst(PopupID.AllStarArenaStart);
-        visitor.TakeReward();
+        using var visitor = ComeInside(ContentsOpenType.BasicMission);
         visitor.LookAround();
         foreach (var (minutesLeft, isNamed) in new[] { (13 * 60, false), (11 * 60, true), (5, true), (1, false) })
         {
@@ -258,10 +256,7 @@ public class ArenaVisitTests
     [InlineData(4, 1)]
     public void A_round_is_cheered_for_a_place_only_if_one_was_won(int trophiesOfOthers, int flags)
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
-        visitor.WinLevels(2);
-        visitor.JoinFirst(PopupID.AllStarArenaStart);
-        visitor.TakeReward();
+        using var visitor = ComeInside();
         visitor.LookAround();
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
         var record = RecordKeeper.I.LoadRecord(key)!;

@@ -13,6 +13,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// The button for all of them.
     Node _all = null!;
     Text _allText = null!;
+    bool _hadRoom;
 
     /// One has been taken.
     public event Action? Changed;
@@ -93,12 +94,16 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     void ShowCount()
     {
-        _empty.Active = GetDataCount() == 0;
+        _hadRoom = HasRoom;
+        (_empty.Active, _all.Active) = (GetDataCount() == 0, GetDataCount() > 1 && GivesEnergy);
         _allText.Value = StringDataManager.I.GetString("inbox.all", GetDataCount() * ConstDataManager.I.Data.surplusEnergy);
     }
 
     /// A life may be lost, or grow, while the player looks.
-    protected override void OnUpdate() => _all.Active = GetDataCount() > 1 && GivesEnergy;
+    protected override void OnUpdate()
+    {
+        if (HasRoom != _hadRoom) ShowCount();
+    }
 
     void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
 }

@@ -6,7 +6,7 @@ public sealed partial class PlayerView
     public bool IsBuildingIsland => IsOpenContents(ContentsOpenType.Merge) && !Episodes.CheckComplete(Record.mergeData);
 
     /// What can't be taken out of the inbox now is worth some energy, as long as there is an island to build.
-    public bool CanSwapLetters(LevelFare fare) => IsBuildingIsland && !fare.HasRoom(this);
+    public bool CanSwapLetters(LevelFare fare) => !fare.HasRoom(this) && IsBuildingIsland;
 
     /// Of those that this version has, and none is being built once more.
     public bool HasBuiltAllIslands => !Record.NeedsEnergy;

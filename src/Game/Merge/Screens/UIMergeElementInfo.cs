@@ -208,7 +208,8 @@ public sealed class UIMergeElementInfo : Component
             Close(true);
             return;
         }
-        ShowPrice();
+        // What a wait costs falls with it. What is sold keeps its worth.
+        if (_disposeType == MergeElementDisposeType.SkipCooltime) ShowPrice();
         if (World.Input.WentUp && _touchedFrame != World.Clock.Frame && !IsDragged && !TopDimmer.I.IsEnabled()
             && PopupManager.I.GetStackCount() == 0) Close(false);
     }

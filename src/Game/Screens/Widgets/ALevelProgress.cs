@@ -19,7 +19,7 @@ public abstract class ALevelProgress : Component
         public bool IsUrgent { get; init; }
 
         /// It has happened while the player was away: the ID of the text that tells it.
-        public string News { get => field ?? ""; init; }
+        public string News { get; init; } = "";
 
         /// What a mission wants, in words.
         public string Task => Mission?.GetDescription() ?? "";
