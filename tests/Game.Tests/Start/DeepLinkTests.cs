@@ -77,5 +77,16 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_link_to_an_event_begins_it_on_its_first_day()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2028, 12, 22, 12, 0, 0)));
+        visitor.World.Set(new DeepLinkManager("fernwickfair://open?season_event"));
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
+        visitor.Until(static () => Global.SeasonManager.Activated.Any(static season => PopupManager.I.Contains(season.EventData.mainPopupID)));
+        Assert.Empty(visitor.Errors);
+    }
+
     static PanelID? Panel => (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GetFocusedPanelID();
 }

@@ -12,6 +12,9 @@ public sealed partial class PlayerNotes
 {
     public uint showRefreshGrandCarnivalUID;
 
+    /// The rules have shown themselves once.
+    public bool hasSeenGrandCarnivalGuide;
+
     /// The wagons before them had left half won.
     public bool hasLeftGrandCarnival;
 

@@ -169,8 +169,12 @@ public sealed class UIGrandCarnival : APopup
         }
         // The first time, the rules go with them.
         if (!IsInFront) yield break;
-        if (Run.UID == 1) OnBtnGuide();
-        else if (Global.Notes!.hasLeftGrandCarnival) TellOldWagons();
+        if (!Global.Notes!.hasSeenGrandCarnivalGuide)
+        {
+            Global.ChangeNotes(static notes => notes.hasSeenGrandCarnivalGuide = true);
+            OnBtnGuide();
+        }
+        else if (Global.Notes.hasLeftGrandCarnival) TellOldWagons();
         else TellPresent();
     }
 

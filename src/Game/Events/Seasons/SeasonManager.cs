@@ -29,6 +29,15 @@ public sealed class SeasonManager
         _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && season.HasNews));
     }
 
+    /// What the calendar says begins for the player, unless the clock is wrong.
+    public IEnumerator<Wait> Begin()
+    {
+        Refresh(GameTimeManager.Now);
+        if (Global.Player?.IsAbusingState() is not false) yield break;
+        foreach (var season in _activated.Where(static season => !season.IsStarted).ToArray()) yield return season.ProcessStartContent();
+        Refresh(GameTimeManager.Now);
+    }
+
     /// The decoration that ended before the player had finished it.
     public SeasonDecoration? FindUnfinished() =>
         DataManager.I.GetAllContentEventDatas().Where(static row => row.IsDecoration && !IsLongOver(row))

@@ -14,10 +14,7 @@ public sealed class SeasonStartStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         var events = Global.SeasonManager;
-        events.Refresh(GameTimeManager.Now);
-        if (Global.Player?.IsAbusingState() is not false) yield break;
-        foreach (var season in events.Activated.Where(static season => !season.IsStarted).ToArray()) yield return season.ProcessStartContent();
-        events.Refresh(GameTimeManager.Now);
+        yield return Wait.For(events.Begin());
         if (MayInvite && !events.HasGreeting && News is { IsStarted: true } news)
             yield return Wait.For(ShowNew(UISeasonIcon.Find(news.EventData.contentEventType), news.EventData.mainPopupID, news));
     }

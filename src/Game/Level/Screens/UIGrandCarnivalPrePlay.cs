@@ -20,6 +20,12 @@ public sealed class UIGrandCarnivalPrePlay : UIPrePlay
         _skill.SetInfo(Own.skillID);
     }
 
+    /// What is in the present.
+    void OnBtnReward()
+    {
+        if (DataManager.I.GetRewardData(Own.rewardID) is { } reward) UIRewardTooltip.Show(reward, _rewardObj, DirectionFlag.Bottom);
+    }
+
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
     {
         (startInfo.categoryStage, startInfo.categoryLevel, startInfo.levelCategoryUID) =

@@ -39,9 +39,9 @@ public static class Offers
         return start <= purchased && purchased <= end;
     }
 
-    /// The ladder stands there when all packages before it were bought.
+    /// The ladder stands there when all packages before it were bought, and none hangs there again.
     public static bool IsSatisfiedPreConditionOfStepUp(PlayerView player) =>
-        Array.TrueForAll(ConstDataManager.I.Data.lobbyDealPackageList,
+        !IsActiveLobbyDealPackage(player, out _) && Array.TrueForAll(ConstDataManager.I.Data.lobbyDealPackageList,
             id => DataManager.I.GetShopItemData(id) is { } item && player.IsPurchasedShopItem(id, item.groupID));
 
     /// None while the ladder is put away. The end is local time.
