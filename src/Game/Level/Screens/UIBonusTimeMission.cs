@@ -10,7 +10,7 @@ public sealed class UIBonusTimeMission : Component
     TweenAnimation _change = null!;
     float _delayBeforeMove = 0.5f, _moveSeconds = 0.45f;
 
-    int _moves, _moveCountWeight;
+    int _moves, _gainOfMoves;
     Vector2 _gainPosition;
 
     protected override void OnCreate() => _gainPosition = _gain.Position;
@@ -24,11 +24,12 @@ public sealed class UIBonusTimeMission : Component
         if (!Node.Active) return;
         _icon.Picture = _gainIcon.Picture = DataManager.I.GetMissionData(before!.BasicMissionData.currentMissionData!.ID)!.GetIcon();
         _gain.Position = _gainPosition;
-        var level = World.Get<InGameManager>();
-        _moveCountWeight = (DataManager.I.GetBasicMissionData(before.BasicMissionData.ID)?.moveCountWeight ?? 0)
-            * DataManager.I.GetLevelDifficultyBonusRate(level.StartInfo.levelCategoryID, level.DisplayDifficulty);
-        Count(_moves == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(level, before));
+        var withoutMoves = _moves == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(World.Get<InGameManager>(), before);
+        _gainOfMoves = ProgressOf(Global.Player!) - ProgressOf(withoutMoves);
+        Count(withoutMoves);
     }
+
+    static int ProgressOf(PlayerView player) => player.BasicMissionData.currentMissionData!.progress;
 
     /// It stands elsewhere, and would stay.
     protected override void OnDisable()
@@ -46,7 +47,7 @@ public sealed class UIBonusTimeMission : Component
     public void Show(int movesLeft)
     {
         if (!Node.Active) return;
-        var gain = _moveCountWeight * (_moves - movesLeft);
+        var gain = _moves == 0 ? 0 : _gainOfMoves * (_moves - movesLeft) / _moves;
         _gain.Active = gain > 0;
         _gainText.Value = Formats.GetCountText(gain);
         if (movesLeft == 0 && _moves > 0) StartRoutine(BringGain());
