@@ -92,8 +92,6 @@ public sealed class LeagueRules
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
         var rounds = arenaRounds * (1 + (long)((now - Crowd.FirstArena) / Crowd.ArenaLength));
         if (NumberOf(read, "15") > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
-        if (NumberOf(read, "4") > MostScore * NumberOf(read, "3") + NumberOf(read, "15"))
-            throw new Refusal("So few levels never bring such a score.");
         if (NumberOf(read, "12") > MostTrophies * NumberOf(read, "15")) throw new Refusal("So few rounds never bring so many trophies.");
         (read["5"], read["6"]) = (PlayerSearch.KeyOf(now), now.Ticks);
         read["17"] = Math.Min(NumberOf(read, "17"), now.Ticks);
@@ -110,14 +108,15 @@ public sealed class LeagueRules
     // ---- what a document becomes
 
     /// Nobody gets further than can be won since the document began. A clock, a second computer or an older game may be the reason, so
-    /// that the rest waits until it can be true.
+    /// that the rest waits until it can be true. Levels of the carnival bring a score, too, and never end.
     public static void Bound(Fields document, Fields before, Fields began)
     {
         var now = NumberOf(document, "6");
         var hours = (now - NumberOf(began, "6")) / TimeSpan.TicksPerHour;
         var level = Math.Min(NumberOf(document, "3"), Math.Max(NumberOf(before, "3"), NumberOf(began, "3") + LevelsAtOnce + LevelsAnHour * hours));
         var rounds = NumberOf(document, "15") - NumberOf(began, "15");
-        var score = NumberOf(began, "4") + MostScore * Math.Max(0, level - NumberOf(began, "3")) + Math.Max(0, rounds);
+        var levels = Math.Max(0, level - NumberOf(began, "3")) + LevelsADay * hours / 24;
+        var score = NumberOf(began, "4") + MostScore * levels + Math.Max(0, rounds);
         (document["3"], document["4"]) = (level, Math.Min(NumberOf(document, "4"), Math.Max(NumberOf(before, "4"), score)));
         document["33"] = Math.Min(NumberOf(document, "33"), NumberOf(document, "4"));
         if (level > NumberOf(before, "3")) document["17"] = Math.Max(NumberOf(document, "17"), NumberOf(before, "17"));

@@ -309,11 +309,15 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var newcomer = Connect();
         await newcomer.Write("league", "new_1", Best("new_1", 3));
         await Connect().Write("league", "new_2", League("new_2", 30));
-        await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT" });
+        await (await SignIn("kim")).Write("league", "best_2", new(Best("best_2", 6)) { ["18"] = "PT", ["21"] = 3 });
 
         Assert.Equal(["best_1 best_2 new_2", "best_1 new_2", "best_2"], [await List("world"), await List("se"), await List("pt")]);
         await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
         Assert.Equal("best_2", CloudJson.ReadFields(Assert.Single(await new Documents(database).FindBest(RankingPlaces.Region, ["se"])))["999"]);
+
+        // Each with the animal that they have chosen.
+        var first = (Fields)((List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_pt_users"]))[0]["users"]!)[0]!;
+        Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
 
         // Two days later that can be true.
         var later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(2)), passes[newcomer]);

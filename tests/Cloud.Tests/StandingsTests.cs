@@ -40,4 +40,18 @@ public class StandingsTests
             ["32"] = endBefore.Ticks, ["33"] = scoreBefore,
         };
     }
+
+    /// After the last level the carnival goes on, for as long as somebody can play on a day.
+    [Theory]
+    [InlineData(1, 300, 300)]
+    [InlineData(1, 1000, 350)]
+    [InlineData(10, 1000, 1000)]
+    public void Who_has_won_all_levels_still_gets_on_in_the_league(int days, long score, long known)
+    {
+        var document = Tell(days, score);
+        LeagueRules.Bound(document, Tell(0, 100), Tell(0, 100));
+        Assert.Equal(known, document["4"]);
+
+        static Fields Tell(int days, long score) => new() { ["3"] = 121L, ["4"] = score, ["6"] = days * TimeSpan.TicksPerDay, ["15"] = 0L };
+    }
 }

@@ -49,10 +49,10 @@ public abstract partial class AMatching
 
     // ---- matching
 
-    /// Finds the players of a new contest, or more for the running one. Answers whether it has players then.
+    /// Finds the players of a new contest, or more for the running one. Answers whether it has players then. Nobody joins after the end.
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {
-        if (!moreUser || (CloudLink.I.IsAlone ? !IsFull : Room > 0)) return ProtocolManager.I.StartRoutine(Process());
+        if (!moreUser || !IsOver && (CloudLink.I.IsAlone ? !IsFull : Room > 0)) return ProtocolManager.I.StartRoutine(Process());
         onEnd?.Invoke(true);
         return Wait.Seconds(0);
 

@@ -52,7 +52,7 @@ public sealed partial class ContestManager
         return true;
     }
 
-    /// False if the player's ID is somebody else's there.
+    /// False if the player's ID is somebody else's there. What the cloud will never take is not sent again before something in it has changed.
     static async Task<bool> WriteOwn(ICloud cloud, string id, Fields fields)
     {
         try
@@ -63,6 +63,11 @@ public sealed partial class ContestManager
         catch (HttpRequestException e) when (e.StatusCode == System.Net.HttpStatusCode.Forbidden)
         {
             return false;
+        }
+        catch (HttpRequestException e) when (e.StatusCode == System.Net.HttpStatusCode.BadRequest)
+        {
+            Log.Warning("Cloud", $"The others don't hear of the player: {e.Message}");
+            return true;
         }
     }
 

@@ -85,8 +85,9 @@ public sealed class ForestLeagueStep : AContestStep
         if (MayInvite) yield return Wait.For(ProcessTable(ShowNews(PopupID.ForestLeagueLeaderBoard)));
     }
 
-    static Wait Reset() =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+    /// A computer's clock alone ends no league.
+    static Wait Reset() => !ContestManager.IsConnected ? Wait.NextFrame
+        : ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence,
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
 
     /// Each league is offered once by itself.
