@@ -71,15 +71,16 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void Who_is_killed_goes_on_with_the_level_that_was_being_played()
+    [Theory]
+    [InlineData("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 1, 'levelID': 2 }]", 3, "1/2 1/2")]
+    [InlineData("AC_Formal", "'groupID': 1, 'endLevel': 2, 'repeat': 2, 'levelTryMax': 1, 'releaseOption': 3", 2, "1/2 1/1 1/2")]
+    public void Who_is_killed_goes_on_with_the_level_that_was_being_played(string type, string settings, int levelsBefore, string levels)
     {
-        using (var visitor = Play("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 1, 'levelID': 2 }]"))
-            visitor.Until(() => begun.Count == 3);
+        using (var visitor = Play(type, settings)) visitor.Until(() => begun.Count == levelsBefore);
         begun.Clear();
         using var next = Start("-continueauto true");
         next.Until(() => next.World.App.HasQuit);
-        Assert.Equal("1/2 1/2", string.Join(' ', begun));
+        Assert.Equal(levels, string.Join(' ', begun));
         Assert.Empty(next.Errors);
     }
 

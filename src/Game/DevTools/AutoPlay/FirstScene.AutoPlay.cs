@@ -103,6 +103,8 @@ public sealed partial class FirstScene
         config.MachineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0;
         if (!mayContinue && arguments.Find("autoconfigidnumbering") is { } number) config.userID += $"_{number}";
         if (isLater) config.ResetContinue();
+        // Another round begins with a new player, not with the one whose way is noted there.
+        if (isLater && path == AAutoForConfig.GetContinueAutoFilePath()) config.record = "";
         return config;
     }
 

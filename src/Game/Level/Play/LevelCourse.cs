@@ -41,6 +41,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
             Logic.SetInfo(waiting.Board);
             Manager.MissionManager.SetInfo(waiting.missions);
             Goals.Continues = waiting.continues;
+            PlayStartDateTime = PlayStartDateTime.AddSeconds(-waiting.secondsPlayed);
         }
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
         // The page over the level opens in this frame.

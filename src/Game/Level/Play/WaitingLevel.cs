@@ -8,6 +8,8 @@ public sealed class WaitingLevel
     /// Nobody has played it yet.
     public bool isUntouched;
 
+    public double secondsPlayed;
+
     public InGameStartInfo startInfo = new();
     public SS_Missions missions = new();
     public LevelContinues continues = new();
@@ -24,6 +26,7 @@ public sealed class WaitingLevel
             ? new() { isUntouched = true, startInfo = level.StartInfo }
             : new WaitingLevel
             {
+                secondsPlayed = (GameTimeManager.UtcNow - level.Course.PlayStartDateTime).TotalSeconds,
                 startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
                 board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
             });

@@ -29,6 +29,8 @@ public sealed class GetReward : ATreeTask
 {
     SharedValue<int> _rewardID = 0;
 
+    protected override bool EndsWithScreen => false;
+
     protected override void OnStart()
     {
         Status = TreeStatus.Running;

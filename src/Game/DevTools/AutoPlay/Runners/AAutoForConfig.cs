@@ -36,7 +36,8 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
         var isCurve = ElementIDs.IsDynamicDifficultyID(difficultyID, ConstDataManager.I.Data.dynamicDifficultyIDMin);
         return new()
         {
-            autoPlayMode = true, autoPlayMachineNumber = Config.MachineNumber, autoPlaySprint = Config.AutoPlaySprint,
+            autoPlayMode = true, autoPlayMachineNumber = Config.MachineNumber,
+            autoPlaySprint = Config.AutoPlaySprint, autoPlayMemo = Config.autoPlayMemo,
             releaseLevelGroupID = level.ReleaseGroup, releaseLevel = level.ReleaseLevel,
             fileLevelGroupID = level.FileGroup, fileLevelID = level.FileLevel,
             tryDifficultyID = isCurve ? 0 : difficultyID, dynamicDifficultyID = isCurve ? difficultyID : 0, inGameSkillID = Config.skillID,
