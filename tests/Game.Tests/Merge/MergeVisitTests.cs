@@ -457,6 +457,26 @@ public sealed class MergeVisitTests : IDisposable
         static int[] Read() => [Visitor.Counted(CurrencyType.Coin), Visitor.Counted(CurrencyType.Energy)];
     }
 
+    /// The finger and the bubble at the satchel take no words away.
+    [Fact]
+    public void Who_has_no_room_and_no_pair_reads_so_and_is_shown_the_satchel()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        var (board, last) = (Record.mergeData, 100001004);
+        while (DataManager.I.GetMergeElementData(last)!.MergeResultElementID_Cooked is > 0 and var next) last = next;
+        foreach (var thing in board.mergeBaseElementDataList.Where(static thing => !MergeIDs.IsSite(thing.ID)).ToArray())
+            MergeRules.TakeOffBoard(board, thing);
+        while (board.mergeBoardData.FindEmptyCellData() is { } empty) MergeRules.SetElementOnBoard(board, last, empty.coord);
+        Global.UpdatePlayer(Record.Clone());
+        Global.MergePlay.ShowRecord();
+        Global.MergePlay.TellFullBoard();
+        visitor.Wait(0.3f);
+        Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
+        Assert.NotNull(visitor.World.Root.Find<FingerForRecommendElementInsertToInventory>());
+        Assert.NotEqual(Vector2.One, visitor.Find("bag")!.Scale);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Others are only told that it is full.
     [Theory]
     [InlineData(20, 0)]

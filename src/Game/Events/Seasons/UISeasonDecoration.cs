@@ -46,6 +46,7 @@ public sealed class UISeasonDecoration : APopup
         _stage.Picture = row.GetPicture("stage");
         _timer.SetEnd(_isOver ? 0 : _season.EndTicks);
         _priceText.SetNumber(ConstDataManager.I.Data.galleryPartCoinPrice);
+        if (_isOver) World.Sounds.Play(row.finishedStateSoundID);
         _enter = StartRoutine(ProcessEnterContent(isHurried: false));
     }
 

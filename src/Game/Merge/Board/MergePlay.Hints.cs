@@ -39,11 +39,11 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Says that nothing more can come, and shows at once what makes room.
+    /// Says that nothing more can come, and shows at once what makes room: a bubble that opens for that takes older words away.
     public void TellFullBoard(string toastID = FullBoard)
     {
-        ShowToast(toastID);
         if (!IsLessonShowing) ShowRecommend(CheckRecommend());
+        ShowToast(toastID);
     }
 
     // ---- two that merge, or else what a tap takes, opens or delivers
@@ -151,7 +151,10 @@ public sealed partial class MergePlay
             ShowLeastUseful();
             return;
         }
-        var candidates = Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement.TableData.canStoreInventory: true });
+        var now = GameTimeManager.UtcNow.Ticks;
+        var candidates = Board.Cells.FindAll(cell =>
+            cell is { MergeCoverElement: null, MergeBaseElement: { TableData.canStoreInventory: true } element }
+                && MergeInfo.GetMergeBaseElementData(element.UID)?.IsWaiting(now) != true);
         var idle = candidates.FindAll(cell => !Rules.IsOfUse(MergeInfo, cell.MergeBaseElement!.ID));
         if (candidates.Count > 0) ShowInventoryRecommend((idle.Count > 0 ? idle : candidates).GetRandom());
     }

@@ -60,13 +60,13 @@ public sealed partial class UIMergeSystem
             return;
         }
         _isKeepShowingElementInfo = true;
-        _tweenInventoryRecommend.Restart();
         UIMsgModeless.Show(StringDataManager.I.GetString("merge_board_element_inventory_tooltip.main.0.0.desc.1"), _inventoryBtn, DirectionFlag.Top,
             "UIMergeSystem.Inventory", onClose: () =>
         {
             _isKeepShowingElementInfo = false;
             MergeManager.I?.MergeInputController.StopInputRecommend();
         });
+        _tweenInventoryRecommend.Restart();
     }
 
     /// What this button leads to has something new.
