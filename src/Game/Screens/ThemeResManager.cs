@@ -21,10 +21,13 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     public static void Dress()
     {
         var theme = I ?? new();
-        theme.ResourceThemeID = DevSettings.I is { ResourceThemeID: > 0 and var chosen }
-            ? chosen : FindResourceThemeEventData()?.resourceThemeID ?? THEMEID_DEFAULT;
+        theme.ResourceThemeID = FindThemeOfToday();
         World.Current.Resources = ResourcesOf(theme.ResourceThemeID);
     }
+
+    /// Developers may choose another than the calendar's.
+    public static int FindThemeOfToday() => DevSettings.I is { ResourceThemeID: > 0 and var chosen }
+        ? chosen : FindResourceThemeEventData()?.resourceThemeID ?? THEMEID_DEFAULT;
 
     /// What the calendar says now.
     public static ResourceThemeEventData? FindResourceThemeEventData() =>

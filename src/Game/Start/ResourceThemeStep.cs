@@ -14,13 +14,13 @@ public sealed class ResourceThemeStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        var season = ThemeResManager.FindResourceThemeEventData();
-        if ((season?.resourceThemeID ?? ThemeResManager.THEMEID_DEFAULT) != ThemeResManager.I.ResourceThemeID)
+        if (ThemeResManager.FindThemeOfToday() != ThemeResManager.I.ResourceThemeID)
         {
             Global.I.RestartApplication();
             Global.TemporaryInfoManager.isBack = !Arrival.IsBeforePresent;
             yield break;
         }
+        var season = ThemeResManager.FindResourceThemeEventData();
         Global.SeasonManager.Refresh(GameTimeManager.Now);
         var task = Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now));
         Global.SeasonManager.HasGreeting = season is not null && task is { IsNew: true } && !HasGreeted(season);

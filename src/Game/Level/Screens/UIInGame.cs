@@ -71,7 +71,10 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level.Course.OnContinueUI = OnContinueUI;
         _level.Course.OnShowResultScreen = OnShowResultScreen;
         _level.Course.OnFail = OnFail;
-        _level.Course.OnResultNotKept = static answer => PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("result_not_kept.desc"), answer);
+        _level.Course.OnResultNotKept = static answer => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        {
+            Contents = StringDataManager.I.GetString("result_not_kept.desc"), closeAtMarginClick = false, OnConfirmAction = answer,
+        }, hidePrev: false);
         _level.Course.OnShowLevelFail = ShowLevelFail;
         _level.Course.OnNoValidMoves = OnNoValidMoves;
         Logic.Boosters.OnReadyBooster = OnReadyBooster;

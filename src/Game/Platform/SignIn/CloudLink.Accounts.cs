@@ -66,7 +66,8 @@ public sealed partial class CloudLink
         {
             ID = id, startLevelGroup = record?.levelGroupID ?? ConstDataManager.I.Data.releaseLevelGroupID, startLevel = record is null ? 0 : 1,
             isOnTutorial = true, isOnReleaseLevel = record?.useReleaseLevel ?? true, languageID = notes.languageID,
-            isOnSfx = notes.isOnSfx, isOnBgm = notes.isOnBgm, isOnNotify = notes.isOnNotify, sessionCount = notes.sessionCount,
+            isOnSfx = notes.isOnSfx, isOnBgm = notes.isOnBgm, isOnNotify = notes.isOnNotify,
+            impatientInput = notes.impatientInput, useDifficulty = notes.useDifficulty, sessionCount = notes.sessionCount,
             countryCode = notes.countryCode, userDeviceIP = notes.userDeviceIP,
             installedTime = notes.installedTime, installedVersion = notes.installedVersion,
             currentVersion = notes.currentVersion, currentVersionUpdatedTicks = notes.currentVersionUpdatedTicks,
