@@ -104,7 +104,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.NotEqual(PopupID.Reward, Visitor.Popup);
     }
 
-    /// The chest behind level 20 holds five minutes.
+    /// The chest behind level 20 holds three minutes.
     [Fact]
     public void Free_time_runs_in_levels_alone_whenever_the_game_is_closed()
     {
@@ -119,18 +119,18 @@ public sealed class FirstHourTests : IDisposable
             visitor.Tap("claim");
             visitor.Until(static () => Visitor.Popup != PopupID.Reward);
             clock.Now = clock.Now.AddMinutes(20);
-            Assert.Equal(5, MinutesLeft());
+            Assert.Equal(3, MinutesLeft());
             Assert.Empty(visitor.Errors);
         }, visitor =>
         {
             visitor.Enter();
-            Assert.Equal(5, MinutesLeft());
+            Assert.Equal(3, MinutesLeft());
             visitor.StartLevel();
             clock.Now = clock.Now.AddMinutes(2);
-            Assert.Equal(3, MinutesLeft());
+            Assert.Equal(1, MinutesLeft());
             visitor.WinLevel(0);
             clock.Now = clock.Now.AddMinutes(20);
-            Assert.Equal(3, MinutesLeft());
+            Assert.Equal(1, MinutesLeft());
             Assert.Empty(visitor.Errors);
         });
 
