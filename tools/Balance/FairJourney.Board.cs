@@ -49,7 +49,6 @@ sealed partial class FairJourney
                 while (board.Now < end && !IsBuilt && PlayBoard()) { }
                 SolvePuzzles();
             });
-            KeepFreeTime();
         }
         while (board.Now < end && !IsBuilt && Record.GetEnergy() == 0 && BuyEnergy());
         BuyPlace();

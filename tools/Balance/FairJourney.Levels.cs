@@ -132,7 +132,7 @@ sealed partial class FairJourney
         if (HasLevels) (tries, freeTries) = (tries + 1, freeTries + (chosen.Any(IsFree) ? 1 : 0));
         (allTries, doubleTries) = (allTries + 1, doubleTries + (Player.IsHotTimeAppeared() ? 1 : 0));
         var began = board.Now.Ticks;
-        board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds + PauseSeconds);
+        board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds);
         var lossChance = powerUps.Where(one => chosen.Contains(one.Type))
             .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
         if (DataManager.I.GetLevelCategoryAddMovesData(category, rules.targetTryCount, odds.Moves) is { addMoves: > 0 })
@@ -150,6 +150,7 @@ sealed partial class FairJourney
         }
         if (request.usedBoosterIDs is []) UseBoosters(request, 1, Heaps);
         Claim("levels", ProtocolID.EndInGame, request);
+        board.Now = board.Now.AddSeconds(PauseSeconds);
         if (isWon && category == Main)
             Claim("levels", ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
         return isWon;

@@ -81,7 +81,6 @@ sealed partial class FairJourney : IDisposable
     void PlayVisit(DateTime from, double minutes)
     {
         if (from > board.Now) board.Now = from;
-        KeepFreeTime();
         Take("time", static () => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         TakeGifts(isReturn: false);
         var onBoard = TimeSpan.Zero;
@@ -92,13 +91,6 @@ sealed partial class FairJourney : IDisposable
             if (!PlayCarnival() && !PlayNextLevel() && !PlayArena()) return;
             TakeGifts(isReturn: true);
         }
-    }
-
-    /// It stands still on the island, and while the player is away.
-    void KeepFreeTime()
-    {
-        Change(record => record.FollowClock(board.Now.Ticks, isOfUse: false));
-        GameTimeManager.Watch(board.Now.Ticks);
     }
 
     // ---- the record

@@ -106,7 +106,7 @@ public sealed class LocalNotificationManager : Component
     static DateTime FindNextLife(PlayerView player)
     {
         var next = Now.AddTicks(LevelFare.Life.TimeToNext(player));
-        var unlimited = GameTimeManager.At(player.GetTickOfTimeBasedItem(TimeBasedItemType.Heart));
+        var unlimited = Now.AddTicks(player.GetTimeLeft(TimeBasedItemType.Heart));
         return unlimited > next ? unlimited : next;
     }
 

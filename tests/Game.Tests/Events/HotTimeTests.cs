@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// For half an hour, levels count double.
+/// For a while, levels count double.
 public sealed class HotTimeTests
 {
     const int ThirdBonus = 403;
 
     [Fact]
-    public void A_balloon_brings_it_to_the_fair_and_a_banner_counts_it_down()
+    public void A_balloon_brings_it_to_the_fair_and_a_banner_tells_how_much_there_is()
     {
         using var visitor = new Visitor();
         visitor.Enter();

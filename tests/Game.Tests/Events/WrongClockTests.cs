@@ -232,5 +232,5 @@ public sealed class WrongClockTests
         $"wish {record.wish!.ID}, {record.wish.progress}",
         $"parade {record.paradeID}",
         $"season {record.seasonDataList[0].ID} at {record.seasonDataList[0].currentSequence}",
-        $"free lives {Math.Round(new TimeSpan(record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart) - now.Ticks).TotalMinutes)}");
+        $"free lives {Math.Round(new TimeSpan(record.GetTimeLeft(TimeBasedItemType.Heart)).TotalMinutes)}");
 }

@@ -104,23 +104,37 @@ public sealed class FirstHourTests : IDisposable
         Assert.NotEqual(PopupID.Reward, Visitor.Popup);
     }
 
-    /// The chest behind level 20 holds five minutes.
+    /// The chest behind level 20 holds three minutes.
     [Fact]
-    public void Free_time_begins_when_the_player_takes_it()
+    public void Free_time_runs_in_levels_alone_whenever_the_game_is_closed()
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
-        using var visitor = new Visitor(clock: clock);
-        visitor.Enter();
-        visitor.GoTo(21);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
-        visitor.Wait(2);
-        clock.Now = clock.Now.AddMinutes(20);
-        visitor.Tap("claim");
-        visitor.Until(static () => Visitor.Popup != PopupID.Reward);
-        visitor.Wait(0.1f);
-        var end = Visitor.Player.GetTickOfTimeBasedItem(TimeBasedItemType.PrePlayBoosterLine);
-        Assert.Equal(TimeSpan.FromMinutes(5), TimeSpan.FromTicks(end - clock.Now.Ticks));
-        Assert.Empty(visitor.Errors);
+        Visitor.PlayTwice(clock, TimeSpan.FromHours(1), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(21);
+            visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
+            visitor.Wait(2);
+            clock.Now = clock.Now.AddMinutes(20);
+            visitor.Tap("claim");
+            visitor.Until(static () => Visitor.Popup != PopupID.Reward);
+            clock.Now = clock.Now.AddMinutes(20);
+            Assert.Equal(3, MinutesLeft());
+            Assert.Empty(visitor.Errors);
+        }, visitor =>
+        {
+            visitor.Enter();
+            Assert.Equal(3, MinutesLeft());
+            visitor.StartLevel();
+            clock.Now = clock.Now.AddMinutes(2);
+            Assert.Equal(1, MinutesLeft());
+            visitor.WinLevel(0);
+            clock.Now = clock.Now.AddMinutes(20);
+            Assert.Equal(1, MinutesLeft());
+            Assert.Empty(visitor.Errors);
+        });
+
+        static double MinutesLeft() => TimeSpan.FromTicks(Visitor.Player.GetTimeLeft(TimeBasedItemType.PrePlayBoosterLine)).TotalMinutes;
     }
 
     [Fact]

@@ -156,22 +156,53 @@ public sealed class BalanceTests : IDisposable
         Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
     }
 
-    /// An evening on the island takes nothing of it, and brings back nothing that has ended.
+    /// Its clock never goes up, and what has ended doesn't come back.
     [Fact]
-    public void An_effect_stands_still_where_it_is_of_no_use()
+    public void An_effect_runs_in_levels_alone()
     {
         record.FollowClock(world.Now.Ticks);
         record.AddTimeBasedItem(Heart, 60);
         record.AddTimeBasedItem(TimeBasedItemType.HotTime, 10);
-        record.FollowClock(world.Now.AddSeconds(20).Ticks);
-        record.FollowClock(world.Now.AddSeconds(50).Ticks, isOfUse: false);
-        Assert.Equal(world.Now.AddSeconds(90).Ticks, record.GetTickOfTimeBasedItem(Heart));
-        Assert.False(record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, world.Now.AddSeconds(50).Ticks));
+        Pass(3600, isInLevel: false, left: 60);
+        Pass(20, isInLevel: true, left: 40);
+        Assert.False(record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, world.Now.Ticks));
+        Pass(5, isInLevel: false, left: 40);
+        Assert.False(record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, world.Now.Ticks));
+
+        void Pass(int seconds, bool isInLevel, int left)
+        {
+            record.isPlaying = isInLevel;
+            world.Now = world.Now.AddSeconds(seconds);
+            for (var asked = 0; asked < 2; asked++)
+            {
+                Assert.Equal(left * TimeSpan.TicksPerSecond, record.GetTimeLeft(Heart));
+                record.FollowClock(world.Now.Ticks);
+            }
+        }
+    }
+
+    /// Minutes held; then what half an hour and a life without room bring, minutes and energy.
+    [Theory]
+    [InlineData(59, 60, 0)]
+    [InlineData(60, 0, 20)]
+    public void Who_has_an_hour_without_limit_gets_energy_in_place_of_more(int held, int minutes, int energy)
+    {
+        world.With<VersionData>().With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
+        world.Constants.surplusEnergy = 10;
+        record.surplusLifeDataList = [new()];
+        record.AddTimeBasedItem(Heart, held * 60);
+        var reward = new GameRewardData { surplusHeart = 1, timeBasedItemTypes = [Heart], timeBasedItemDurationInSeconds = [1800] };
+
+        var box = record.WithRoom(reward);
+        Assert.Equal((minutes * 60, energy), (box.timeBasedItemDurationInSeconds.Sum(), box.energy));
+        record.ApplyRewardData(reward, false);
+        Assert.Equal((held + minutes, energy), (record.GetTimeLeft(Heart) / TimeSpan.TicksPerMinute, record.GetEnergy()));
     }
 
     [Fact]
     public void A_clock_that_is_set_back_wins_no_time_and_spoils_nothing_that_is_won_later()
     {
+        record.isPlaying = true;
         record.FollowClock(world.Now.Ticks);
         record.AddTimeBasedItem(Heart, 3600);
         var end = record.GetTickOfTimeBasedItem(Heart);

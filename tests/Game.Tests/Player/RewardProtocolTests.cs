@@ -199,19 +199,6 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// However long the player looks at the box.
-    [Fact]
-    public void Free_time_begins_when_it_is_taken()
-    {
-        Record.AddTimeBasedItem(TimeBasedItemType.Heart, 3600);
-        world.Now = world.Now.AddMinutes(10);
-        var hour = TimeSpan.TicksPerHour;
-        Ask<AResponseParam>(ProtocolID.TakeFreeTime,
-            new Protocol_TakeFreeTime.RequestParam { types = [TimeBasedItemType.Heart, TimeBasedItemType.HotTime], leftTicks = [hour, hour] });
-        Assert.Equal((world.Now.Ticks + hour, 0),
-            (Record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart), Record.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime)));
-    }
-
     // ---- the shop
 
     [Theory]

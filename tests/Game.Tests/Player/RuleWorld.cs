@@ -17,6 +17,7 @@ sealed partial class RuleWorld : IDisposable
         surplusHeartMax = 1,
         surplusTicketMax = 1,
         surplusHeartEquivalentTimeMinute = 30,
+        plentyOfTimeMinute = 60,
         surplusTicketEquivalentTimeMinute = 10,
     };
 

@@ -364,6 +364,7 @@ public sealed class ShopVisitTests
         visitor.GoTo(20, ContentsOpenType.DailyBonus);
         visitor.LookAround();
         var record = Visitor.Player.ToRecord();
+        record.isPlaying = true;
         record.SetTimeBasedData(TimeBasedItemType.Heart, GameTimeManager.UtcNow.AddSeconds(0.5).Ticks);
         Global.UpdatePlayer(record);
         var sign = ((Component)TopBar.I.UITopBar!.GetItem(CurrencyType.Life)!).Node.Child("infinity")!;

@@ -29,6 +29,9 @@ public sealed class ConstData : AData
     /// For those who have no use for lives any more.
     public int ticketsForEndlessLives;
 
+    /// Who has so much time in which something costs nothing gets energy in place of more.
+    public int plentyOfTimeMinute;
+
     // ---- missions and general
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

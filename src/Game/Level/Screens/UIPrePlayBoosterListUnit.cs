@@ -66,7 +66,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
     protected override void OnUpdate()
     {
         if (!_objInfinity.Active || Global.Player is not { } player) return;
-        var remaining = new TimeSpan(Math.Max(0, player.GetTickOfTimeBasedItem(PrePlayBoosterType.ToTimeBasedType()) - GameTimeManager.UtcNow.Ticks));
+        var remaining = new TimeSpan(player.GetTimeLeft(PrePlayBoosterType.ToTimeBasedType()));
         if (remaining.Seconds == _lastUpdatedTimeInSeconds) return;
         _lastUpdatedTimeInSeconds = remaining.Seconds;
         _remainingTimeText.Value = Formats.GetRemainingTimeFormatInDoubleScore(remaining.Ticks);

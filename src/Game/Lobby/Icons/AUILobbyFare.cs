@@ -18,11 +18,10 @@ public abstract class AUILobbyFare : AUILobbyItem
 
     protected override void Refresh(PlayerView player)
     {
-        var now = GameTimeManager.UtcNow.Ticks;
-        var unlimitedEnd = player.GetTickOfTimeBasedItem(Fare.Unlimited) - TicksInFlight;
-        var isUnlimited = player.IsActivatedTimeBasedItem(Fare.Unlimited, now) && unlimitedEnd > now;
+        var unlimited = player.GetTimeLeft(Fare.Unlimited) - TicksInFlight;
+        var isUnlimited = unlimited > 0;
         var isFull = Fare.MissingNow(player) <= 0;
-        var remaining = isUnlimited ? unlimitedEnd - now : isFull ? 0 : Fare.TimeToNext(player);
+        var remaining = isUnlimited ? unlimited : isFull ? 0 : Fare.TimeToNext(player);
         var (count, seconds) = (Held(player) - InFlight, remaining / TimeSpan.TicksPerSecond);
         if (seconds == _shownSeconds && count == _shownCount && isUnlimited == _isShownUnlimited) return;
         (_shownSeconds, _shownCount, _isShownUnlimited) = (seconds, count, isUnlimited);

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// How long levels still count more. It hangs over the way to the next one, and is brought by a balloon.
+/// For how long levels still count more, which stands still between them. It hangs over the way to the next one, and is brought by a balloon.
 public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 {
     Node _banner = null!;
-    UICountdown _timer = null!;
+    Text _timeText = null!;
     TweenAnimation _arrival = null!;
 
     /// Held while it is on its way here: nothing else opens now.
     IDisposable? _show;
-    long _endTicks = -1;
+    long _shownSeconds = -1;
 
     public bool IsSeen =>
         Node.IsActive && PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby } && PopupManager.I.GetCurrPopupData() is null;
@@ -17,10 +17,11 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     protected override void OnUpdate()
     {
         if (_show is not null || Global.Player is not { } player) return;
-        var isOn = player.IsHotTimeAppeared();
-        _banner.Active = isOn;
-        var end = isOn ? player.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime) : 0;
-        if (end != _endTicks) _timer.SetEnd(_endTicks = end);
+        _banner.Active = player.IsHotTimeAppeared();
+        var seconds = player.GetTimeLeft(TimeBasedItemType.HotTime) / TimeSpan.TicksPerSecond;
+        if (seconds == _shownSeconds) return;
+        _shownSeconds = seconds;
+        _timeText.Value = Formats.GetRemainingTimeFormatInDoubleScore(seconds * TimeSpan.TicksPerSecond);
     }
 
     public IEnumerator<Wait> Celebrate(GameRewardData reward)

@@ -94,7 +94,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _usable = _fare.CountUsable(Global.Player);
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
             : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        _overflow.Active = _usable == 0 && count >= _fare.InboxMax;
+        _overflow.Active = _usable == 0 && count >= _fare.InboxMax && Global.Player?.Record.HasPlentyOf(_fare.Unlimited) is false;
         _overflowText.Value = StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 

@@ -4,7 +4,6 @@ namespace Fernwick;
 public abstract class AMergeProtocol : AProtocol
 {
     protected override bool EnableDimmer => false;
-    protected override bool UsesFreeTime => false;
     protected AMergeProtocol() => Instantly = true;
 
     protected static MergeHost Host => Global.MergeHost;

@@ -96,7 +96,7 @@ public abstract class LevelFare : Refillable
         {
             inbox.Remove(inbox.MinBy(static letter => letter.addedTicks)!);
             PutIntoInbox(record, sourceID);
-            inbox[^1].minutes = MinutesForSurplus;
+            inbox[^1].minutes = record.HasPlentyOf(Unlimited) ? 0 : MinutesForSurplus;
         }
     }
 

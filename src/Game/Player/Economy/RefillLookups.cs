@@ -32,6 +32,6 @@ public static class RefillLookups
             var over = fare.CountWithoutRoom(record, reward);
             reward = fare.MakeTime(reward, withOlder ? over : Math.Min(over, fare.CountIn(reward)));
         }
-        return reward;
+        return record.WithoutHeapsOfTime(reward);
     }
 }

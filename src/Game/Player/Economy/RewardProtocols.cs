@@ -72,33 +72,3 @@ public sealed class Protocol_GetCSReward : AProtocol
         return new ResponseParam { gameRewardData = reward, record = record };
     }
 }
-
-/// Time in which something costs nothing begins when the player takes it, however long the box has stood open.
-public sealed class Protocol_TakeFreeTime : AProtocol
-{
-    public override ProtocolID ProtocolID => ProtocolID.TakeFreeTime;
-    protected override bool EnableDimmer => false;
-    protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
-
-    public sealed class RequestParam : ARequestParam
-    {
-        public TimeBasedItemType[] types = [];
-
-        /// How much of each there was when it was given.
-        public long[] leftTicks = [];
-    }
-
-    public sealed class ResponseParam : AResponseParam;
-
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
-    {
-        var own = (RequestParam)request;
-        foreach (var (type, left) in own.types.Zip(own.leftTicks))
-        {
-            // Nothing can be taken that was never given.
-            if (record!.GetTimeBasedItemData(type) is not { } item) continue;
-            item.ticks = Math.Max(item.ticks, now.Ticks + Math.Clamp(left, 0, DateTime.MaxValue.Ticks - now.Ticks));
-        }
-        return new ResponseParam { record = record };
-    }
-}

@@ -103,9 +103,6 @@ public abstract partial class AProtocol
         return response;
     }
 
-    /// Double time and the like are for levels: elsewhere they stand still.
-    protected virtual bool UsesFreeTime => true;
-
     /// What time gives back.
     protected static void Refill(PlayerRecord? record, DateTime now)
     {
@@ -117,7 +114,7 @@ public abstract partial class AProtocol
     PlayerRecord? Take(string key, DateTime now)
     {
         var record = RecordKeeper.I.LoadRecord(key)?.Clone();
-        record?.FollowClock(now.Ticks, UsesFreeTime);
+        record?.FollowClock(now.Ticks);
         Refill(record, now);
         return record;
     }

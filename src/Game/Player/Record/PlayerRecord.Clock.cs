@@ -9,15 +9,15 @@ public sealed partial class PlayerRecord
     /// It has leapt back, and not only from a time that it had just leapt ahead to.
     bool IsBack => leapToTicks < leapFromTicks;
 
-    /// Free time runs while somebody plays: it doesn't pass unseen, whether the player was away or the clock was set, nor where it is of no use.
-    /// What has ended stays ended. Of the runs of each event, the one goes on that belongs to the time.
-    public void FollowClock(long ticks, bool isOfUse = true)
+    /// Free time runs in levels alone, and there, too, it doesn't pass unseen, whether the player was away or the clock was set. What has ended
+    /// stays ended. Of the runs of each event, the one goes on that belongs to the time.
+    public void FollowClock(long ticks)
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
         if (IsBack) playedBackTicks += ticks - lastClockTicks - unseen;
         var leap = Math.Abs(unseen) > tolerance.Ticks ? unseen : 0;
-        var idle = isOfUse || lastClockTicks <= 0 ? 0 : Math.Max(ticks - lastClockTicks - leap, 0);
-        if (leap + idle is not 0 and var unused)
+        var unused = isPlaying ? leap : lastClockTicks > 0 ? ticks - lastClockTicks : 0;
+        if (unused != 0)
             foreach (var item in timeBasedDataList ?? [])
                 item.ticks = item.ticks <= lastClockTicks ? 0 : Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
         if (leap > 0) LeapAhead(ticks - leap, ticks);

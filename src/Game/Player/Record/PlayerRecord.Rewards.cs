@@ -28,7 +28,7 @@ public sealed partial class PlayerRecord
         if (endless is null && reward.surplusHeart == 0 || NeedsLives) return reward;
         var changed = rest.Clone();
         (changed.surplusHeart, changed.surplusTicket) = (0, reward.surplusTicket + reward.surplusHeart);
-        if (endless is not null) changed.ticket += ConstDataManager.I.Data.ticketsForEndlessLives;
+        if (endless is not null) changed.ticket += Constants.ticketsForEndlessLives;
         return changed;
     }
 
@@ -50,6 +50,25 @@ public sealed partial class PlayerRecord
         return changed;
     }
 
+    /// Who has an hour in which something costs nothing has no use for more of it.
+    public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;
+
+    /// It becomes energy then, as a letter does that nobody has room for.
+    public GameRewardData WithoutHeapsOfTime(GameRewardData reward)
+    {
+        foreach (var type in Array.FindAll(reward.timeBasedItemTypes, HasPlentyOf))
+        {
+            reward = reward.Split(type, out var time);
+            reward = reward.CloneWithCombine(InsteadOf(time!.timeBasedItemDurationInSeconds[0]));
+        }
+        return reward;
+    }
+
+    GameRewardData InsteadOf(long seconds) =>
+        WithoutUselessEnergy(new() { energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute) });
+
+    static ConstData Constants => ConstDataManager.I.Data;
+
     static PrePlayBoosterType PowerUpFor(int energy) =>
         energy <= 20 ? PrePlayBoosterType.Line : energy <= 60 ? PrePlayBoosterType.Area : PrePlayBoosterType.Color;
 
@@ -58,18 +77,32 @@ public sealed partial class PlayerRecord
     /// Pays the reward so many times. An error ends the protocol, and so nothing is paid by halves.
     public void ApplyRewardData(GameRewardData? reward, int multi, bool isPurchased)
     {
-        if (reward is null) Log.Error("Record", "ApplyRewardData error. RewardData is null");
-        else Apply(WithoutUseless(reward), multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
+        if (reward is null)
+        {
+            Log.Error("Record", "ApplyRewardData error. RewardData is null");
+            return;
+        }
+        var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
+        var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
+        Apply(WithoutUseless(reward), multi, balance, now);
+        // Lives without room may have become time, too.
+        foreach (var (item, ticks) in heaps)
+        {
+            if (item.ticks > ticks) Apply(InsteadOf((item.ticks - ticks) / TimeSpan.TicksPerSecond), 1, balance, now);
+            item.ticks = ticks;
+        }
     }
 
     /// A reward of the game, as this player gets it. None when there is no such reward.
     public GameRewardData? PayReward(int rewardID)
     {
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);
+        if (reward is not null)
+        {
+            var promised = WithoutUseless(DataManager.I.GetRewardData(rewardID)!);
+            foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
+        }
         ApplyRewardData(reward, false);
-        if (reward is null) return null;
-        var promised = WithoutUseless(DataManager.I.GetRewardData(rewardID)!);
-        foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
         return reward;
     }
 

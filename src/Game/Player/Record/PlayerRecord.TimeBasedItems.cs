@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// Things that are in force for a time, at most one of each type.
+/// Things that are in force for a time, at most one of each type. That time runs only while a level is played: whoever looks around at the fair,
+/// builds on the island or is away loses nothing of it.
 public sealed partial class PlayerRecord
 {
     public sealed class TimeBasedItemData
     {
         [Field(0)] public TimeBasedItemType itemType;
 
-        /// When it ends.
+        /// When it ends, if a level is played from the last protocol on.
         [Field(1)] public long ticks;
     }
 
@@ -16,7 +17,7 @@ public sealed partial class PlayerRecord
     /// One that is in force lasts longer; one that has ended begins anew.
     public void AddTimeBasedItem(DateTime now, TimeBasedItemType type, long seconds)
     {
-        var start = Math.Max(GetTickOfTimeBasedItem(type), now.Ticks);
+        var start = Math.Max(GetTickOfTimeBasedItem(type), LevelTime(now.Ticks));
         var longest = (DateTime.MaxValue.Ticks - start) / TimeSpan.TicksPerSecond;
         SetTimeBasedData(type, start + Math.Min(seconds, longest) * TimeSpan.TicksPerSecond);
     }
@@ -36,7 +37,15 @@ public sealed partial class PlayerRecord
 
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemData(type)?.ticks ?? 0;
 
-    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => GetTimeBasedItemData(type) is { } item && utcTicks < item.ticks;
+    public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) =>
+        GetTimeBasedItemData(type) is { } item && LevelTime(utcTicks) < item.ticks;
+
+    /// How much there is of it.
+    public long GetTimeLeft(TimeBasedItemType type) =>
+        Math.Max(0, GetTickOfTimeBasedItem(type) - LevelTime(Math.Max(GameTimeManager.UtcNow.Ticks, lastClockTicks)));
+
+    /// Between levels it stands where the last protocol has seen it, which moves all ends on with the time.
+    long LevelTime(long utcTicks) => isPlaying || lastClockTicks <= 0 ? utcTicks : Math.Min(utcTicks, lastClockTicks);
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
     public void ResetAllTimeBaseItem() => timeBasedDataList?.Clear();

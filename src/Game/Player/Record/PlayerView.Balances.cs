@@ -46,6 +46,7 @@ public sealed partial class PlayerView
     public bool IsAbusingState() => Record.IsAbusingState();
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => Record.GetTickOfTimeBasedItem(type);
+    public long GetTimeLeft(TimeBasedItemType type) => Record.GetTimeLeft(type);
 
     /// Levels count more now.
     public bool IsHotTimeAppeared() => IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks);

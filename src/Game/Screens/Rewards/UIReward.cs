@@ -12,22 +12,6 @@ public sealed class UIReward : APopup
         Dictionary<RewardIconType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
-        public readonly FreeTime FreeTime = new(Reward.timeBasedItemTypes);
-    }
-
-    /// Time in which something is free begins when the player has looked at it.
-    sealed record FreeTime(TimeBasedItemType[] Types)
-    {
-        /// How much there was of it when it was given.
-        readonly long[] _leftTicks = [.. Types.Select(static type =>
-            (Global.Player?.GetTickOfTimeBasedItem(type) ?? 0) - GameTimeManager.UtcNow.Ticks)];
-
-        public void Take()
-        {
-            if (Types.Length > 0)
-                ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TakeFreeTime,
-                    new Protocol_TakeFreeTime.RequestParam { types = Types, leftTicks = _leftTicks });
-        }
     }
 
     Text _boxTitleText = null!;
@@ -75,7 +59,6 @@ public sealed class UIReward : APopup
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
-        var freeTime = new FreeTime(hotTime?.timeBasedItemTypes ?? []);
         var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount));
         return PopupManager.I.StartRoutine(Process());
 
@@ -85,7 +68,6 @@ public sealed class UIReward : APopup
             if (celebration is null || RewardItems.ItemsIn(reward).Count > 0) yield return Wait.For(ShowBox());
             if (celebration is null) yield break;
             yield return Wait.For(celebration);
-            freeTime.Take();
         }
 
         IEnumerator<Wait> ShowBox()
@@ -219,7 +201,6 @@ public sealed class UIReward : APopup
     protected override void OnUIPop()
     {
         World.Sounds.Play("sfx_reward_get");
-        Shown.FreeTime.Take();
         foreach (var icon in _icons)
         {
             var (item, place) = (icon.Item, icon.Node.WorldPosition);
