@@ -3,24 +3,30 @@ namespace Balance;
 /// How long an event has something to do for a player, run by run.
 sealed class EventDays
 {
-    sealed class Run(long start, int firstDay)
+    sealed class Run(long start, int firstDay, int firstWins)
     {
         public readonly long Start = start;
         public readonly int FirstDay = firstDay;
-        public int LastDay, DoneDay = -1, Parts;
+        public readonly int FirstWins = firstWins;
+        public int LastDay, DoneDay = -1, Parts, Wins;
         public int Days => LastDay - FirstDay + 1;
-        public int PlayedDays => DoneDay < 0 ? Days : DoneDay - FirstDay + 1;
+        public int PlayedDays => DoneDay < 0 ? Days : Math.Min(Days, DoneDay - FirstDay + 1);
     }
 
     readonly List<Run> runs = [];
 
-    /// At the end of a day, with the parts that were won by then. One without a start is not there.
-    public void Note(int day, long start, bool isDone, int parts)
+    /// With the levels and the parts that were won by then. One without a start is not there.
+    public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;
-        if (runs.Count == 0 || runs[^1].Start != start) runs.Add(new(start, day));
+        if (runs.Count == 0 || runs[^1].Start != start)
+        {
+            // The day on which another one follows belongs to that.
+            if (runs is [.., var last]) last.LastDay = Math.Max(last.FirstDay, Math.Min(last.LastDay, day - 1));
+            runs.Add(new(start, day, wins));
+        }
         (runs[^1].LastDay, runs[^1].Parts) = (day, parts);
-        if (isDone && runs[^1].DoneDay < 0) runs[^1].DoneDay = day;
+        if (isDone && runs[^1].DoneDay < 0) (runs[^1].DoneDay, runs[^1].Wins) = (day, wins - runs[^1].FirstWins);
     }
 
     /// The last one may still go on.
@@ -31,4 +37,7 @@ sealed class EventDays
     public double Days => Whole.Sum(static run => run.Days);
     public double PlayedDays => Whole.Sum(static run => run.PlayedDays);
     public double Parts => Whole.Sum(static run => run.Parts);
+
+    /// Of those that were finished.
+    public double Wins => Whole.Sum(static run => run.Wins);
 }

@@ -134,7 +134,7 @@ sealed partial class FairJourney
         void Note(string name, long start, bool isDone, int parts)
         {
             if (!Events.TryGetValue(name, out var days)) Events[name] = days = new();
-            days.Note(day, start, isDone, parts);
+            days.Note(day, allWins, start, isDone, parts);
         }
     }
 

@@ -44,10 +44,13 @@ sealed partial class FairJourney
     /// One of them, in the shop for coins.
     const int CandyWheels = 5;
 
-    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries;
+    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries, allWins, missionCount;
     DateTime levelSince = start;
 
     public int Wins { get; private set; }
+
+    /// How often a won level counts for missions.
+    public double MissionRate => (double)missionCount / Math.Max(1, allWins);
 
     /// In days.
     public double LongestLevel { get; private set; }
@@ -145,12 +148,15 @@ sealed partial class FairJourney
         else if (!isWon && !rules.noContinue) isWon = BuyHope(odds.Near);
         if (isWon)
         {
+            allWins++;
             (request.success, request.failType, request.remainingGoalCounts) = (true, InGameFailType.None, [0]);
             request.bonusCoin = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
         }
         if (request.usedBoosterIDs is []) UseBoosters(request, 1, Heaps);
+        var before = Record.paradeMissionCount;
         Claim("levels", ProtocolID.EndInGame, request);
         board.Now = board.Now.AddSeconds(PauseSeconds);
+        missionCount += Math.Max(0, Record.paradeMissionCount - before);
         if (isWon && category == Main)
             Claim("levels", ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
         return isWon;

@@ -71,18 +71,18 @@ sealed partial class FairJourney : IDisposable
     {
         World.Enter();
         if (HasLevels) DaysWithLevels++;
-        for (var visit = 0; visit < Visits; visit++) PlayVisit(start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
+        for (var visit = 0; visit < Visits; visit++) PlayVisit(day, start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
         coins.Add(Record.GetCoin());
         energy.Add(Record.GetEnergy());
         boosters.Add(Purse.Of(Record).Boosters);
-        NoteEvents(day);
     }
 
-    void PlayVisit(DateTime from, double minutes)
+    void PlayVisit(int day, DateTime from, double minutes)
     {
         if (from > board.Now) board.Now = from;
         Take("time", static () => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         TakeGifts(isReturn: false);
+        NoteEvents(day);
         var onBoard = TimeSpan.Zero;
         for (var end = board.Now.AddMinutes(minutes); board.Now < end;)
         {
@@ -90,6 +90,7 @@ sealed partial class FairJourney : IDisposable
             if (board.Now >= end) return;
             if (!PlayCarnival() && !PlayNextLevel() && !PlayArena()) return;
             TakeGifts(isReturn: true);
+            NoteEvents(day);
         }
     }
 

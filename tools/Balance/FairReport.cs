@@ -21,6 +21,7 @@ static class FairReport
 
         PrintHead("");
         PrintRow("Levels won a day", "F0", static one => (double)one.Wins / one.DaysWithLevels);
+        PrintRow("Each counts for missions", "F1", static one => one.MissionRate);
         PrintRow("Levels begun with free power-ups", "P0", static one => one.FreeStarts);
         PrintRow("Levels begun in double time", "P0", static one => one.DoubleStarts);
         PrintRow("Days until all levels are won", "F0", static one => one.DaysUntilAllWon);
@@ -44,7 +45,7 @@ static class FairReport
         foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.LateLedger.Names).Distinct())
             PrintRow(name, "F0", one => one.LateCoins(name));
 
-        PrintHead("Days with something to do / days until the next one / finished / parts won");
+        PrintHead("Days with something to do / days until the next one / finished / parts won / levels won for a finished one");
         foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.Events.Keys).Distinct())
             Console.WriteLine($"| {name} | {string.Join(" | ", all.Select(group => ShowEvent(
                 [.. group.Select(one => one.Events.GetValueOrDefault(name)).OfType<EventDays>()])))} |");
@@ -82,7 +83,8 @@ static class FairReport
     {
         var count = all.Sum(static one => one.Count);
         return count == 0 ? "-" : string.Join(" / ", Mean(static one => one.PlayedDays, "F1"), Mean(static one => one.Days, "F1"),
-            Mean(static one => one.Done, "P0"), Mean(static one => one.Parts, "F1"));
+            Mean(static one => one.Done, "P0"), Mean(static one => one.Parts, "F1"),
+            (all.Sum(static one => one.Wins) / Math.Max(1, all.Sum(static one => one.Done))).ToString("F1", CultureInfo.InvariantCulture));
 
         string Mean(Func<EventDays, double> of, string format) => (all.Sum(of) / count).ToString(format, CultureInfo.InvariantCulture);
     }

@@ -13,6 +13,21 @@ public sealed class MissionData : ASingleIDData_Int
     [StringDataID] public string descriptionID = "";
     public bool countInDescription;
 
+    /// It may ask for more. Where its text names no number, one thing is wanted, and stays one.
+    public MissionData WithSize(int percent)
+    {
+        if (percent is 0 or 100 || !countInDescription) return this;
+        var sized = (MissionData)MemberwiseClone();
+        sized.missionGoalCount = Round(missionGoalCount * percent / 100.0);
+        return sized;
+    }
+
+    static int Round(double count)
+    {
+        var step = count switch { < 20 => 1, < 100 => 5, < 1000 => 10, _ => 100 };
+        return (int)Math.Round(count / step) * step;
+    }
+
     public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
 
     /// Says whose wish it is, as the letter of thanks does. Empty when nobody writes.

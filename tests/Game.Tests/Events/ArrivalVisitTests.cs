@@ -40,9 +40,10 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        // It says who gives it.
-        Assert.NotEqual(StringDataManager.I.GetString("common.reward_title"),
-            visitor.World.Root.Find<UIReward>()!.Node.Find("boxTitle")!.Require<Text>().Value);
+        // It says who gives it, and a visitor says thanks.
+        string Read(string text) => visitor.World.Root.Find<UIReward>()!.Node.Find(text)!.Require<Text>().Value;
+        Assert.NotEqual(StringDataManager.I.GetString("common.reward_title"), Read("boxTitle"));
+        Assert.Equal(contents == ContentsOpenType.SingleQuest, Read("words") != "");
         visitor.LookAround();
         Assert.DoesNotContain(popup, opened);
         Assert.True(MissionOf(Visitor.Player.Record) is var next && (next.isRewarded || next.UID != done));

@@ -14,7 +14,7 @@ public sealed class DailyGreetingTests
         Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
         {
             var words = goal.Split(' ', '/');
-            return new GoalAhead(words[0], Picture.Get("ui/star"), int.Parse(words[1]), int.Parse(words[2]));
+            return new GoalAhead(words[0], new(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star")));
         }))!.TextID);
 
     /// Days until the end; 0 for none.
@@ -31,7 +31,7 @@ public sealed class DailyGreetingTests
         {
             var words = goal.Split(' ', '/');
             var days = double.Parse(words[3], System.Globalization.CultureInfo.InvariantCulture);
-            return new GoalAhead(words[0], Picture.Get("ui/star"), int.Parse(words[1]), int.Parse(words[2]))
+            return new GoalAhead(words[0], new(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star")))
             {
                 EndTicks = days == 0 ? 0 : GameTimeManager.UtcNow.AddDays(days).Ticks,
             };

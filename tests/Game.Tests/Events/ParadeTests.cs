@@ -30,8 +30,8 @@ public sealed class ParadeTests : IDisposable
         new ParadeEvent().OnTimePassed(Record, new(world.Now, Record.level));
     }
 
-    void Win(PlayerRecord? record = null) => new ParadeEvent().OnLevelEnd(record ?? Record,
-        new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
+    void Win(PlayerRecord? record = null, int rate = 1) => new ParadeEvent().OnLevelEnd(record ?? Record,
+        new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }) { RewardRate = rate });
 
     ProtocolErrorCode Take(int wagon) => world.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
         new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = wagon }).errorCode;
@@ -120,6 +120,28 @@ public sealed class ParadeTests : IDisposable
         Take(next);
         PassDays(7);
         Assert.Equal(1, Record.paradeID);
+    }
+
+    /// What a winning streak brings forward twice as fast is larger for who keeps one. A wish takes as many levels as ever.
+    [Theory]
+    [InlineData(6, 1, 20, 20)]
+    [InlineData(30, 1, 30, 20)]
+    [InlineData(24, 2, 45, 40)]
+    [InlineData(200, 2, 80, 40)]
+    public void Missions_ask_for_more_where_levels_count_for_more(int wins, int rate, int wagon, int wish)
+    {
+        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true });
+        world.Constants.singleQuestMissionList = [5];
+        world.Constants.singleQuestLargeWinCount = int.MaxValue;
+        for (var i = 0; i < wins; i++) Win(rate: rate);
+        Record.paradeID = 0;
+        PassDays(7);
+        Assert.Equal((wagon, wish),
+            (Record.paradeMission!.GetRow()!.missionGoalCount, WishRules.RefreshSingleQuest(Record, world.Now).GetRow()!.missionGoalCount));
+        Record.paradeMission.progress = wagon - 1;
+        Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(1));
+        Win();
+        Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
     [Fact]

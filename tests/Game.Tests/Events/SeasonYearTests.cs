@@ -74,13 +74,13 @@ public sealed class SeasonYearTests : IDisposable
 
     /// Where moves that are left count as pieces, nothing but pieces is asked for.
     [Fact]
-    public void Tasks_of_a_week_are_all_different_and_one_is_a_feat() =>
+    public void Tasks_of_a_week_are_all_different_and_two_are_feats() =>
         Assert.All(DataManager.I.GetAllBasicMissionDataList().Where(static row => row.moveCountWeight == 0), static row =>
         {
             var types = BasicMissionRules.GetMissionsOfChain(row).ConvertAll(static mission => mission.GetMissionTypeData()!);
             Assert.Equal(5, types.Distinct().Count());
-            Assert.Contains(types[2..4], static type => type.missionGroup == MissionGroupType.Combo || type.missionType == MissionType.PowerUp_Color
-                || type.missionAchieveMethod == MissionAchieveMethod.DestroyElementByPowerUp);
+            Assert.True(types.Count(static type => type.missionGroup == MissionGroupType.Combo || type.missionType == MissionType.PowerUp_Color
+                || type.missionAchieveMethod == MissionAchieveMethod.DestroyElementByPowerUp) >= 2);
         });
 
     /// The last part of a decoration comes with its grand prize.

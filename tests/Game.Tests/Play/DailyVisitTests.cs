@@ -22,7 +22,10 @@ public sealed class DailyVisitTests
             // Now early, now late.
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
-            for (var level = 0; level < 2; level++) visitor.PlayALevel();
+            visitor.PlayALevel();
+            // A win alone is none of the feats that tasks of the week ask for. The first arrival of a day has enough to show.
+            if (day % 2 == 1) Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+            visitor.PlayALevel();
             Assert.Equal(bonus % DataManager.I.GetAllDailyBonusDataList().Count + 1, Visitor.Player.LastObtainedDailyBonusID);
             Assert.Equal(coins + visitor.CoinsShown, Visitor.Player.GetCoin());
         }

@@ -125,7 +125,8 @@ public sealed class SettlementTests : IDisposable
             (true, [Red], [70]));
         Assert.Equal(2, response.rewardRate);
         var (wish, counted) = (Record.wish!, response.missionOriginObtainedInfoList);
-        Assert.Equal((80, true, 70), (wish.progress, wish.isAchieved, counted.Find(mission => mission.UID == wish.UID).count));
+        Assert.Equal((wish.GetRow()!.missionGoalCount, true, 70),
+            (wish.progress, wish.isAchieved, counted.Find(mission => mission.UID == wish.UID).count));
     }
 
     [Fact]
@@ -136,7 +137,8 @@ public sealed class SettlementTests : IDisposable
             record.seasonDataList = [new() { ID = 5,
                 missionDataList = [new() { UID = 1, ID = 101 }, new() { UID = 2, ID = 102 }, new() { UID = 3, ID = 103 }] }]);
         End(complete: static request => (request.destroyedElementIDs, request.destroyedElementCounts) = ([Red], [45]));
-        Assert.Equal([40, 45, 0], Record.seasonDataList[0].missionDataList.Select(static mission => mission.progress));
+        Assert.Equal([DataManager.I.GetMissionData(101)!.missionGoalCount, 45, 0],
+            Record.seasonDataList[0].missionDataList.Select(static mission => mission.progress));
     }
 
     // ---- rewards

@@ -20,7 +20,7 @@ public sealed partial class Protocol_Cheat
     /// A number below 0 counts back from the goal, and none is the goal itself.
     static bool SetProgress(PlayerRecord.MissionData? mission, CheatLine line, int place)
     {
-        if (mission is null || DataManager.I.GetMissionData(mission.ID)?.missionGoalCount is not { } goal) return false;
+        if (mission?.GetRow()?.missionGoalCount is not { } goal) return false;
         if (line.GetNumber(place) is not { } progress)
         {
             if (line.Count > place) return false;

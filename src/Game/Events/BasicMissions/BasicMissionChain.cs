@@ -5,7 +5,7 @@ static class BasicMissionChain
 {
     public static PlayerRecord.BasicMissionData Current => Global.Player!.BasicMissionData;
     public static BasicMissionData Row => DataManager.I.GetBasicMissionData(Current.ID)!;
-    public static List<MissionData> Missions => BasicMissionRules.GetMissionsOfChain(Row);
+    public static List<MissionData> Missions => BasicMissionRules.GetMissionsOfChain(Row, Current.currentMissionData);
     public static List<BasicMissionSequenceData> Places =>
         [.. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
             .GetCurrentBasicMissionSequenceDataEnumerable(Row.sequenceID)];

@@ -18,7 +18,8 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var (chain, response) = (record!.basicMissionData, new ResponseParam { record = record });
-        var missions = DataManager.I.GetBasicMissionData(chain.ID) is { } row ? BasicMissionRules.GetMissionsOfChain(row) : [];
+        var missions = DataManager.I.GetBasicMissionData(chain.ID) is { } row
+            ? BasicMissionRules.GetMissionsOfChain(row, chain.currentMissionData) : [];
         if (chain.currentMissionData is not { } mission || chain.currentSequence < 0 || chain.currentSequence >= missions.Count)
         {
             response.errorCode = ProtocolErrorCode.NotFoundMission;

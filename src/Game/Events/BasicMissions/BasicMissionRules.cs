@@ -56,17 +56,21 @@ public static class BasicMissionRules
         chain.basicMissionEndTicks = GetTargetDateTime(active.endOfWeek, active.endHour, day).Ticks;
         chain.startTicks =
             GameTimeManager.ToUtc(Math.Min(GetTargetDateTime(active.startOfWeek, active.startHour, day).Ticks, GameTimeManager.Now.Ticks));
-        chain.currentMissionData = new() { UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0 };
+        chain.currentMissionData = new()
+        {
+            UID = record.GenerateNextMissionUID(), ID = GetMissionsOfChain(active).FirstOrDefault()?.ID ?? 0,
+            size = Pace.GetSizeForDays(record, active.winCount),
+        };
         chain.UID++;
         moment.Note(notes => (notes.lastShownBasicMissionProgress, notes.basicMissionsDoneBefore) = (0, done));
         return chain;
     }
 
-    /// In the order of play.
-    public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission) =>
+    /// In the order of play, as large as that in hand.
+    public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission, PlayerRecord.MissionData? current = null) =>
     [
         .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
             .GetCurrentBasicMissionSequenceDataEnumerable(basicMission.sequenceID)
-            .Select(static row => DataManager.I.GetMissionData(row.missionID)).OfType<MissionData>(),
+            .Select(row => DataManager.I.GetMissionData(row.missionID)?.WithSize(current?.size ?? 0)).OfType<MissionData>(),
     ];
 }

@@ -10,6 +10,11 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
     UIGauge _way = null!;
     Node _grandPrize = null!;
 
+    /// What the task behind the present one wants.
+    Node _next = null!;
+    Image _nextIcon = null!;
+    Text _nextText = null!;
+
     /// The host says how the last ones went.
     Node _before = null!;
     Text _beforeText = null!;
@@ -27,9 +32,16 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         var (missions, current) = (BasicMissionChain.Missions, BasicMissionChain.Current.currentSequence);
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(missions.ElementAtOrDefault(i), i < current, i == current);
         _way.SetValue(current / (float)_rewards.Count);
+        ShowNext(missions.ElementAtOrDefault(current + 1));
         var before = Global.Notes!.basicMissionsDoneBefore;
         _before.Active = before > 0;
         _beforeText.Value = StringDataManager.I.GetString("basic_mission.before", before, missions.Count);
+    }
+
+    void ShowNext(MissionData? next)
+    {
+        _next.Active = next is not null;
+        if (next is not null) (_nextIcon.Picture, _nextText.Value) = (next.GetIcon(), next.GetDescription());
     }
 
     void OnBtnGrandPrize()

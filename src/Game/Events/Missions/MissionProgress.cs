@@ -15,7 +15,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
     /// Whether it has come to its goal, or has taken a step that leaves nothing over.
     public bool Advance(PlayerRecord.MissionData mission)
     {
-        if (DataManager.I.GetMissionData(mission.ID) is not { } row || row.GetMissionTypeData() is not { } type) return false;
+        if (mission.GetRow() is not { } row || row.GetMissionTypeData() is not { } type) return false;
         return type.missionAchieveMethod switch
         {
             MissionAchieveMethod.DestroyElement =>

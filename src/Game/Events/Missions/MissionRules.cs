@@ -12,14 +12,14 @@ public static class MissionRules
             return false;
         }
         if (mission.isAchieved) return true;
-        if (DataManager.I.GetMissionData(mission.ID) is { } row) return mission.progress >= row.missionGoalCount;
+        if (mission.GetRow() is { } row) return mission.progress >= row.missionGoalCount;
         Log.Error("Record", $"missionTableData is null in PlayerRecord.MissionData.IsAchieved. ID: {mission.ID}");
         return false;
     }
 
     /// How much of it is done, from 0 to 1; less than 0 for none.
     public static float GetPartDone(this PlayerRecord.MissionData? mission) =>
-        DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row ? Math.Min(1, (float)mission!.progress / row.missionGoalCount) : -1;
+        mission?.GetRow() is { } row ? Math.Min(1, (float)mission.progress / row.missionGoalCount) : -1;
 
     /// Its popup has opened by itself because it was done.
     public static bool IsTold(this PlayerRecord.MissionData mission) => Global.Notes!.toldMissionUIDs.Contains(mission.UID);
@@ -41,12 +41,12 @@ public static class MissionRules
     // ---- in play logs
 
     public static MissionType TypeForLog(this PlayerRecord.MissionData? mission) =>
-        mission is null ? MissionType.None : DataManager.I.GetMissionData(mission.ID)?.GetMissionTypeData()?.missionType ?? MissionType.None;
+        mission?.GetRow()?.GetMissionTypeData()?.missionType ?? MissionType.None;
 
     /// What it asks for, and how much of that is done, in parts of ten thousand.
     public static (string Type, int Progress) DescribeForLog(this PlayerRecord.MissionData? mission)
     {
-        var goal = mission is null ? 0 : DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
+        var goal = mission?.GetRow()?.missionGoalCount ?? 0;
         return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Numbers.PERMYRIAD / goal));
     }
 }

@@ -6,7 +6,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState() || level.Now.Ticks >= ParadeRules.GetNeverEndingParadeEndTicks(record)) return;
-        record.paradeWinCount++;
+        Pace.CountWin(record, level.RewardRate * level.DifficultyRate);
         if (record.paradeMission is { ID: not 0 } mission && !mission.IsAchieved() && record.IsOpenContents(ContentsOpenType.NeverEndingParade))
             MissionProgress.Of(level).Advance(mission);
     }

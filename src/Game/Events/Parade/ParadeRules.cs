@@ -39,7 +39,9 @@ public static class ParadeRules
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
             purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
         Pace.BeginParade(record);
-        (record.paradeID, record.paradeStartTicks) = (FindFirstWagon(record, utcNow)?.ID ?? 0, utcNow.Ticks);
+        var first = FindFirstWagon(record, utcNow);
+        (record.paradeID, record.paradeStartTicks) = (first?.ID ?? 0, utcNow.Ticks);
+        record.paradeSize = Pace.GetSizeForDays(record, first?.winCount ?? 0);
         LayOutMission(record);
     }
 
@@ -53,8 +55,14 @@ public static class ParadeRules
     static long Period => ((long)Constants.neverEndingParadeDuration + Constants.neverEndingParadeCooltime) * TimeSpan.TicksPerMinute;
 
     static void LayOutMission(PlayerRecord record) =>
-        record.paradeMission = record.GetCurrentWagon() is { missionID: not 0 } wagon
-            ? new() { UID = record.GenerateNextMissionUID(), ID = wagon.missionID, addedTicks = GameTimeManager.UtcNow.Ticks } : null;
+        record.paradeMission = record.GetCurrentWagon() is not { missionID: not 0 } wagon ? null : new()
+        {
+            UID = record.GenerateNextMissionUID(), ID = wagon.missionID, addedTicks = GameTimeManager.UtcNow.Ticks, size = record.paradeSize,
+        };
+
+    /// What opens the wagon; none where that is for sale.
+    public static MissionData? GetMission(PlayerRecord record, NeverEndingParadeData wagon) =>
+        DataManager.I.GetMissionData(wagon.missionID)?.WithSize(record.paradeSize);
 
     // ---- the wagons that pass now
 

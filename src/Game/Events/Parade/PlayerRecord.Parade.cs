@@ -9,6 +9,9 @@ public sealed partial class PlayerRecord
     /// What the player does for that card.
     [Field(2070)] public MissionData? paradeMission;
 
+    /// All its missions ask for so many percent of what their rows say.
+    [Field(2114)] public int paradeSize;
+
     public sealed partial class OtherRunsData
     {
         [Field(7)] public int paradeID;

@@ -15,7 +15,7 @@ public sealed class UIParadeListUnit : Component
 
     public NeverEndingParadeData Row { get; private set; } = null!;
 
-    MissionData? Mission => DataManager.I.GetMissionData(Row.missionID);
+    MissionData? Mission => ParadeRules.GetMission(Global.Player!.Record, Row);
 
     /// Its place among those to come, and how much of its mission the player has seen.
     public void SetInfo(NeverEndingParadeData row, int place, int count, bool isFirst, int seen)

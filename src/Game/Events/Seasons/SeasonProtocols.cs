@@ -85,7 +85,7 @@ public sealed class Protocol_UpdateContentEvent : ASeasonProtocol
     static void SetProgress(PlayerRecord.MissionData mission, int progress) =>
         (mission.progress, mission.isAchieved) = (progress, progress >= GoalOf(mission));
 
-    static int GoalOf(PlayerRecord.MissionData mission) => DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0;
+    static int GoalOf(PlayerRecord.MissionData mission) => mission.GetRow()?.missionGoalCount ?? 0;
 }
 
 /// The reward of the current mission. The next one follows.
@@ -168,7 +168,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         record.ConsumeCoin(price);
         seasonData.currentSequence = seasonData.missionDataList.Count - missing + 1;
         foreach (var mission in seasonData.missionDataList.Take(seasonData.currentSequence))
-            (mission.progress, mission.isRewarded) = (DataManager.I.GetMissionData(mission.ID)?.missionGoalCount ?? 0, true);
+            (mission.progress, mission.isRewarded) = (mission.GetRow()?.missionGoalCount ?? 0, true);
         seasonData.GetCurrentMissionData()!.isRewarded = false;
         return ProtocolErrorCode.Success;
     }

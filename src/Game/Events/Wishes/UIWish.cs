@@ -9,7 +9,7 @@ public sealed class UIWish : APopup
     Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
-    static MissionData Row => DataManager.I.GetMissionData(Wish.ID)!;
+    static MissionData Row => Wish.GetRow()!;
     static string Title => StringDataManager.I.GetString(Row.missionContentsType == MissionContentsType.PowerUpDay
         ? "daily_quest.title1" : "daily_quest.title2");
 
@@ -44,10 +44,14 @@ public sealed class UIWish : APopup
     /// The prize is there once all is counted, and the visitor has nothing more to complain of.
     void ShowState(PlayerRecord.MissionData wish)
     {
-        var canClaim = IsWon(wish) && Seen == wish.progress;
+        var isDone = wish.IsAchieved() && Seen == wish.progress;
+        var canClaim = isDone && !wish.isRewarded;
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
-        _reasonText.Value = StringDataManager.I.GetString(Row.SenderID.Replace(".title", canClaim ? ".letter" : ".reason")).Replace('\n', ' ');
+        _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
     }
+
+    static string Thanks => WordsOf(".letter");
+    static string WordsOf(string part) => StringDataManager.I.GetString(Row.SenderID.Replace(".title", part)).Replace('\n', ' ');
 
     protected override void OnUIPush()
     {
@@ -73,7 +77,7 @@ public sealed class UIWish : APopup
     /// Hands over what it brings, and makes room for the next one.
     public static Wait Claim(Action onAnswered)
     {
-        var (wish, title) = (Wish, Title);
+        var (wish, title, thanks) = (Wish, Title, Thanks);
         var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID };
         return ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {
@@ -82,8 +86,8 @@ public sealed class UIWish : APopup
             onAnswered();
             if (response.rewardData is not { } reward) return;
             // A wish that has come already speaks for itself.
-            if (response.newWish is not null) UIReward.Show(title, reward, isClaimed: true);
-            else UIReward.Show(title, reward, RewardBoxType.Quest, isClaimed: true, dressBox: ShowTomorrow);
+            if (response.newWish is not null) UIReward.Show(title, reward, isClaimed: true, words: thanks);
+            else UIReward.Show(title, reward, RewardBoxType.Quest, isClaimed: true, dressBox: ShowTomorrow, words: thanks);
         }, _ => onAnswered());
     }
 

@@ -6,7 +6,7 @@ public static class WishRules
     /// None as long as the old wish stays: for its day, and then until its reward was taken.
     public static PlayerRecord.MissionData? CheckRefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
-        if (record.wish is not { UID: not 0 } wish || DataManager.I.GetMissionData(wish.ID) is null)
+        if (record.wish is not { UID: not 0 } wish || wish.GetRow() is null)
             return RefreshSingleQuest(record, utcNow);
         if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !wish.isRewarded && wish.IsAchieved()) return null;
         var day = record.wishDay > 0 ? record.wishDay : Calendar.LocalDayOf(GameTimeManager.At(wish.addedTicks));
@@ -19,7 +19,11 @@ public static class WishRules
     {
         record.wishMissionIndex = record.wish is null ? 0 : FollowingIndex(record);
         record.wishDay = Calendar.LocalDayOf(utcNow);
-        return record.wish = new() { UID = record.GenerateNextMissionUID(), ID = MissionsFor(record)[record.wishMissionIndex], addedTicks = utcNow.Ticks };
+        return record.wish = new()
+        {
+            UID = record.GenerateNextMissionUID(), ID = MissionsFor(record)[record.wishMissionIndex], addedTicks = utcNow.Ticks,
+            size = Pace.GetSizeForDay(record),
+        };
     }
 
     /// The wish stays for its day, and longer when its reward still waits.

@@ -25,7 +25,7 @@ public sealed class WishStep : ALobbyStep
             TellBeside(sign, () =>
             {
                 if (!Global.Notes!.ShowRefreshSingleQuest(wish.UID)) return;
-                sign.Tell(DataManager.I.GetMissionData(wish.ID)!);
+                sign.Tell(wish.GetRow()!);
                 wish.NoteIntroduced();
             });
     }

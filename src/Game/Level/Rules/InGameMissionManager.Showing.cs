@@ -28,7 +28,7 @@ public sealed partial class InGameMissionManager
     MissionData? FindBasicMission() =>
         Global.Player is { } player && BasicMissionChain.IsOn(player)
             && !BasicMissionRules.HadEnded(player.BasicMissionData, Manager.StartInfo.enterInGameTicks)
-            ? DataManager.I.GetMissionData(player.BasicMissionData.currentMissionData!.ID) : null;
+            ? player.BasicMissionData.currentMissionData!.GetRow() : null;
 
     public void CheckShowBasicMissionEffectOnPlay(int elementID, int count, Vector2 worldPos)
     {

@@ -22,7 +22,7 @@ public sealed class UIBonusTimeMission : Component
         Node.Active = before?.BasicMissionData is { ID: not 0, currentMissionData: { } mission }
             && Global.Player!.BasicMissionData.currentMissionData is { } now && now.UID == mission.UID && now.progress > mission.progress;
         if (!Node.Active) return;
-        _icon.Picture = _gainIcon.Picture = DataManager.I.GetMissionData(before!.BasicMissionData.currentMissionData!.ID)!.GetIcon();
+        _icon.Picture = _gainIcon.Picture = before!.BasicMissionData.currentMissionData!.GetRow()!.GetIcon();
         _gain.Position = _gainPosition;
         var withoutMoves = _moves == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(World.Get<InGameManager>(), before);
         _gainOfMoves = ProgressOf(Global.Player!) - ProgressOf(withoutMoves);
@@ -40,7 +40,7 @@ public sealed class UIBonusTimeMission : Component
     void Count(PlayerView after)
     {
         var mission = after.BasicMissionData.currentMissionData!;
-        _countText.Value = $"{mission.progress}/{DataManager.I.GetMissionData(mission.ID)!.missionGoalCount}";
+        _countText.Value = $"{mission.progress}/{mission.GetRow()!.missionGoalCount}";
         _change.Restart();
     }
 

@@ -7,8 +7,40 @@ public static class Pace
     /// Levels that were won in the four days of the last parade, or already in those of this one.
     public static int GetPace(this PlayerRecord record) => Math.Max(record.lastParadeWinCount, record.paradeWinCount);
 
+    /// So often each level usually counts for missions, with winning streaks and hard ones. Of old saves nothing else is known.
+    const double UsualRate = 1.8;
+
+    /// The rows for those who win least are made for so many levels.
+    const int LeastPace = 12;
+
+    const int MostPercent = 400;
+
+    /// The level counts so often for missions.
+    public static void CountWin(PlayerRecord record, int missionRate)
+    {
+        record.paradeWinCount++;
+        record.paradeMissionCount += missionRate;
+    }
+
     /// The next four days begin.
-    public static void BeginParade(PlayerRecord record) => (record.lastParadeWinCount, record.paradeWinCount) = (record.paradeWinCount, 0);
+    public static void BeginParade(PlayerRecord record)
+    {
+        (record.lastParadeWinCount, record.paradeWinCount) = (record.paradeWinCount, 0);
+        (record.lastParadeMissionCount, record.paradeMissionCount) = (record.paradeMissionCount, 0);
+    }
+
+    /// How often a level of this player counts.
+    static double GetMissionRate(PlayerRecord record) => record.lastParadeWinCount == 0 ? 1
+        : record.lastParadeMissionCount == 0 ? UsualRate : (double)record.lastParadeMissionCount / record.lastParadeWinCount;
+
+    /// How much a mission for a day asks for, in percent of its row: it takes as many levels for everybody.
+    public static int GetSizeForDay(PlayerRecord record) => ToPercent(GetMissionRate(record));
+
+    /// And missions for some days, whose row is for those who win so many levels: they take everybody about as long.
+    public static int GetSizeForDays(PlayerRecord record, int winCount) =>
+        ToPercent(record.GetPace() * GetMissionRate(record) / (Math.Max(winCount, LeastPace) * UsualRate));
+
+    static int ToPercent(double size) => Math.Clamp((int)(100 * size), 100, MostPercent);
 
     /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most. Where only a part
     /// of the time is left, only that part of the levels counts.

@@ -12,6 +12,12 @@ public sealed partial class PlayerRecord
         [Field(4)] public bool isRewarded;
         [Field(5)] public bool isAchieved;
 
+        /// It asks for so many percent of what its row says; 0 for as much as that.
+        [Field(6)] public int size;
+
+        /// What it asks for.
+        public Fernwick.MissionData? GetRow() => DataManager.I.GetMissionData(ID)?.WithSize(size);
+
         public virtual MissionData Clone() => (MissionData)MemberwiseClone();
     }
 }

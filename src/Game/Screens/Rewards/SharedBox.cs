@@ -8,15 +8,17 @@ public sealed class SharedBox : IDisposable
     readonly GameRewardData _sum = new();
     readonly List<Delivery> _deliveries = [];
     readonly HashSet<string> _titles = [];
+    string _words = "";
 
     /// The one that is being filled.
     public static SharedBox? Current => World.Current.Find<SharedBox>();
 
     public SharedBox() => World.Current.Set(this);
 
-    internal void Add(string title, GameRewardData reward, IEnumerable<Delivery> deliveries)
+    internal void Add(string title, string words, GameRewardData reward, IEnumerable<Delivery> deliveries)
     {
         _titles.Add(title);
+        if (words != "") _words = words;
         _sum.Combine(reward);
         _deliveries.AddRange(deliveries);
     }
@@ -27,7 +29,7 @@ public sealed class SharedBox : IDisposable
         Dispose();
         return RewardItems.ItemsIn(_sum).Count == 0 ? Wait.NextFrame
             : UIReward.ShowPaid(_titles.Count <= MostNamed ? string.Join('\n', _titles) : StringDataManager.I.GetString("common.reward_title"),
-                _sum, isClaimed: true);
+                _sum, isClaimed: true, words: _words);
     }
 
     public void Dispose()

@@ -11,10 +11,11 @@ public sealed class UIReward : APopup
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed, int MultiCount,
         Dictionary<RewardIconType, Delivery> Deliveries)
     {
+        public string Words { get; init; } = "";
         public readonly List<Wait> Flights = [];
     }
 
-    Text _boxTitleText = null!;
+    Text _boxTitleText = null!, _wordsText = null!;
     Node _boxParent = null!, _itemParent = null!, _claim = null!, _tap = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
@@ -38,28 +39,28 @@ public sealed class UIReward : APopup
 
     /// Called in the answer of the protocol that has given it, even if something else is shown
     /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
-    /// may show more than itself. What was given several times over says so.
+    /// may show more than itself. What was given several times over says so. Who gives it may have something to say.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1)
+        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "")
     {
         reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && multiCount == 1)
         {
-            shared.Add(boxTitle, reward, ExpectAll(reward, multiCount).Values);
+            shared.Add(boxTitle, words, reward, ExpectAll(reward, multiCount).Values);
             return after ?? Wait.NextFrame;
         }
-        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount);
+        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words);
     }
 
     /// What is in it is known to the last life.
     internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1)
+        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "")
     {
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
-        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount));
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount)) { Words = words };
         return PopupManager.I.StartRoutine(Process());
 
         IEnumerator<Wait> Process()
@@ -99,7 +100,7 @@ public sealed class UIReward : APopup
 
     protected override void OnUISetInfo()
     {
-        _boxTitleText.Value = Shown.BoxTitle;
+        (_boxTitleText.Value, _wordsText.Value) = (Shown.BoxTitle, Shown.Words);
         (_claim.Active, _tap.Active) = (false, false);
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
@@ -123,7 +124,7 @@ public sealed class UIReward : APopup
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
-        _lookSeconds = Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count);
+        _lookSeconds = Math.Max(Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count), Reading.SecondsFor(Shown.Words));
         _isHurried = _isOpen = false;
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);

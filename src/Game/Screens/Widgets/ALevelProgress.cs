@@ -25,8 +25,8 @@ public abstract class ALevelProgress : Component
         public string Task => Mission?.GetDescription() ?? "";
 
         public static State? Of(PlayerRecord.MissionData? mission) =>
-            DataManager.I.GetMissionData(mission?.ID ?? 0) is { } row
-                ? new(mission!.progress, row.missionGoalCount, row.GetIcon(), mission.UID) { Mission = row } : null;
+            mission?.GetRow() is { } row
+                ? new(mission.progress, row.missionGoalCount, row.GetIcon(), mission.UID) { Mission = row } : null;
 
         public bool IsDone => Goal > 0 && Value >= Goal;
 

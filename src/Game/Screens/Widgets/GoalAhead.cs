@@ -1,58 +1,42 @@
 namespace Fernwick;
 
 /// Something that the player is on the way to: a chest, the next part of a picture, a building.
-public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
+public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 {
     public ALevelProgress? Progress { get; init; }
-
-    /// The player has left it half done.
-    public bool IsBegun { get; init; }
-
-    /// Today is the last chance, and there is time for it.
-    public bool IsUrgent { get; init; }
-
-    /// It has happened while the player was away: the ID of the text that tells it.
-    public string News { get; init; } = "";
-    public bool IsNews => News != "";
-
-    /// Said in place of the text.
-    public string Words { get; init; } = "";
-
-    /// Of a contest: what is reached before its end.
-    public int Place { get; init; }
-
-    /// Stands on the gauge in place of the numbers.
-    public string Label { get; init; } = "";
 
     /// In UTC; 0 for what waits as long as the player likes.
     public long EndTicks { get; init; }
 
-    /// Of who asks, where the icon is what a mission wants: others may want the same.
-    public Picture? Sign { get; init; }
+    /// What a mission wants. Others may want the same: then the sign of who asks stands beside it.
+    public Picture? Icon => IsMission ? State.Gathered : Progress?.Icon;
+    public Picture? Sign => IsMission ? Progress?.Icon : null;
+    bool IsMission => State.MissionUID != 0;
 
-    /// What a mission wants, in words.
-    public string Task { get; init; } = "";
-
-    public string Text => (Task != "" ? $"<b>{Task}</b>\n" : "") + (Words != "" ? Words : StringDataManager.I.GetString(TextID, Goal - Value, Place));
+    public string Text => (State.Task != "" ? $"<b>{State.Task}</b>\n" : "")
+        + (State.Words != "" ? State.Words : StringDataManager.I.GetString(TextID, Missing, State.Rank));
 
     /// What is remembered of it: words of its own may be said again once they change, but no two days bring the same kind of news.
-    public string ToldID => IsNews ? News : Words != "" ? Words : TextID;
+    public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
 
-    bool IsNear => GetDistance(Value, Goal).Way < 0;
+    int Missing => State.Goal - State.Value;
+    (float Way, int Missing) Distance => GetDistance(State.Value, State.Goal);
+    public bool IsNews => State.News != "";
+    bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
     /// It has days left, and lacks more than a few levels bring.
-    bool CanWait => EndTicks > 0 && DaysLeft > (Task == "" ? 1 : 7) && Goal - Value > 5;
+    bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
 
     /// Nobody gets there any more.
-    bool IsTooLate => !IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
+    bool IsTooLate => !State.IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
     /// Another one than was told last, if there is any, unless it is urgent.
     public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
     {
         var goals = FindAll(player);
-        return NearestOf(goals.Where(goal => goal.IsUrgent || goal.ToldID != told.LastOrDefault()), told)
+        return NearestOf(goals.Where(goal => goal.State.IsUrgent || goal.ToldID != told.LastOrDefault()), told)
             ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
 
@@ -69,20 +53,12 @@ public sealed record GoalAhead(string TextID, Picture Icon, int Value, int Goal)
     /// First what is urgent, what is near and would be over tomorrow, what was left half done, and what is news, then what was not told lately, or
     /// longest ago. Of that it is the nearest, but last what can wait.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.IsUrgent).ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
-            .ThenByDescending(static goal => goal.IsBegun).ThenByDescending(static goal => goal.IsNews)
+        goals.OrderByDescending(static goal => goal.State.IsUrgent).ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
+            .ThenByDescending(static goal => goal.State.IsBegun).ThenByDescending(static goal => goal.IsNews)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
-            .ThenBy(static goal => goal.CanWait).ThenBy(static goal => GetDistance(goal.Value, goal.Goal)).FirstOrDefault();
+            .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
 
-    static GoalAhead? Of(ALevelProgress progress, PlayerView player)
-    {
-        if (progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state) return null;
-        var isMission = state.MissionUID != 0;
-        return new(progress.Ahead, isMission ? state.Gathered : progress.Icon, state.Value, state.Goal)
-        {
-            Progress = progress, IsBegun = state.IsBegun, IsUrgent = state.IsUrgent, News = state.News, Words = state.Words,
-            Sign = isMission ? progress.Icon : null, Task = state.Task,
-            Place = state.Rank, Label = state.Text, EndTicks = progress.GetEndTicks(player),
-        };
-    }
+    static GoalAhead? Of(ALevelProgress progress, PlayerView player) =>
+        progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state ? null
+            : new(progress.Ahead, state) { Progress = progress, EndTicks = progress.GetEndTicks(player) };
 }
