@@ -90,6 +90,7 @@ public class InputTests
         using var level = new TestBoard(Small);
         level.Manager.InputController.AddWhiteCoord(new(0, 1));
         level.Touch(new(1, 0));
+        level.Step(10);
         Assert.Equal(0, Moves(level));
         level.Touch(new(0, 1));
         Assert.Equal(1, Moves(level));

@@ -13,16 +13,17 @@ public sealed partial class InputController
     /// A second tap there was meant for the group that is gone, not for the power-up it has become.
     Coord _lastMove = Coord.none;
 
-    void TapOrWait(Coord coord)
+    bool Tap(Coord coord)
     {
-        if (TouchWorld(_manager.Board.GetWorldPos(coord))) _lastMove = coord;
-        else NoteEarlyTap(coord);
+        if (!TouchWorld(_manager.Board.GetWorldPos(coord))) return false;
+        _lastMove = coord;
+        return true;
     }
 
     void NoteEarlyTap(Coord coord)
     {
         var (logic, board) = (_manager.Logic, _manager.Board);
-        if (board.GetCellInView(coord) is not { BaseElement: { } element } cell || logic.IsBusyForTouch(element)
+        if (!CanPlay || !IsAllowed(coord) || board.GetCellInView(coord) is not { BaseElement: { } element } cell || logic.IsBusyForTouch(element)
             || cell.CoverElement?.IsValidBETouch() is false || element.IsPowerUp() && coord == _lastMove) return;
         var coords = new List<Coord>();
         if (element is BE_Piece piece) logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, coord, coords);
@@ -39,7 +40,6 @@ public sealed partial class InputController
             && (!World.Input.IsPointerDown || _manager.Board.GetCoord(PointerPos) == coord)
             && _earlyGroup.TrueForAll(each => _manager.Board.GetBaseElement(each.Coord)?.UID == each.UID);
         if (isMeant && (World.Input.IsPointerDown || _manager.Logic.IsPlayingOrWaiting())) return;
-        _earlyGroup.Clear();
-        if (isMeant) TapOrWait(coord);
+        if (!isMeant || Tap(coord)) _earlyGroup.Clear();
     }
 }

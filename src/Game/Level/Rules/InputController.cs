@@ -86,7 +86,7 @@ public sealed partial class InputController : Component
             _earlyGroup.Clear();
             _lastCoord = _manager.Board.GetCoord(PointerPos);
             if (InputMode == InGameInputMode.Normal) HoldElement(_lastCoord);
-            if (InputMode == InGameInputMode.Normal && _manager.Logic.IsPlayingOrWaiting()) NoteEarlyTap(_lastCoord);
+            if (InputMode == InGameInputMode.Normal && _manager.Logic.IsPlayingOrWaiting() && !World.Pointer.IsOverUI) NoteEarlyTap(_lastCoord);
         }
         MakeEarlyTap();
         if (!_isPressed) return;
@@ -96,7 +96,7 @@ public sealed partial class InputController : Component
         ReleaseElement();
         if (IsBlocked || World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
         if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
-        else TapOrWait(_lastCoord);
+        else if (!Tap(_lastCoord)) NoteEarlyTap(_lastCoord);
     }
 
     /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
