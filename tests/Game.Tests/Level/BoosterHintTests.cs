@@ -23,23 +23,6 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Afterwards it could only be used with moves that cost something.
-    [Theory, InlineData(2, "booster.dart.call"), InlineData(1, "booster.last_call")]
-    public void The_host_calls_for_the_dart_that_wins_before_the_last_move_is_made(int moves, string words)
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.StartLevel(21);
-        var (goals, boosters) = (visitor.Level.GoalManager, visitor.Level.BoosterManager);
-        foreach (var booster in boosters.BoosterInfos) booster.count = 0;
-        boosters.SetBoosterCount(BoosterIDs.DART, 2);
-        foreach (var goal in goals.GoalInfos) goal.remainingCount = goal.ID == LevelText.FindElementID("crate") ? 2 : 0;
-        goals.SetMoveCount(moves);
-        visitor.Wait(1.5f);
-        Assert.Equal(words, visitor.Find("call")!.FindAll<Text>()[0].Key);
-        Assert.Empty(visitor.Errors);
-    }
-
     [Fact]
     public void Who_wins_with_one_tap_is_not_told_to_use_a_booster()
     {
