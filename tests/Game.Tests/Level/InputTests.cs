@@ -90,6 +90,7 @@ public class InputTests
         using var level = new TestBoard(Small);
         level.Manager.InputController.AddWhiteCoord(new(0, 1));
         level.Touch(new(1, 0));
+        level.Step(10);
         Assert.Equal(0, Moves(level));
         level.Touch(new(0, 1));
         Assert.Equal(1, Moves(level));
@@ -162,17 +163,49 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// What a rocket still clears may change every group: a touch meanwhile counts for nothing, not even later. What only falls holds up nobody.
-    [Fact]
-    public void A_touch_counts_as_soon_as_a_rocket_has_done_its_work()
+    /// What a rocket still clears may change every group: a touch meanwhile waits until it has done its work. What only falls holds up nobody.
+    [Theory]
+    [InlineData("0,0", "R")]
+    [InlineData("0,0 3,1", "Y")]
+    [InlineData("2,2", "")]
+    public void A_touch_during_a_blast_counts_if_its_group_outlives_it(string touches, string gone)
     {
-        using var level = new TestBoard("- G B G / B G B Y / G B Y G / R R B Y", isFast: false);
+        using var level = new TestBoard("- G G B / G B G B / G B Y Y / R R B Y", isFast: false);
         Assert.True(level.Logic.InputTouch(new Coord(0, 3)));
-        level.TouchOnce(new(0, 0));
+        foreach (var touch in touches.Split(' ')) level.TouchOnce(new(touch[0] - '0', touch[2] - '0'));
+        Assert.Equal(1, Moves(level));
         level.Step(() => !level.Logic.IsPlaying, "The rocket has no end.");
-        Assert.Equal((1, true), (Moves(level), level.Board.HasPlayingElement()));
-        level.TouchOnce(new(0, 0));
-        Assert.Equal(2, Moves(level));
+        Assert.True(level.Board.HasPlayingElement());
+        level.Step(2);
+        level.Rest();
+        Assert.Equal((gone.Length + 1, gone), (Moves(level), string.Concat("RY".Where(color => !level.ToString().Contains(color)))));
+    }
+
+    /// Nobody means what they have touched long ago.
+    [Theory, InlineData(0.5f, 1), InlineData(1.5f, 0)]
+    public void A_touch_does_not_wait_long(float seconds, int moves)
+    {
+        using var level = new TestBoard(Small, isFast: false);
+        using (level.Board.Lock(InGameLogicLockType.LongAnimation))
+        {
+            level.Step(2);
+            level.TouchOnce(new(0, 1));
+            level.Step((int)(seconds * 60));
+        }
+        level.Step(2);
+        level.Rest();
+        Assert.Equal(moves, Moves(level));
+    }
+
+    /// Whoever taps twice means the group, not the bomb that it has become.
+    [Fact]
+    public void A_second_touch_does_not_set_off_what_the_first_one_has_made()
+    {
+        using var level = new TestBoard("G B G B G B G / R R R R R R R", isFast: false);
+        level.TouchOnce(new(3, 0));
+        while (level.Logic.IsPlaying) level.TouchOnce(new(3, 0));
+        level.Rest();
+        Assert.Equal((1, true), (Moves(level), level.Board.GetBaseElement(new(3, 0))!.IsPowerUp()));
     }
 
     [Theory]

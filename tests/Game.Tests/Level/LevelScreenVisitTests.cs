@@ -172,7 +172,8 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Find("call"));
         foreach (var goal in visitor.Level.GoalManager.GoalInfos) visitor.Level.GoalManager.SetGoalCount(goal.ID, 2);
         visitor.Wait(0.3f);
-        Assert.Equal("booster.dart.call", visitor.Find("call")!.Find<Text>()!.Key);
+        // Afterwards it could be used no more.
+        Assert.Equal("booster.last_call", visitor.Find("call")!.Find<Text>()!.Key);
 
         var dart = visitor.World.Root.FindAll<UIInGameBoosterButton>()[0];
         dart.OnBtn();

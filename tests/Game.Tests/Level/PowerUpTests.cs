@@ -143,15 +143,29 @@ public class PowerUpTests
         Assert.False(board.Board.ContainsLock(InGameLogicLockType.DoubleCCHit));
     }
 
-    /// Vines keep a power-up from being taken along, but not from taking along.
+    /// Vines hold none back, ice does.
     [Theory]
     [InlineData(". .", true)]
     [InlineData("v .", true)]
-    [InlineData(". v", false)]
-    [InlineData("v v", false)]
+    [InlineData(". v", true)]
+    [InlineData("v v", true)]
+    [InlineData(". i", false)]
     public void Power_ups_glow_where_a_touch_joins_them(string covers, bool glows)
     {
-        using var level = new TestBoard("* * / G B", $"{covers} / . .");
-        Assert.Equal(glows, level.Manager.Logic.PowerUps.IsBesidePowerUp(new(0, 1)));
+        using var level = new TestBoard("(-) * / G B", $"{covers} / . .", isFast: false);
+        Assert.Equal(glows, level.Logic.PowerUps.IsBesidePowerUp(new(0, 1)));
+        var launched = PowerUpType.None;
+        level.Logic.PowerUps.OnResultPowerUpLaunched += type => launched = type;
+        Assert.True(level.Tap());
+        Assert.Equal((glows ? PowerUpType.Area_Line : PowerUpType.Line, ". . / . ."), (launched, level.Covers));
+        Assert.DoesNotContain(level.Board.CellsInView, static cell => cell.BaseElement is null or BE_Dummy);
+    }
+
+    [Fact]
+    public void A_power_up_breaks_out_of_its_net_even_if_nothing_hits_that()
+    {
+        using var level = new TestBoard("(-) - B / G - Y", ". . . / . v .", isFast: false);
+        Assert.True(level.Tap());
+        Assert.Equal((". . . / . . .", ". . . / . . Y"), (level.Covers, level.ToString()));
     }
 }

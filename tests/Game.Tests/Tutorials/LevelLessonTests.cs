@@ -259,6 +259,22 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// A hand from below would cover the sweets machine that the words are about.
+    [Theory, InlineData("0 1", 1), InlineData("1 2", -1)]
+    public void The_hand_comes_from_above_where_the_blocker_lies_below(string coord, int side)
+    {
+        File.WriteAllText(Path.Combine(folder, "point.xml"),
+            $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' elementIDList='$Blocker' /><WaitTouchBoard /></BehaviorTree></Node>");
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(7);
+        visitor.World.Resources = Resources.Plain.With(folder);
+        var tree = Template.Get("point").Instantiate(visitor.World).Require<BehaviorTree>();
+        tree.SetVariable("Blocker", new List<int> { LevelText.FindElementID("sweets machine") });
+        tree.Begin();
+        Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.Y);
+    }
+
     /// However the other pieces lie: else the finger has nothing to point at, and only the blocker is lit.
     [Theory, InlineData(3), InlineData(6), InlineData(7), InlineData(9), InlineData(11), InlineData(14), InlineData(16), InlineData(17),
         InlineData(21), InlineData(31), InlineData(36), InlineData(41), InlineData(112), InlineData(126)]

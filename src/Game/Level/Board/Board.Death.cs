@@ -63,7 +63,7 @@ public sealed partial class Board
         RemoveBaseElement(element.Coord);
     }
 
-    void HitCoverAbove(ABaseElement element, Actor hitter)
+    public void HitCoverAbove(ABaseElement element, Actor hitter)
     {
         if (GetCoverElement(element.Coord) is not { LockedForPowerUp: false } cover) return;
         var color = element.GetPieceColorType();

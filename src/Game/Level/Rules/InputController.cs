@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Makes taps on the board of what the pointer does: down and up in one cell. A booster that is ready is aimed in the same way.
-public sealed class InputController : Component
+public sealed partial class InputController : Component
 {
     readonly List<Coord> _whiteCoordList = [];
     Coord _lastCoord = Coord.none;
@@ -31,6 +31,7 @@ public sealed class InputController : Component
     public void IgnoreTouch()
     {
         ReleaseElement();
+        _earlyGroup.Clear();
         _isPressed = false;
         _isIgnored = World.Input.IsPointerDown;
     }
@@ -39,6 +40,7 @@ public sealed class InputController : Component
     {
         Enabled = false;
         ReleaseElement();
+        _earlyGroup.Clear();
         _isPressed = false;
     }
 
@@ -81,9 +83,12 @@ public sealed class InputController : Component
         if (input.WentDown && !IsBlocked)
         {
             _isPressed = true;
+            _earlyGroup.Clear();
             _lastCoord = _manager.Board.GetCoord(PointerPos);
             if (InputMode == InGameInputMode.Normal) HoldElement(_lastCoord);
+            if (InputMode == InGameInputMode.Normal && _manager.Logic.IsPlayingOrWaiting() && !World.Pointer.IsOverUI) NoteEarlyTap(_lastCoord);
         }
+        MakeEarlyTap();
         if (!_isPressed) return;
         if (InputMode == InGameInputMode.Normal && !Follow()) return;
         if (!input.WentUp) return;
@@ -91,7 +96,7 @@ public sealed class InputController : Component
         ReleaseElement();
         if (IsBlocked || World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
         if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
-        else TouchWorld(PointerPos);
+        else if (!Tap(_lastCoord)) NoteEarlyTap(_lastCoord);
     }
 
     /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.

@@ -158,7 +158,12 @@ public sealed partial class PowerUps
         foreach (var uid in info.powerUpBEUIDList)
         {
             if (Board.GetElement(uid) is not ABaseElement element) continue;
-            if (element.Coord != info.startCoord) fromCoords.Add(element.Coord);
+            if (element.Coord != info.startCoord)
+            {
+                fromCoords.Add(element.Coord);
+                // It breaks out: nobody could get at an empty net.
+                if (Board.GetCoverElement(element.Coord)?.IsValidHold() is true) Board.HitCoverAbove(element, default);
+            }
             element.MatchMove(middle);
         }
         if (!Logic.IsFastMode() && Manager.SkillManager.IsEnabled() && fromCoords.Count > 1)

@@ -54,8 +54,10 @@ public sealed partial class UIInGameBoosterInfo
     /// Above the button, as far as the screen has room.
     void Call(UIInGameBoosterButton button)
     {
-        if (_call.Active && _callText.Key == button.Data.callID) return;
-        _callText.Key = button.Data.callID;
+        // Without a move, no booster can be used any more.
+        var words = _level.GoalManager.MoveCount == 1 ? "booster.last_call" : button.Data.callID;
+        if (_call.Active && _callText.Key == words) return;
+        _callText.Key = words;
         var (width, place) = (_callText.Measure(0).X + _callMargin, button.Node.Parent!.Rect!.AnchoredPosition.X);
         var start = Math.Max(_callStart, Math.Min(place, _callEnd - width / 2) - width / 2);
         _call.Rect!.SizeDelta = _call.Rect.SizeDelta with { X = width };

@@ -12,7 +12,13 @@ public sealed class UIResult : Component
 
     /// Hidden parts of it bring nothing this time.
     readonly List<UIResultGain> _gains = [];
+
+    /// Three burst at each win, from other places than at the last one, and one more for every three moves that were left.
     readonly List<Node> _fireworks = [];
+    const int FewestFireworks = 3, MovesForFirework = 3;
+
+    /// Bursts with them when the last move has won.
+    Node _golden = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
     UILeagueNews _leagueNews = null!;
@@ -22,7 +28,7 @@ public sealed class UIResult : Component
     Node _feast = null!;
 
     // Seconds between the steps.
-    float _delayBeforeFireworks = 0.5f, _delayBetweenFireworks = 0.22f, _delayBetweenGains = 0.15f;
+    float _delayBeforeFireworks = 0.5f, _secondsOfFireworks = 0.66f, _delayBetweenGains = 0.15f;
 
     /// The way on shows as soon as the title has been read, while the rest is still coming in.
     /// Not at once: the last tap on the board is not meant for it.
@@ -87,6 +93,7 @@ public sealed class UIResult : Component
     IEnumerator<Wait> ProcessGains(Param param, InGameStartInfo level)
     {
         foreach (var firework in _fireworks) firework.Active = false;
+        _golden.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         _gainsPanel.Active = false;
         _levelIcons.ShowBefore(level.applyContents ? param.oldPlayer : null, param.newPlayer, level.levelCategoryID);
@@ -95,11 +102,12 @@ public sealed class UIResult : Component
         if (hasStreak) _winningStreakInfo.SetInfo(param.oldPlayer, level.levelCategoryID);
 
         yield return Wait.Seconds(_delayBeforeFireworks);
-        for (var i = 0; i < _fireworks.Count; i++)
+        var fireworks = ChooseFireworks(World.Get<InGameManager>());
+        foreach (var firework in fireworks)
         {
-            _fireworks[i].Active = true;
+            firework.Active = true;
             World.Sounds.Play("sfx_common_get");
-            yield return Wait.Seconds(_delayBetweenFireworks);
+            yield return Wait.Seconds(_secondsOfFireworks / fireworks.Count);
         }
 
         foreach (var (kind, count) in GainsOf(param))
@@ -114,6 +122,16 @@ public sealed class UIResult : Component
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         _isShown = true;
         yield return Wait.For(ProcessCalm());
+    }
+
+    List<Node> ChooseFireworks(InGameManager level)
+    {
+        var moves = level.GoalManager.MoveCount;
+        var chosen = new List<Node>();
+        if (moves == 0) chosen.Add(_golden);
+        var count = Math.Min(_fireworks.Count, FewestFireworks + moves / MovesForFirework);
+        for (var i = 0; i < count; i++) chosen.Add(_fireworks[(level.StartInfo.ShownLevel * FewestFireworks + i) % _fireworks.Count]);
+        return chosen;
     }
 
     IEnumerator<Wait> ProcessCalm()
@@ -136,7 +154,7 @@ public sealed class UIResult : Component
         _isShown = true;
         if (!_next.Active) StartRoutine(ProcessNext(DelayAfterHurry));
         StartRoutine(ProcessCalm());
-        foreach (var firework in _fireworks) firework.Active = true;
+        foreach (var firework in ChooseFireworks(World.Get<InGameManager>())) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
         {
             _gainsPanel.Active = true;

@@ -20,7 +20,7 @@ public abstract class AShowFinger : ATreeTask
     bool _hasRing = true;
 
     /// The target is asked again when the window changes: in another shape it stands elsewhere.
-    protected void Point(Func<Box> target)
+    protected void Point(Func<Box> target, bool isFromAbove = false)
     {
         Tree.GiveBack(TutorialTags.FINGER);
         var finger = TutorialParent.Show("Tutorial/Parts/Reserved/FingerBlock");
@@ -43,7 +43,7 @@ public abstract class AShowFinger : ATreeTask
             var place = box.Center / world.Screen.Size;
             var isFromLeft = place.X > RightEdge;
             finger.WorldPosition = box.Center + (isFromLeft ? box.Size * Rim : Vector2.Zero);
-            controller.SetFingerScale(scale * new Vector2(isFromLeft ? -1 : 1, place.Y < LowerEdge ? -1 : 1));
+            controller.SetFingerScale(scale * new Vector2(isFromLeft ? -1 : 1, isFromAbove || place.Y < LowerEdge ? -1 : 1));
         }
     }
 
@@ -54,11 +54,16 @@ public sealed class ShowFingerAtBoard : AShowFinger
 {
     SharedCoord _coord = null!;
 
+    /// What the lesson is about. Where that lies below, the hand would cover it, and comes from above.
+    SharedIntList? _elementIDList = null;
+
     protected override void OnStart()
     {
         var level = World.Get<InGameManager>();
-        var coord = _coord.Get(Tree);
-        Point(() => At(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(coord))));
+        var (coord, ids) = (_coord.Get(Tree), _elementIDList?.Get(Tree) ?? []);
+        Point(() => At(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(coord))), Lies(coord.Down()) && !Lies(coord.Up()));
+
+        bool Lies(Coord at) => level.Board.GetCellInView(at)?.HasElement(ids) is true;
     }
 }
 

@@ -1,0 +1,45 @@
+namespace Fernwick;
+
+/// A tap that comes while the board is busy waits for it, and is made if all that was meant still lies there.
+public sealed partial class InputController
+{
+    /// Whoever has seen nothing happen for so long means something else by then.
+    const float SecondsToWait = 1;
+
+    /// The tapped cell first.
+    readonly List<(Coord Coord, uint UID)> _earlyGroup = [];
+    double _earlyEnd;
+
+    /// A second tap there was meant for the group that is gone, not for the power-up it has become.
+    Coord _lastMove = Coord.none;
+
+    bool Tap(Coord coord)
+    {
+        if (!TouchWorld(_manager.Board.GetWorldPos(coord))) return false;
+        _lastMove = coord;
+        return true;
+    }
+
+    void NoteEarlyTap(Coord coord)
+    {
+        var (logic, board) = (_manager.Logic, _manager.Board);
+        if (!CanPlay || !IsAllowed(coord) || board.GetCellInView(coord) is not { BaseElement: { } element } cell || logic.IsBusyForTouch(element)
+            || cell.CoverElement?.IsValidBETouch() is false || element.IsPowerUp() && coord == _lastMove) return;
+        var coords = new List<Coord>();
+        if (element is BE_Piece piece) logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, coord, coords);
+        else if (element.IsPowerUp()) coords.Add(coord);
+        if (element.IsPiece() && coords.Count < 2) return;
+        foreach (var each in coords) _earlyGroup.Add((each, board.GetBaseElement(each)!.UID));
+        _earlyEnd = World.Clock.Now + SecondsToWait;
+    }
+
+    void MakeEarlyTap()
+    {
+        if (_earlyGroup is not [var (coord, _), ..]) return;
+        var isMeant = World.Clock.Now < _earlyEnd && InputMode == InGameInputMode.Normal && !IsBlocked
+            && (!World.Input.IsPointerDown || _manager.Board.GetCoord(PointerPos) == coord)
+            && _earlyGroup.TrueForAll(each => _manager.Board.GetBaseElement(each.Coord)?.UID == each.UID);
+        if (isMeant && (World.Input.IsPointerDown || _manager.Logic.IsPlayingOrWaiting())) return;
+        if (!isMeant || Tap(coord)) _earlyGroup.Clear();
+    }
+}
