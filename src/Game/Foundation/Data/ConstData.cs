@@ -29,6 +29,9 @@ public sealed class ConstData : AData
     /// For those who have no use for lives any more.
     public int ticketsForEndlessLives;
 
+    /// Who has so many of a kind gets no more of it as a present.
+    public int plentyOfBoosters;
+
     // ---- missions and general
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

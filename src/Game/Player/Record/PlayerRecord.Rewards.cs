@@ -59,7 +59,7 @@ public sealed partial class PlayerRecord
     public void ApplyRewardData(GameRewardData? reward, int multi, bool isPurchased)
     {
         if (reward is null) Log.Error("Record", "ApplyRewardData error. RewardData is null");
-        else Apply(WithoutUseless(reward), multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
+        else Apply(WithoutHeaps(WithoutUseless(reward)), multi, isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
     }
 
     /// A reward of the game, as this player gets it. None when there is no such reward.
@@ -78,8 +78,8 @@ public sealed partial class PlayerRecord
         int Times(int count) => (int)Math.Clamp(multi * count, int.MinValue, int.MaxValue);
 
         AddCoin(balance, multi * reward.gold);
-        LevelFare.Life.Add(this, balance, multi * reward.heart);
-        LevelFare.Ticket.Add(this, balance, multi * reward.ticket);
+        LevelFare.Life.Add(this, balance, multi * reward.heart, reward.surplusSourceID);
+        LevelFare.Ticket.Add(this, balance, multi * reward.ticket, reward.surplusSourceID);
         AddEnergy(balance, multi * reward.energy);
         LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart), reward.surplusSourceID);
         LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket), reward.surplusSourceID);

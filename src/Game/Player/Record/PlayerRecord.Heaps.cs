@@ -1,0 +1,25 @@
+namespace Fernwick;
+
+/// A power-up or booster of which the player has plenty is no present: it would only pile up.
+public sealed partial class PlayerRecord
+{
+    /// Energy comes in large steps, as it does everywhere.
+    const int EnergyStep = 5;
+
+    bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= ConstDataManager.I.Data.plentyOfBoosters;
+    bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= ConstDataManager.I.Data.plentyOfBoosters;
+
+    /// Presents bring energy in its place, or coins to whom that is of no use either: as much as half of its price. What was bought, or sent to
+    /// this player alone, comes as it is.
+    public GameRewardData WithoutHeaps(GameRewardData reward)
+    {
+        if (reward.ID == 0) return reward;
+        var rest = reward.Split(HasPlentyOf, HasPlentyOf, out var heap);
+        if (heap is null || DataManager.I.IsSold(reward)) return reward;
+        var worth = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / EnergyStep) * EnergyStep;
+        return rest.CloneWithCombine(NeedsEnergy && !HasPlentyOfEnergy ? new() { energy = worth } : new() { gold = worth });
+    }
+
+    /// As much as time alone brings.
+    bool HasPlentyOfEnergy => Refillable.Energy.Count(this) + Refillable.Energy.BackSince(this) >= Refillable.Energy.GetMax(this);
+}
