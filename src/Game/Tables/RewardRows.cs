@@ -52,6 +52,24 @@ public sealed class GameRewardData : ASingleIDData_Int
         return rest;
     }
 
+    /// What is left of it without some of its power-ups and boosters, and those alone; none when it has none of them.
+    public GameRewardData Split(Func<PrePlayBoosterType, bool> isPowerUp, Func<int, bool> isBooster, out GameRewardData? part)
+    {
+        part = Array.Exists(prePlayBoosterTypes, type => isPowerUp(type)) || Array.Exists(boosterIDs, id => isBooster(id)) ? new() : null;
+        if (part is null) return this;
+        var rest = Clone();
+        Split(ref rest.prePlayBoosterTypes, ref rest.prePlayBoosterCounts, isPowerUp, out part.prePlayBoosterTypes, out part.prePlayBoosterCounts);
+        Split(ref rest.boosterIDs, ref rest.boosterCounts, isBooster, out part.boosterIDs, out part.boosterCounts);
+        return rest;
+    }
+
+    static void Split<T>(ref T[] keys, ref int[] amounts, Func<T, bool> isPart, out T[] partKeys, out int[] partAmounts)
+    {
+        var parts = keys.Zip(amounts).ToLookup(entry => isPart(entry.First));
+        (partKeys, partAmounts) = ([.. parts[true].Select(static entry => entry.First)], [.. parts[true].Select(static entry => entry.Second)]);
+        (keys, amounts) = ([.. parts[false].Select(static entry => entry.First)], [.. parts[false].Select(static entry => entry.Second)]);
+    }
+
     /// Takes in all that the other reward holds.
     public void Combine(GameRewardData other)
     {

@@ -7,6 +7,11 @@ public static class ShopLookups
     public static NonCashShopData? GetNonCashShopData(this DataManager dataManager, int id) =>
         dataManager.GetData<NonCashShopData>(Key.NonCashShopData, id);
 
+    /// Whether somebody pays for it, with coins or with money.
+    public static bool IsSold(this DataManager dataManager, GameRewardData reward) =>
+        dataManager.FindData<NonCashShopData>(Key.NonCashShopData, pack => pack.rewardID == reward.ID) is not null
+        || dataManager.FindData<ShopItemData>(Key.ShopItemData, item => item.rewardID == reward.ID) is not null;
+
     public static ShopItemData? GetShopItemData(this DataManager dataManager, int id) => dataManager.GetData<ShopItemData>(Key.ShopItemData, id);
 
     public static List<ShopItemData> GetAllShopItemDataList(this DataManager dataManager) => dataManager.GetDataList<ShopItemData>(Key.ShopItemData);
@@ -26,4 +31,27 @@ public static class ShopLookups
 
     public static InAppPurchaseData? FindIAPData(this DataManager dataManager, string productID) =>
         dataManager.FindData<InAppPurchaseData>(Key.InAppPurchaseData, row => row.productID == productID);
+
+    /// What power-ups and boosters cost piece by piece, and the coins themselves. What isn't sold by itself counts for nothing.
+    public static decimal GetWorthInCoins(this DataManager dataManager, GameRewardData reward)
+    {
+        decimal sum = reward.gold;
+        for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
+        {
+            var type = reward.prePlayBoosterTypes[i];
+            sum += reward.prePlayBoosterCounts[i] * dataManager.GetPrice(pack => pack.prePlayBoosterTypes is [var sold] && sold == type);
+        }
+        for (var i = 0; i < reward.boosterIDs.Length; i++)
+        {
+            var id = reward.boosterIDs[i];
+            sum += reward.boosterCounts[i] * dataManager.GetPrice(pack => pack.boosterIDs is [var sold] && sold == id);
+        }
+        return sum;
+    }
+
+    /// Of one, from the pack in which it is cheapest.
+    static decimal GetPrice(this DataManager dataManager, Func<GameRewardData, bool> isSold) =>
+        dataManager.GetDatas<NonCashShopData>(Key.NonCashShopData).Where(pack => pack is { priceCurrencyType: CurrencyType.Coin, displayCount: > 0 }
+                && dataManager.GetRewardData(pack.rewardID) is { } reward && isSold(reward))
+            .Select(static pack => (decimal)pack.price / pack.displayCount).DefaultIfEmpty().Min();
 }

@@ -371,18 +371,20 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         Visitor.ChangeRecord(static record =>
         {
-            foreach (var folder in new[] { "summer_picture", "summer_beach" })
+            foreach (var folder in new[] { "summer_picture", "spring_picture", "summer_beach" })
                 for (var part = 1; part <= 3; part++)
                     record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder && row.startYear == 2027), part);
         });
-        var picture = visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!.Child("canvas")!.Get<Image>()!;
-        visitor.Until(() => picture.Picture?.Path == "events/summer_beach/picture");
+        visitor.Until(() => Hung() == "summer_beach spring_picture");
         UIGallery.Open();
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap("putUp");
-        visitor.Until(() => picture.Picture?.Path == "events/summer_picture/picture");
+        visitor.Until(() => Hung() == "summer_picture summer_beach");
         Assert.Empty(visitor.Errors);
+
+        string Hung() => string.Join(' ', new[] { "left", "right" }.Select(side =>
+            visitor.World.Root.Find<FairDecoration>()!.Node.Child(side)!.Child("canvas")!.Get<Image>()!.Picture?.Path.Split('/')[1]));
     }
 
     [Fact]
@@ -420,11 +422,12 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
         visitor.Wait(2);
-        var picture = visitor.World.Root.Find<FairDecoration>()!.Node.Child("picture")!;
+        var picture = visitor.World.Root.Find<FairDecoration>()!.Node.Child("left")!;
         Assert.Equal("events/summer_canopy/picture", picture.Child("canvas")!.Get<Image>()!.Picture!.Path);
         visitor.LookAround();
         visitor.Tap(picture);
-        visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
+        Assert.Equal("summer_canopy", ((ASeasonEvent)PopupManager.I.GetCurrPopupData()!.Param!).EventData.folder);
         Assert.InRange(Visitor.Player.GetCoin(), 800, 1300);
         Assert.Empty(visitor.Errors);
     }
@@ -450,7 +453,10 @@ public sealed class SeasonVisitTests
         visitor.Tap(way);
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
         Assert.Equal("The cool cave", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
+        // Behind the picture, the shop goes with the times.
+        BuyParts(visitor, 1, forCoins: true);
         visitor.Wait(0.5f);
+        Assert.NotEqual("The cool cave", way.Find("title")!.Get<Text>()!.Value);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);

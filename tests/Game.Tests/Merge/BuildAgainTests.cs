@@ -44,6 +44,8 @@ public sealed class BuildAgainTests : IDisposable
         for (var island = 1; island <= Last; island++)
         {
             var (energy, coins, spent, hasPaid) = (0, Record.GetCoin(), 0, false);
+            // Whoever has plenty of them gets something else.
+            Record.rewardedUserAssetData.prePlayBoosterDataList.Clear();
             Assert.Equal(MergeDeed.Sail, player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.NeedsEnergy));
             for (var moves = 0; Record.NeedsEnergy; moves++)

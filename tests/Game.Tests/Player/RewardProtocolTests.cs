@@ -97,6 +97,26 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
+    /// A power-up of each kind, and a pack of five firecrackers.
+    [Theory]
+    [InlineData(402, 4, 0, 1, 5, 0, 0)]
+    [InlineData(402, 5, 0, 1, 5, 50, 0)]
+    [InlineData(402, 5, 60, 1, 5, 0, 50)]
+    [InlineData(402, 5, 0, 99, 5, 0, 50)]
+    [InlineData(602, 5, 0, 1, 10, 0, 0)]
+    public void Presents_bring_no_more_of_what_there_are_plenty(int reward, int owned, int stock, int island, int after, int energy, int coins)
+    {
+        Refillable.Energy.Add(Record, stock - Record.GetEnergy());
+        Record.lastEnergyFillTicks = world.Now.Ticks;
+        foreach (var type in new[] { PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color })
+            Record.rewardedUserAssetData.AddPrePlayBoosterCount(type, owned - Record.GetPrePlayBoosterCount(type));
+        Record.mergeData.currentEpisodeID = island;
+        var (energyBefore, coinsBefore) = (Record.GetEnergy(), Record.GetCoin());
+        Record.PayReward(reward);
+        Assert.Equal((after, energy, coins),
+            (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Record.GetEnergy() - energyBefore, Record.GetCoin() - coinsBefore));
+    }
+
     /// The same letter, whatever it brings.
     [Theory]
     [InlineData(15, CurrencyType.Life, 1)]

@@ -209,6 +209,7 @@ public sealed class ShopVisitTests
     [Fact]
     public void Coins_buy_from_the_shelf_and_who_has_too_few_is_back_in_the_shop()
     {
+        const string Dart = "boosters/dart", Energy = "ui/energy";
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(30);
@@ -218,23 +219,35 @@ public sealed class ShopVisitTests
         PopupManager.I.Push(PopupID.Shop);
         visitor.Wait(1);
 
-        Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
-        Assert.Equal((610, darts + 1, $"{darts + 1}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(0)));
-        Buy(first: false, PopupID.EnergyMore, "offer/buy");
-        Assert.Equal((510, energy + 60, $"{energy + 60}"), (Visitor.Player.GetCoin(), Visitor.Player.GetEnergy(), Shown(^1)));
+        Buy(Dart, PopupID.MiniNonCashShop, "small/pack/buy");
+        Assert.Equal((610, darts + 1, $"{darts + 1}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(Dart)));
+        Buy(Energy, PopupID.EnergyMore, "offer/buy");
+        Assert.Equal((510, energy + 60, $"{energy + 60}"), (Visitor.Player.GetCoin(), Visitor.Player.GetEnergy(), Shown(Energy)));
 
         Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(-480));
-        Buy(first: true, PopupID.MiniNonCashShop, "small/pack/buy");
-        Buy(first: false, PopupID.EnergyMore, "offer/buy");
+        Buy(Dart, PopupID.MiniNonCashShop, "small/pack/buy");
+        Buy(Energy, PopupID.EnergyMore, "offer/buy");
         Assert.Equal((30, darts + 1, energy + 60), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
+
+        // What there are plenty of lies last the next time, but moves away from nobody's finger.
+        Visitor.ChangeRecord(static record => record.rewardedUserAssetData.AddBoosterCount(1, 9));
+        var order = Goods();
+        visitor.Wait(1);
+        Assert.Equal(order, Goods());
+        PopupManager.I.Pop();
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+        Assert.Equal([Energy, Dart], Goods()[^2..]);
         Assert.Empty(visitor.Errors);
 
-        List<UIShelfGood> Goods() => visitor.World.Root.FindAll<UIShelfGood>(false);
-        string Shown(Index place) => Goods()[place].Node.Find("count")!.Require<Text>().Value;
+        List<string> Goods() => [.. visitor.World.Root.FindAll<UIShelfGood>(false).Select(PictureOf)];
+        string PictureOf(UIShelfGood good) => good.Node.Find("icon")!.Require<Image>().Picture!.Path;
+        UIShelfGood Find(string picture) => visitor.World.Root.FindAll<UIShelfGood>(false).Find(good => PictureOf(good) == picture)!;
+        string Shown(string picture) => Find(picture).Node.Find("count")!.Require<Text>().Value;
 
-        void Buy(bool first, PopupID offer, string button)
+        void Buy(string picture, PopupID offer, string button)
         {
-            Goods()[first ? 0 : ^1].Node.Find<UIButton>()!.Press();
+            Find(picture).Node.Find<UIButton>()!.Press();
             visitor.Until(() => Visitor.Popup == offer);
             visitor.Wait(1);
             visitor.World.Root.FindAll<UIButton>(false).Find(each => each.Node.Path.EndsWith(button))!.Press();

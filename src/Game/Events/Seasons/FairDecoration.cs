@@ -1,10 +1,14 @@
 namespace Fernwick;
 
-/// The decoration that the player has finished last, or chosen in the gallery, stands beside the gate. On the other side hangs such a picture.
+/// The decoration that the player has finished last, or chosen in the gallery, stands beside the gate. On both sides of it hang such pictures,
+/// the latest one on the left.
 public sealed class FairDecoration : Component
 {
-    Image _made = null!, _picture = null!;
-    Node _frame = null!;
+    const int PictureCount = 2;
+
+    Image _made = null!;
+    readonly List<Node> _frames = [];
+    readonly List<Image> _pictures = [];
     PlayerRecord? _record;
 
     protected override void OnEnable()
@@ -20,16 +24,19 @@ public sealed class FairDecoration : Component
         // Only a deed changes anything.
         if (Global.Player?.Record is not { } record || record == _record) return;
         _record = record;
-        Show(_made.Node, _made, FindShown(record, isDecoration: true)?.Icon);
-        Show(_frame, _picture, FindShown(record, isDecoration: false)?.GetPicture("picture"));
+        Show(_made.Node, _made, FindShown(record, isDecoration: true).FirstOrDefault()?.Icon);
+        var pictures = FindShown(record, isDecoration: false).ToList();
+        for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
     }
 
-    static ContentsEventData? FindShown(PlayerRecord record, bool isDecoration) =>
-        (record.seasonCollectionDataList ?? []).FindLast(kept => IsWhole(kept, isDecoration)) is { ID: var id }
-            ? DataManager.I.GetContentsEventData(id) : null;
-
     /// In whichever year it was finished.
-    public static bool Shows(ContentsEventData row) => FindShown(Global.Player!.Record, row.IsDecoration)?.folder == row.folder;
+    static IEnumerable<ContentsEventData> FindShown(PlayerRecord record, bool isDecoration) =>
+        (record.seasonCollectionDataList ?? []).FindAll(kept => IsWhole(kept, isDecoration))
+            .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!).Reverse()
+            .DistinctBy(static row => row.folder).Take(isDecoration ? 1 : PictureCount);
+
+    public static bool Shows(ContentsEventData row) =>
+        FindShown(Global.Player!.Record, row.IsDecoration).Any(shown => shown.folder == row.folder);
 
     /// A decoration that has come back is whole again with its last part.
     static bool IsWhole(SeasonCollectionData kept, bool isDecoration) =>
@@ -42,11 +49,13 @@ public sealed class FairDecoration : Component
         if (picture is not null) image.Picture = picture;
     }
 
-    /// Whoever touches the picture looks at all of them.
+    /// Whoever touches a picture sees it large, and behind it all of them.
     public bool TryOpen(Vector2 position)
     {
-        var isTouched = _frame.Active && _frame.Rect!.WorldBox.Contains(position);
-        if (isTouched) UIGallery.Open();
-        return isTouched;
+        var touched = _frames.FindIndex(frame => frame.Active && frame.Rect!.WorldBox.Contains(position));
+        if (touched < 0) return false;
+        var folder = FindShown(Global.Player!.Record, isDecoration: false).ElementAt(touched).folder;
+        UIGallery.Open(ASeasonEvent.FindGallery().Find(season => season.EventData.folder == folder));
+        return true;
     }
 }

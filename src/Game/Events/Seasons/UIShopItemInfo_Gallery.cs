@@ -7,9 +7,11 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
     Text _nameText = null!, _countText = null!, _priceText = null!;
     Node _price = null!;
     ASeasonEvent? _next;
+    PlayerRecord? _record;
 
     protected override void OnSetInfo()
     {
+        _record = Global.Player!.Record;
         var seasons = ASeasonEvent.FindGallery().FindAll(static season => season.HasBegun);
         // The clock may have been set back to before the first season while the shop was open.
         if (seasons.Count == 0) return;
@@ -21,6 +23,12 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
         _countText.Value = _next is null ? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}"
             : StringDataManager.I.GetString("gallery.missing", _next.ForSaleCount);
         _priceText.Value = UIGalleryCard.GetPrice(_next?.ForSaleCount ?? 0);
+    }
+
+    /// The shop stays in sight behind a picture, and parts are bought there.
+    protected override void OnUpdate()
+    {
+        if (Global.Player?.Record != _record) OnSetInfo();
     }
 
     void OnBtn() => UIGallery.Open(_next);

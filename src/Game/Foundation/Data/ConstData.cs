@@ -32,6 +32,9 @@ public sealed class ConstData : AData
     /// Who has so much time in which something costs nothing gets energy in place of more.
     public int plentyOfTimeMinute;
 
+    /// Who has so many of a kind gets no more of it as a present.
+    public int plentyOfBoosters;
+
     // ---- missions and general
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

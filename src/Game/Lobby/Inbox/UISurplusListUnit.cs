@@ -6,6 +6,9 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// Later, nobody counts the days: it keeps for ever.
     const int DaysTold = 7;
 
+    /// The host has so many things to say, and several of his presents come at once.
+    const int HostWords = 3;
+
     Image _face = null!;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!;
@@ -27,7 +30,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var letterID = FindLetter(item);
         // Each task of the week is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
-        _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : "inbox.from_host");
+        _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.AddedTicks % HostWords}");
         _face.Picture = letterID is not null || isThanks ? item.Face : Picture.Get("guide/host_head");
         _minutes.Active = item.Minutes > 0;
         _minutesText.Value = StringDataManager.I.GetString("inbox.brought_minutes", item.Minutes);

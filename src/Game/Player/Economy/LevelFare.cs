@@ -41,13 +41,13 @@ public abstract class LevelFare : Refillable
     public override int Count(PlayerRecord record) => Stocks.Sum(In(record.purchasedUserAssetData), In(record.rewardedUserAssetData));
     public override void Add(PlayerRecord record, int count) => Add(record, record.rewardedUserAssetData, count);
 
-    public void Add(PlayerRecord record, PlayerRecord.UserAssetData balance, long count)
+    public void Add(PlayerRecord record, PlayerRecord.UserAssetData balance, long count, string sourceID = "")
     {
         ref var amount = ref In(balance);
         var sum = Stocks.Sum(amount, count);
         amount = Math.Min(sum, GetMax(record));
         // That may be part of an older balance, too.
-        AddSurplus(record, sum - amount);
+        AddSurplus(record, sum - amount, sourceID);
     }
 
     public bool NotEnough(PlayerRecord record, long utcTicks) => !record.IsActivatedTimeBasedItem(Unlimited, utcTicks) && Count(record) < 1;
@@ -108,8 +108,12 @@ public abstract class LevelFare : Refillable
         return Math.Max(0, over - (Inbox(record) is { } inbox ? Math.Max(0, InboxMax - inbox.Count) : 0));
     }
 
-    public void PutIntoInbox(PlayerRecord record, string sourceID = "") => (Inbox(record) ??= []).Add(
-        new() { source = sourceID != "" ? sourceID : SourceID, addedTicks = GameTimeManager.UtcNow.Ticks });
+    /// Those that come together are a tick apart, and so differ in their words.
+    public void PutIntoInbox(PlayerRecord record, string sourceID = "")
+    {
+        var inbox = Inbox(record) ??= [];
+        inbox.Add(new() { source = sourceID != "" ? sourceID : SourceID, addedTicks = GameTimeManager.UtcNow.Ticks + inbox.Count });
+    }
 
     // ---- in a reward
 

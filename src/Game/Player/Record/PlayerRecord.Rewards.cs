@@ -50,23 +50,6 @@ public sealed partial class PlayerRecord
         return changed;
     }
 
-    /// Who has an hour in which something costs nothing has no use for more of it.
-    public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;
-
-    /// It becomes energy then, as a letter does that nobody has room for.
-    public GameRewardData WithoutHeapsOfTime(GameRewardData reward)
-    {
-        foreach (var type in Array.FindAll(reward.timeBasedItemTypes, HasPlentyOf))
-        {
-            reward = reward.Split(type, out var time);
-            reward = reward.CloneWithCombine(InsteadOf(time!.timeBasedItemDurationInSeconds[0]));
-        }
-        return reward;
-    }
-
-    GameRewardData InsteadOf(long seconds) =>
-        WithoutUselessEnergy(new() { energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute) });
-
     static ConstData Constants => ConstDataManager.I.Data;
 
     static PrePlayBoosterType PowerUpFor(int energy) =>
@@ -84,7 +67,7 @@ public sealed partial class PlayerRecord
         }
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
-        Apply(WithoutUseless(reward), multi, balance, now);
+        Apply(WithoutHeaps(WithoutUseless(reward)), multi, balance, now);
         // Lives without room may have become time, too.
         foreach (var (item, ticks) in heaps)
         {
@@ -111,8 +94,8 @@ public sealed partial class PlayerRecord
         int Times(int count) => (int)Math.Clamp(multi * count, int.MinValue, int.MaxValue);
 
         AddCoin(balance, multi * reward.gold);
-        LevelFare.Life.Add(this, balance, multi * reward.heart);
-        LevelFare.Ticket.Add(this, balance, multi * reward.ticket);
+        LevelFare.Life.Add(this, balance, multi * reward.heart, reward.surplusSourceID);
+        LevelFare.Ticket.Add(this, balance, multi * reward.ticket, reward.surplusSourceID);
         AddEnergy(balance, multi * reward.energy);
         LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart), reward.surplusSourceID);
         LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket), reward.surplusSourceID);

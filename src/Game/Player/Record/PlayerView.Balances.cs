@@ -26,10 +26,12 @@ public sealed partial class PlayerView
     }
 
     /// A reward as it would be paid now; with what has waited for any reward, for the one that comes next.
-    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.WithoutUseless(reward), withOlder);
+    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) =>
+        Record.WithRoom(Record.WithoutHeaps(Record.WithoutUseless(reward)), withOlder);
 
     /// One as the last protocol has paid it.
-    public GameRewardData AsPaid(GameRewardData reward) => _before.WithRoom(Record.WithoutUseless(reward), withOlder: true);
+    public GameRewardData AsPaid(GameRewardData reward) =>
+        _before.WithRoom(_before.WithoutHeaps(Record.WithoutUseless(reward)), withOlder: true);
 
     // ---- whether there is enough now
 

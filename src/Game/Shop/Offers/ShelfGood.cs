@@ -5,7 +5,8 @@ using Key = DataManager.Key;
 /// Something that coins buy at any time: how many the player has, what the smallest pack costs, and what offers it.
 public sealed record ShelfGood(string Picture, int Owned, int Price, Action Open)
 {
-    /// Only what the player can use by now: boosters, power-ups to take along, and energy for as long as there is something to build.
+    /// Only what the player can use by now: boosters and power-ups to take along, what there is least of first, and energy for as long as
+    /// there is something to build. It stands before those of which there are plenty.
     public static List<ShelfGood> FindAll(PlayerView player)
     {
         List<ShelfGood> goods =
@@ -17,8 +18,10 @@ public sealed record ShelfGood(string Picture, int Owned, int Price, Action Open
         if (player.IsOpenContents(ContentsOpenType.PrePlayBooster))
             goods.AddRange(DataManager.I.GetDatas<PrePlayBoosterMoreData>(Key.PrePlayBoosterMoreData)
                 .Select(more => Of(more, player.GetPrePlayBoosterCount(more.prePlayBoosterType))));
-        if (player.IsOpenContents(ContentsOpenType.Merge) && player.Record.NeedsEnergy)
-            goods.Add(new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Price, static () => PopupManager.I.Push(PopupID.EnergyMore)));
+        goods = [.. goods.OrderBy(static good => good.Owned)];
+        if (!player.IsOpenContents(ContentsOpenType.Merge) || !player.Record.NeedsEnergy) return goods;
+        goods.Insert(goods.Count(static good => good.Owned < ConstDataManager.I.Data.plentyOfBoosters),
+            new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Price, static () => PopupManager.I.Push(PopupID.EnergyMore)));
         return goods;
     }
 

@@ -8,6 +8,7 @@ public sealed class UIShop : APopup
     /// Between the coins and all prices.
     Node _notice = null!;
     Text _purseText = null!, _noteText = null!;
+    Node _close = null!;
     bool _hasBoughtByItself;
 
     public override PopupID PopupID => PopupID.Shop;
@@ -26,7 +27,7 @@ public sealed class UIShop : APopup
 
     protected override void OnUISetInfo()
     {
-        (_list.IsFolded, _hasBoughtByItself) = (true, false);
+        (_list.IsFolded, _hasBoughtByItself, _close.Active) = (true, false, true);
         _list.SetInfo(Shop.ShowsRewards, hasShelf: Need is null, OnReceivedPurchasedResult);
         ShowMoney();
         if (PocketMoneyStep.IsDue) PocketMoneyStep.Fetch(ShowMoney);
@@ -44,9 +45,13 @@ public sealed class UIShop : APopup
             ToastManager.ToastType.Warning);
     }
 
+    /// What opens above has an X of its own.
+    protected override void OnUILoseFocus(PopupID fromPopupID) => _close.Active = fromPopupID == PopupID.RewardTooltip;
+
     /// Something may have been bought from the shelf, and what lay above may have handed the counters back to the page.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
+        _close.Active = true;
         _list.UpdateInfo();
         TopBar.I?.UpdateOrder(GetSortingOrder() + 1);
     }
