@@ -13,7 +13,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     /// Arenas have followed each other since then. The game's own constant says how long each is, too; its tests hold them together.
     public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
-    public static readonly TimeSpan ArenaLength = TimeSpan.FromDays(3.5);
+    public static readonly TimeSpan ArenaLength = TimeSpan.FromDays(2);
 
     /// So many stand in a list of the best, and as many of the crowd compete for each.
     public const int Ranked = 100;
@@ -23,7 +23,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     const int DaysOfLeague = 7;
 
-    /// An odd number: every second one comes to an arena, also of those in a list.
+    /// An odd number: every fourth one comes to an arena, also of those in a list.
     const int RankedOf = Villager.MinutesOfStay / Ranked - 1;
 
     /// A contest is for those who play about as much as the player usually does, and the more they do, the fewer come. Who then plays
@@ -125,17 +125,26 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         return found;
     }
 
+    /// An arena is for those who play about as many rounds as the player usually does. Who wins these at the first try passes most of them: only a
+    /// third play more. Who plays them all meets all who play many.
     IEnumerable<(int Number, int Level)> FindInArena(PlayerSearch search, int count, DateTime now)
     {
         if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
         var (moment, least) = (MomentAt(now), search.IsLastLevel || search.Level > lastLevel ? lastLevel : 0);
+        var rounds = Math.Clamp(search.Rounds ?? Villager.ArenaRounds, 1, Villager.ArenaRounds);
+        var (few, all) = (Villager.MostTrophies * rounds / 2, Villager.MostTrophies * rounds);
+        if (rounds == Villager.ArenaRounds) return Find(count, (few, all));
+        var ahead = count / 3;
+        return Find(count - ahead, (few, all - 1)).Concat(Find(ahead, (all, all + Villager.MostTrophies)));
+
         // Half of them have just sat down: at this hour they will get on each day, like the player. Some more than are needed, so that not everybody
         // at a level meets the same.
-        return Near(onlyNow: true, count / 2).Concat(Near(onlyNow: false, count)).Distinct().Take(count);
+        IEnumerable<(int Number, int Level)> Find(int count, (int, int) trophies) =>
+            Near(onlyNow: true, count / 2, trophies).Concat(Near(onlyNow: false, count, trophies)).Distinct().Take(count);
 
-        IEnumerable<(int Number, int Level)> Near(bool onlyNow, int most) => moment.InArena(least, search.Level - 1, 4 * most, onlyNow)
-            .Select(who => (who.Number, Level: LevelAfter(who.Won))).OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => chance.Next())
-            .Take(most);
+        IEnumerable<(int Number, int Level)> Near(bool onlyNow, int most, (int, int) trophies) =>
+            moment.InArena(least, search.Level - 1, 4 * most, trophies, onlyNow).Select(who => (who.Number, Level: LevelAfter(who.Won)))
+                .OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => chance.Next()).Take(most);
     }
 
     // ---- where they are now is worked out once in a minute

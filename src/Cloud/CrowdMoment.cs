@@ -5,7 +5,11 @@ sealed class CrowdMoment
 {
     public const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
-    public readonly record struct Place(int Number, int Won, double Pace, bool HasJustCome);
+    public readonly record struct Place(int Number, int Won, double Pace, bool HasJustCome)
+    {
+        /// At the end of the present arena.
+        public int Trophies { get; init; }
+    }
 
     readonly DateTime now;
 
@@ -13,7 +17,7 @@ sealed class CrowdMoment
     readonly long[] seenIn = new long[Villager.MinutesOfStay];
     readonly Place[] places = new Place[Villager.MinutesOfStay];
 
-    /// Rivals who have won something in the present arena, by levels, and those of them who have just come.
+    /// Those who have won something in the present arena, by levels, and those of them who have just come.
     readonly Lazy<Place[]> arena, arenaNow;
 
     public CrowdMoment(DateTime now)
@@ -42,10 +46,11 @@ sealed class CrowdMoment
 
     int StartOf(long ten) => FirstFrom(seenIn.Length, i => seenIn[i] >= ten);
 
-    /// The nearest to those who have won so much, of those who have won at least so much.
-    public List<Place> InArena(int least, int won, int count, bool onlyNow)
+    /// The nearest to those who have won so much, of those who have won at least so much and will have so many trophies.
+    public List<Place> InArena(int least, int won, int count, (int Least, int Most) trophies, bool onlyNow)
     {
-        var players = onlyNow ? arenaNow.Value : arena.Value;
+        var players = Array.FindAll(onlyNow ? arenaNow.Value : arena.Value,
+            place => place.Trophies >= trophies.Least && place.Trophies <= trophies.Most);
         var (first, near) = (FirstFrom(players.Length, i => players[i].Won >= least), FirstFrom(players.Length, i => players[i].Won >= won));
         var (start, end) = (Math.Max(first, near), Math.Max(first, near));
         while (end - start < count && (start > first || end < players.Length))
@@ -59,7 +64,8 @@ sealed class CrowdMoment
     Place[] FindArena()
     {
         var start = Villager.ArenaAt(now);
-        return [.. places.Where(place => new Villager(place.Number) is { IsRival: true } who && who.InArena(start, now).Trophies > 0)
+        return [.. places.Where(place => new Villager(place.Number).InArena(start, now).Trophies > 0)
+            .Select(place => place with { Trophies = new Villager(place.Number).InArena(start, start + Crowd.ArenaLength).Trophies })
             .OrderBy(static place => place.Won)];
     }
 

@@ -66,6 +66,9 @@ public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, in
     /// The start of the arena that a player must be in; 0 for any.
     public long Cycle { get; init; }
 
+    /// So many rounds of an arena the player usually wins. Without it, all.
+    public int? Rounds { get; init; }
+
     /// Only players who have won all levels.
     public bool IsLastLevel { get; init; }
 }

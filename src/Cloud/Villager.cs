@@ -8,7 +8,10 @@ readonly struct Villager
     public const int MinutesOfStay = 60 * 24 * 60;
 
     /// The game's own constant says the same; its tests hold them together.
-    const int ArenaRounds = 5;
+    public const int ArenaRounds = 5;
+
+    /// So many arenas begin for each one that they come to.
+    const int ArenasForOne = 4;
 
     static readonly DateTime firstArrival = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -103,26 +106,24 @@ readonly struct Villager
     /// So many rounds of an arena are theirs, from one to all.
     int RoundsToPlay => 1 + (int)(ArenaRounds * Luck(Chance.ArenaRounds));
 
-    /// Plays on until the end, or nearly so.
-    public bool IsRival => RoundsToPlay >= ArenaRounds - 1;
-
-    /// Rounds played and trophies won until the time, in the arena that began then. They come to every second one, and play when they are here
-    /// anyway, a few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near
-    /// the end. None of them wins all rounds at the first try: who does stands first.
+    /// Rounds played and trophies won until the time, in the arena that began then. They come to some of them, and play when they are here anyway, a
+    /// few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near the end.
+    /// Hardly any of them wins all rounds at the first try, and those who do are the last to have them all.
     public ArenaResult InArena(DateTime start, DateTime time)
     {
         var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);
         var result = new ArenaResult();
-        if ((arena + number) % 2 != 0) return result;
+        if ((arena + number) % ArenasForOne != 0) return result;
         var (first, end) = (VisitAfter(start), VisitAfter(start + Crowd.ArenaLength - longestRound));
-        for (var round = 0; round < RoundsToPlay; round++)
+        var rounds = RoundsToPlay;
+        for (var round = 0; round < rounds; round++)
         {
             var which = 20 * arena + 3 * round;
             var luck = Luck(Chance.ArenaRound, which);
-            var part = (round == 0 ? luck * luck * luck : round + luck) / ArenaRounds;
+            var part = (round == 0 ? luck * luck * luck : round + luck) / rounds;
             var seated = VisitOf(first + (int)(part * (end - first))).AddMinutes(MinutesOfVisit * Luck(Chance.ArenaRound, which + 1));
             var tries = TriesFor(Luck(Chance.ArenaRound, which + 2));
-            if (tries == 1 && result.Trophies == (ArenaRounds - 1) * trophiesOfTry[0]) tries = 2;
+            if (tries == 1 && result.Trophies == (ArenaRounds - 1) * MostTrophies && luck > PartWithAll) tries = 2;
             var played = (seated > result.Latest ? seated : result.Latest).AddMinutes(tries * MinutesForWin);
             if (played > time) break;
             if (played < Joined) continue;
@@ -131,7 +132,12 @@ readonly struct Villager
         return result;
     }
 
-    static readonly int[] trophiesOfTry = [5, 3, 2];
+    /// Of a round.
+    public const int MostTrophies = 5;
+    static readonly int[] trophiesOfTry = [MostTrophies, 3, 2];
+
+    /// Of those who could win all rounds at the first try.
+    const double PartWithAll = 1 / 3.0;
 
     const double MinutesOfVisit = 60;
 

@@ -59,13 +59,13 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Leagues end on Sunday at noon, each player's own, and an arena on Monday morning: every half hour counts until then. The rest of the week is
-    /// two moments, one for each of its arenas.
-    static long MomentOf(DateTime time)
+    /// Leagues end on Sunday at noon, each player's own: every half hour counts then. The rest of the week is one moment for each arena.
+    static (long Arena, long Week, long HalfHour) MomentOf(DateTime time)
     {
-        var (week, part) = Math.DivRem((time - Crowd.FirstArena).Ticks, 7 * TimeSpan.TicksPerDay);
-        // The week begins with an arena on Monday at 8, and from Saturday at 20 it is 36 hours to the next one.
+        var sinceFirst = (time - Crowd.FirstArena).Ticks;
+        // The first arena began on a Monday at 8; from Saturday at 20 it is 36 hours until then.
+        var (week, part) = Math.DivRem(sinceFirst, 7 * TimeSpan.TicksPerDay);
         var sinceSaturday = part - (7 * 24 - 36) * TimeSpan.TicksPerHour;
-        return week * 100 + (sinceSaturday < 0 ? part / Crowd.ArenaLength.Ticks : 2 + sinceSaturday / (TimeSpan.TicksPerHour / 2));
+        return (sinceFirst / Crowd.ArenaLength.Ticks, week, sinceSaturday < 0 ? 0 : 1 + sinceSaturday / (TimeSpan.TicksPerHour / 2));
     }
 }

@@ -5,10 +5,10 @@ namespace Fernwick;
 
 public class StandingsTests
 {
-    /// Both contests end while somebody plays on, the league on Sunday and the arena on Monday.
+    /// Both contests end while somebody plays on, the league on Sunday and an arena every other day.
     [Theory]
     [InlineData("2027-03-07 12:00")]
-    [InlineData("2027-03-08 08:00")]
+    [InlineData("2027-03-09 08:00")]
     public void What_is_won_after_a_contest_does_not_count_for_it(string time)
     {
         var end = DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
@@ -26,7 +26,7 @@ public class StandingsTests
     [InlineData(true)]
     public void What_was_won_in_time_counts_whenever_it_is_told(bool isClaimed)
     {
-        DateTime league = new(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc), arena = new(2027, 3, 8, 8, 0, 0, DateTimeKind.Utc);
+        DateTime league = new(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc), arena = new(2027, 3, 9, 8, 0, 0, DateTimeKind.Utc);
         var (told, past) = (Tell(-1, 2, 5, league, league.AddDays(-7), 0), (string?)null);
         var late = isClaimed ? Tell(2, 9, 15, league.AddDays(7), league, 7) : Tell(2, 7, 15, league, league.AddDays(-7), 0);
         var (soon, later) = (Tell(4, 11, 15, league.AddDays(7), league, 7), Tell(9, 20, 0, league.AddDays(14), league.AddDays(7), 12));

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The arena as a player meets it: two a week, with five rounds each.
+/// The arena as a player meets it: one every other day, with five rounds.
 public class ArenaVisitTests
 {
     static PlayerRecord.AllStarArenaData Arena => Visitor.Player.Contests.allStarData;
@@ -159,7 +159,7 @@ public class ArenaVisitTests
     {
         using var visitor = ComeInside(ContentsOpenType.BasicMission);
         visitor.LookAround();
-        foreach (var (minutesLeft, isNamed) in new[] { (13 * 60, false), (11 * 60, true), (5, true), (1, false) })
+        foreach (var (minutesLeft, isNamed) in new[] { (16 * 60, false), (14 * 60, true), (5, true), (1, false) })
         {
             visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddMinutes(-minutesLeft);
             Assert.Equal(isNamed, GoalAhead.FindNearest(Visitor.Player, "ahead.arena")?.TextID == "ahead.arena");

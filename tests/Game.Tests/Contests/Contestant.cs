@@ -118,24 +118,26 @@ sealed class Contestant : IDisposable
         Assert.True(Prepare(Global.ContestManager.AllStarArena));
     }
 
-    /// Some hours after the beginning of that arena, of all there have been.
-    public static Contestant ComeToArena(int number, double hours, Random random)
+    /// Some hours after the beginning of that arena, of all there have been. So many rounds were won in the one before.
+    public static Contestant ComeToArena(int number, double hours, Random random, int lastRounds = 0)
     {
         var player = new Contestant((Crowd.FirstArena + number * Crowd.ArenaLength).AddHours(hours), 8, 30, random);
         player.Until(static () => ContestManager.IsConnected);
+        RuleWorld.Record.contests.allStarData.lastRounds = lastRounds;
+        Global.UpdatePlayer(RuleWorld.Record);
         player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
         player.EnterArena();
         return player;
     }
 
-    /// The rank in an arena of somebody who enters it some hours after its beginning, plays so many rounds a day, and wins with this chance. Also how
-    /// many of the others have won something by then, and at its end.
-    public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random)
+    /// The rank in an arena of somebody who enters it some hours after its beginning, plays so many rounds a day, as many in all as in the last one, and
+    /// wins with this chance. Also how many trophies the others have by then, and at its end.
+    public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random, int rounds = 5)
     {
-        using var player = ComeToArena(random.Next(400, 800), hours, random);
+        using var player = ComeToArena(random.Next(400, 800), hours, random, rounds);
         var arena = Global.ContestManager.AllStarArena;
         int[] atFirst = [];
-        for (var (day, left) = (0, ConstDataManager.I.Data.allStarArenaRoundMax); !Contests.IsEndedAllStarArena(); day++)
+        for (var (day, left) = (0, rounds); !Contests.IsEndedAllStarArena(); day++)
         {
             if (day < 2) player.Prepare(arena, moreUser: true);
             Look();

@@ -46,8 +46,8 @@ public sealed class CrowdTests : IDisposable
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], 120);
         for (var arena = 440; arena < 444; arena++)
         {
-            var ranked = crowd.FindRanked(RankingPlaces.World, (Crowd.FirstArena + arena * Crowd.ArenaLength).AddDays(3));
-            Assert.InRange(ranked.Count(static player => (long)player["12"]! > 0), 30, 70);
+            var ranked = crowd.FindRanked(RankingPlaces.World, (Crowd.FirstArena + arena * Crowd.ArenaLength).AddDays(1.7));
+            Assert.InRange(ranked.Count(static player => (long)player["12"]! > 0), 15, 40);
         }
     }
 
@@ -131,7 +131,7 @@ public sealed class CrowdTests : IDisposable
     public void Rivals_in_the_arena_have_as_many_trophies_here_as_for_everybody_else()
     {
         using var player = Contestant.ComeToArena(440, 10, new(1));
-        player.Now = player.Now.AddDays(3);
+        player.Now = player.Now.AddDays(1);
         Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
         var (crowd, rivals) = (new Crowd(["Ann"], 120), Contestant.Contests.allStarData.competitorList);
         Assert.True(rivals.Count > 5);

@@ -399,11 +399,11 @@ public class WinnersTests
         }
     }
 
-    /// Who wins each round at the first try stands first, whenever they come. Who loses some has a fair chance of a chest.
+    /// Who wins each round at the first try stands first, unless somebody has done so sooner. Who loses some has a fair chance of a chest.
     [Theory]
     [InlineData(10, 5, 1, 1, 1, 1, 1)]
-    [InlineData(60, 5, 1, 1, 1, 1, 1)]
-    [InlineData(10, 2, 1, 1, 1, 1, 1)]
+    [InlineData(30, 5, 1, 0.8, 1, 1, 1)]
+    [InlineData(10, 3, 1, 0.8, 1, 1, 1)]
     [InlineData(10, 5, 0.7, 0.1, 0.75, 0.4, 1)]
     public void Who_plays_well_is_seldom_without_a_chest_in_the_arena(double hours, int roundsADay, double chance, double leastFirst,
         double mostFirst, double leastChests, double mostChests)
@@ -415,9 +415,19 @@ public class WinnersTests
         Assert.All(arenas, arena =>
         {
             Assert.InRange(arena.AtEnd.Length, 5, 13);
-            Assert.InRange(arena.AtEnd[0], 16, 23);
+            Assert.InRange(arena.AtEnd[0], 16, 25);
             Assert.True(arena.AtEnd.Sum() > arena.AtFirst.Sum(), "They get on after the first evening.");
         });
+    }
+
+    /// They are among others who play few.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void Who_plays_as_few_rounds_as_ever_stands_in_the_middle_of_the_arena(int rounds)
+    {
+        var random = new Random(1);
+        Assert.InRange(Enumerable.Range(0, Malice.Times(15)).Average(_ => Contestant.PlayArena(10, 2, 0.8, random, rounds).Rank), 3, 8);
     }
 
     /// Whether the player plays or not.

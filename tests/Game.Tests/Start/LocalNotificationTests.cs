@@ -121,10 +121,10 @@ public sealed class LocalNotificationTests : IDisposable
         Assert.Equal(["07 race", "08 third"], LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}"));
     }
 
-    /// The arena closes on Monday at noon, and each of the next ones half a week later.
+    /// The arena closes on Monday at noon, and each of the next ones two days later.
     [Theory]
-    [InlineData(10, 0.0, 3.5, 7.0)]
-    [InlineData(2, 3.5, 7.0)]     // that was hours ago
+    [InlineData(10, 0.0, 2.0, 4.0, 6.0)]
+    [InlineData(2, 2.0, 4.0, 6.0)]     // that was hours ago
     public void Who_plays_in_the_arena_hears_that_it_closes_soon(int hoursLeft, params double[] days)
     {
         world.Zone = berlin;
@@ -138,7 +138,7 @@ public sealed class LocalNotificationTests : IDisposable
         };
         record.contests.nickName = "Clover";
         var arena = record.contests.allStarData;
-        (arena.sequence, arena.arenaStartTicks, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, end.AddDays(-3.5).Ticks, end.Ticks);
+        (arena.sequence, arena.arenaStartTicks, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, end.AddDays(-2).Ticks, end.Ticks);
         player.SetInfo(WithAllOpenSince(end.AddDays(-7), record));
         var told = LocalNotificationManager.Plan(player).Where(static each => each.TextID == "notification.arena");
         Assert.Equal(days.Select(day => end.AddDays(day).AddHours(-3)), told.Select(static each => each.Time));

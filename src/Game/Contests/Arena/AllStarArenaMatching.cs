@@ -2,6 +2,9 @@ namespace Fernwick;
 
 public sealed class AllStarArenaMatching : AMatching
 {
+    /// Whoever wins so many levels has time for a round.
+    const double LevelsForRound = 3;
+
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> Present => Contests.allStarData.GetCompetitorList() ?? [];
@@ -19,9 +22,13 @@ public sealed class AllStarArenaMatching : AMatching
         var count = 2 * MostPlayers;
         return new(Player.UserUID!, Player.Level, count, count, count)
         {
-            Cycle = Player.AllStarArenaPlayData?.startTicks ?? 0, IsLastLevel = Player.IsOverAllLevel(),
+            Cycle = Player.AllStarArenaPlayData?.startTicks ?? 0, IsLastLevel = Player.IsOverAllLevel(), Rounds = FindRounds(),
         };
     }
+
+    /// As many as in the last arena. The first one takes its part of the levels that the player wins meanwhile.
+    static int FindRounds() => Contests.allStarData.lastRounds is > 0 and var last ? last
+        : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks) * ArenaRules.Length.TotalDays / LevelsForRound);
 
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class AllStarArenaProgress : ALevelProgress
 {
     /// The host reminds of rounds that are left so long before the end, as long as there is time for one.
-    const double HoursOfReminder = 12, MinutesOfRound = 4;
+    const double HoursOfReminder = 15, MinutesOfRound = 4;
 
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
 

@@ -48,6 +48,21 @@ public static class AllStarArenaStandings
             }), rewards);
     }
 
+    /// Who has won all rounds hears who can still pass, or that nobody can.
+    public static string DescribeWait(PlayerView player, List<RankingRow> standings)
+    {
+        var (me, round) = (standings.Find(static row => row.IsMe)!, ArenaRules.GetAllStarArenaTrophyCount(1));
+        var most = round * ConstDataManager.I.Data.allStarArenaRoundMax;
+        if (me.Rank == ContestManager.WINNER_RANK && me.Score == most) return StringDataManager.I.GetString("all_star_arena.popup.all_clear.safe");
+        var next = standings.Skip(me.Rank).FirstOrDefault(row => row.Score + round > me.Score && row.Score + round <= most && HasRounds(row.ID));
+        return next is null ? StringDataManager.I.GetString("all_star_arena.popup.all_clear.desc")
+            : StringDataManager.I.GetString("all_star_arena.popup.all_clear.followed", next.NickName);
+
+        // Of real players nobody knows it.
+        bool HasRounds(string? id) => Crowd.FindArenaResult(id ?? "", new(player.Contests.allStarData.arenaStartTicks), ContestManager.SyncedUtcNow)
+            is not { } result || result.Rounds < ConstDataManager.I.Data.allStarArenaRoundMax;
+    }
+
     /// Whether the player has cleared enough levels since the arena began, or has no more to clear.
     public static bool IsAllStarArenaEnabled(PlayerView? player)
     {

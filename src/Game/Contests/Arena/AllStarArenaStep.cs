@@ -109,7 +109,7 @@ public sealed class AllStarArenaStep : AContestStep
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(AllStarArenaStep)), moreUser: true);
         var isKnown = false;
         yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)), isDone => isKnown = isDone);
-        if (isKnown && HasClimbed()) yield return Wait.For(ShowNews(PopupID.AllStarArenaLeaderBoard));
+        if (isKnown && HasClimbed()) yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }
 

@@ -60,7 +60,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
         if (arena.sequence == AllStarArenaSequence.None)
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
-        arena.sequence = AllStarArenaSequence.None;
+        (arena.sequence, arena.lastRounds) = (AllStarArenaSequence.None, (record.allStarArenaPlayData?.currRound ?? 1) - 1);
         if (ArenaRules.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
         {
             response.rewardID = row.rewardID;

@@ -21,6 +21,9 @@ public sealed partial class PlayerRecord
         [Field(15)] public int arenaMaxTrophyInCycle;
         [Field(16)] public int arenaMaxWinStreakCount;
 
+        /// Won in the last arena that was paid for.
+        [Field(17)] public int lastRounds;
+
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.

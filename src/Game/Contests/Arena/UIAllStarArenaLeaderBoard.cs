@@ -6,7 +6,8 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     UICountdown _timer = null!;
     UIRankingBoard _board = null!;
     UIAllStarArenaResult _result = null!;
-    Node _playButton = null!, _next = null!, _allClear = null!;
+    Node _playButton = null!, _next = null!;
+    Text _allClear = null!;
 
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
@@ -22,8 +23,9 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         _board.SetInfo(standings);
         _result.SetInfo(standings);
         _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
-        _allClear.Active = player.AllStarArenaPlayData!.IsFinished();
-        _playButton.Active = _next.Active = !_allClear.Active;
+        _allClear.Value = AllStarArenaStandings.DescribeWait(player, standings);
+        _allClear.Node.Active = player.AllStarArenaPlayData!.IsFinished();
+        _playButton.Active = _next.Active = !_allClear.Node.Active;
     }
 
     protected override void OnUIPush()

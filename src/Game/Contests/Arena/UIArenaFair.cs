@@ -9,7 +9,7 @@ public sealed class UIArenaFair : Component
     Text _levelText = null!, _trophyText = null!;
 
     /// What waits for the player when all rounds are won and nobody passes them.
-    Text _placeText = null!;
+    Text _placeText = null!, _waitText = null!;
     Image _prize = null!;
     UIAllStarArenaIcon _icon = null!;
     UINextPlace _next = null!;
@@ -62,6 +62,7 @@ public sealed class UIArenaFair : Component
         _next.SetInfo(standings);
         var me = standings.Find(static row => row.IsMe)!;
         _placeText.Value = StringDataManager.I.GetString(me.Rank == ContestManager.WINNER_RANK ? "contest.leads" : "contest.place", me.Rank);
+        _waitText.Value = AllStarArenaStandings.DescribeWait(player, standings);
         (_prize.Picture, _prize.Node.Active) = (me.Prize, me.Prize is not null);
         _next.Node.Active = !run.IsFinished();
     }

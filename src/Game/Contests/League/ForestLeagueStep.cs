@@ -23,7 +23,7 @@ public sealed class ForestLeagueStep : AContestStep
             case ForestLeagueStage.Running:
                 Refresh(Matching);
                 if (Arrival.IsReturn && (MayInvite || IsFirstLook && !HasCompany) && HasClimbed())
-                    yield return Wait.For(ProcessTable(ShowNews(PopupID.ForestLeagueLeaderBoard)));
+                    yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over when MaySettle:
                 yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
@@ -82,7 +82,7 @@ public sealed class ForestLeagueStep : AContestStep
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        if (MayInvite) yield return Wait.For(ProcessTable(ShowNews(PopupID.ForestLeagueLeaderBoard)));
+        if (MayInvite) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
     }
 
     /// A computer's clock alone ends no league.

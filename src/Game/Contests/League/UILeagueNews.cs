@@ -1,15 +1,16 @@
 namespace Fernwick;
 
-/// What has changed in the league since a won level began: who was passed or has passed, and whom to catch next, or who follows. It may also have
-/// ended meanwhile. Who is in none hears whom they have passed in the ranking.
+/// What has changed in the league since a won level began: who was passed or has passed, whom to catch next and for which prize, and who follows. It
+/// may also have ended meanwhile. Who is in none hears whom they have passed in the ranking.
 public sealed class UILeagueNews : Component
 {
-    Image _portrait = null!;
+    Image _portrait = null!, _prize = null!;
     Text _txtNews = null!;
 
     /// Nothing without a league for which the level counted.
     public void SetInfo(PlayerView? before, PlayerView? after, long beganTicks)
     {
+        _prize.Node.Active = false;
         Node.Active = before is not null && after is not null && Tell(before, after, beganTicks);
     }
 
@@ -29,6 +30,8 @@ public sealed class UILeagueNews : Component
         var rival = FindRival(old, now);
         var (who, text) = Describe(now, rival);
         _portrait.Picture = (rival ?? who).Portrait;
+        var prize = RankingRow.GetNextPlace(now) is var (_, next) ? now[next - 1].Prize : null;
+        (_prize.Picture, _prize.Node.Active) = (prize, prize is not null && prize != now[PlaceIn(now)].Prize);
         _txtNews.Value = rival is null ? text
             : StringDataManager.I.GetString(PlaceIn(now) < PlaceIn(old) ? "league.passed" : "league.passed_by", rival.NickName) + "\n" + text;
     }
@@ -63,13 +66,16 @@ public sealed class UILeagueNews : Component
         int WasAt(RankingRow row) => old.FindIndex(other => other.ID == row.ID);
     }
 
-    /// And whom that is about.
+    /// And whom that is about. Where nobody else is told of, who follows more closely than the next one is ahead has a line, too.
     static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? told)
     {
-        if (RankingRow.GetNextPlace(standings) is var (missing, rank))
-            return (standings[PlaceIn(standings) - 1], StringDataManager.I.GetString("league.next", missing, rank));
-        var (me, follower) = (standings[0], standings[1]);
-        return me.Score == follower.Score || follower == told ? (me, StringDataManager.I.GetString("contest.leads"))
-            : (follower, StringDataManager.I.GetString("league.followed", follower.NickName, me.Score - follower.Score));
+        var place = PlaceIn(standings);
+        var (me, follower) = (standings[place], standings.ElementAtOrDefault(place + 1));
+        var lead = me.Score - (follower?.Score ?? me.Score);
+        var followed = lead > 0 && follower != told ? StringDataManager.I.GetString("league.followed", follower!.NickName, lead) : null;
+        if (RankingRow.GetNextPlace(standings) is not var (missing, rank))
+            return followed is null ? (me, StringDataManager.I.GetString("contest.leads")) : (follower!, followed);
+        var next = StringDataManager.I.GetString("league.next", missing, rank);
+        return (standings[place - 1], told is null && followed is not null && lead < missing ? $"{next}\n{followed}" : next);
     }
 }

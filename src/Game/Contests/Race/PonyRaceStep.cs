@@ -19,7 +19,7 @@ public sealed class PonyRaceStep : AContestStep
                 Refresh(Matching);
                 if (Arrival.IsReturn && MayInvite && Contests.IsPonyRaceClearFirstLevel()
                     && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
-                    yield return Wait.For(ShowNews(PopupID.PonyRace));
+                    yield return Wait.For(Show(PopupID.PonyRace));
                 break;
             case PonyRaceStage.Over when MaySettle:
                 yield return Wait.For(ProcessShowRace(isAsked: false));

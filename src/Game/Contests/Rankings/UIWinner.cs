@@ -15,7 +15,9 @@ public sealed class UIWinner : Component
     /// Behind the player's own name.
     Node _mine = null!;
     bool _isMe;
-    readonly bool _hasPodium = false;
+
+    /// Where what opens by itself hangs, if the name of another stands lower than the score.
+    Node? _foot = null;
     TweenAnimation _appear = null!;
     GameRewardData? _reward;
 
@@ -51,12 +53,10 @@ public sealed class UIWinner : Component
         if (_reward is not null) UIRewardTooltip.Show(_reward, BubblePivot, DirectionFlag.Bottom);
     }
 
-    /// By itself, only for a moment, and over none of those who follow: where there is a podium, over its lower edge.
+    /// By itself, only for a moment, and below the first three: it covers neither title and clock nor their points.
     public void TellReward()
     {
-        if (_reward is null) return;
-        if (_hasPodium) UIRewardTooltip.Glance(_reward, BubblePivot, DirectionFlag.Bottom);
-        else UIRewardTooltip.Glance(_reward, _portrait.Node);
+        if (_reward is not null) UIRewardTooltip.Glance(_reward, _foot ?? BubblePivot, DirectionFlag.Bottom);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;
