@@ -15,8 +15,8 @@ public sealed class EpisodeData : ASingleIDData_Int
     [ArrayGroup(1)] public int[] rewardOrders = [];
     [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
 
-    /// For building it once more.
-    [Dependency(DataManager.Key.GameRewardData)] public int againRewardID;
+    /// For building it, and for building it once more.
+    [Dependency(DataManager.Key.GameRewardData)] public int readyRewardID, againRewardID;
     public int releaseLevel;
     [ArrayGroup(2)] public int[] spawnerGroupIDs = [];
     [ArrayGroup(2)] public int[] spawnerMaxStages = [];

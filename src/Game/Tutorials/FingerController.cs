@@ -4,7 +4,8 @@ namespace Fernwick;
 public sealed class FingerController : Component
 {
     TweenAnimation _hop = null!;
-    Node _fingerObject = null!, _ringObject = null!, _textObject = null!;
+    ClipPlayer _hand = null!;
+    Node _fingerObject = null!, _textObject = null!;
     Vector2 _textStartPos;
 
     /// From the tip to the wrist of a hand that comes from the lower right.
@@ -18,7 +19,9 @@ public sealed class FingerController : Component
     /// Look here!
     public void Hop() => _hop.Restart();
 
-    public void SetActiveRingObject(bool active) => _ringObject.Active = active;
+    /// Pressed for long instead of tapping.
+    public void Hold() => _hand.Play("hold");
+
     public void SetFingerScale(Vector2 scale) => _fingerObject.Scale = scale;
 
     /// In degrees.

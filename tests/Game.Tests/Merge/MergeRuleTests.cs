@@ -111,6 +111,23 @@ public sealed class MergeRuleTests : IDisposable
         Assert.NotNull(Board.GetMergeBaseElementData(Present));
     }
 
+    /// The map counts what the buildings have been given.
+    [Fact]
+    public void The_last_building_brings_the_present_of_the_island()
+    {
+        var all = Episodes.CountThings(Board).All;
+        Assert.Equal((all - 4, all), Episodes.CountThings(Board));
+        List<AAction> actions = [];
+        foreach (var id in (ReadOnlySpan<int>)[Cell, Comb, Cell, Comb])
+        {
+            Assert.Empty(actions.OfType<Action_RewardOnIslandReady>());
+            Put(id, a);
+            actions = Tap(a);
+        }
+        Assert.Equal((all, all), Episodes.CountThings(Board));
+        Assert.Equal(DataManager.I.GetEpisodeData(1)!.readyRewardID, Assert.Single(actions.OfType<Action_RewardOnIslandReady>()).rewardID);
+    }
+
     [Fact]
     public void What_only_a_covered_site_wants_can_be_merged()
     {

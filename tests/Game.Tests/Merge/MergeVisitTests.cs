@@ -316,6 +316,51 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void An_island_can_be_begun_anew_from_the_map()
+    {
+        using var visitor = VisitTheBoardAt(300);
+        EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
+        AlmostFinishTheIsland();
+        visitor.Wait(0.5f);
+        visitor.Tap("home");
+        GoToMap(visitor);
+        visitor.World.Root.Find<UILobbyMapPanel>()!.LookAt(1);
+        visitor.Wait(0.5f);
+        visitor.Tap(visitor.World.Root.FindAll<UIMapIsland>(false)[0].Node);
+        visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
+        visitor.Tap("again");
+        visitor.Until(static () => LobbyState.I.Mode == LobbyState.Merge && !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 1);
+        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The castle of books.
+    [Fact]
+    public void A_building_names_all_stalls_that_bring_what_it_lacks()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        EpisodeRules.RefreshEpisode(Record, 1, 11, true);
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        var box = visitor.World.Root.Find<UIMergeElementInfo>()!;
+        box.SetInfo(Board.GetMergeBaseElementData(311106001)!.UID, -1, null);
+        Assert.Equal(3, box.NamedSlots.Count);
+    }
+
+    [Fact]
+    public void What_the_night_has_brought_comes_onto_the_lawn()
+    {
+        using var visitor = VisitAt(21);
+        Visitor.ChangeRecord(static record => IslandGift.CheckBring(record, GameTimeManager.UtcNow.AddDays(1)));
+        Assert.Equal(2, Board.mergeElementRewardInventoryData.mergeElementRewardDataList.Count);
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        Assert.Empty(Board.mergeElementRewardInventoryData.mergeElementRewardDataList);
+        Assert.True(MergeRules.HasFreePuzzlePiece(Board));
+    }
+
     /// The game is closed in between.
     [Fact]
     public void Who_has_built_all_islands_builds_one_of_them_once_more()

@@ -72,17 +72,39 @@ public sealed class FairLessonTests : IDisposable
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
+    [Fact]
+    public void Who_taps_thing_after_thing_learns_that_one_can_be_held()
+    {
+        const int Hold = 3016;
+        using var visitor = ComeToIslandKnowingAllBut(Hold);
+        for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
+        {
+            Assert.True(taps < 8);
+            var free = Lay(visitor, 12);
+            visitor.Tap(On(free[0]));
+            visitor.Wait(1);
+        }
+        var thing = visitor.World.FindTag(TutorialTags.FINGER)!.WorldPosition;
+        var before = Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
+        visitor.World.Input.PressPointer(thing);
+        visitor.Wait(2);
+        Assert.InRange(before - Visitor.Player.MergeData!.mergeBaseElementDataList.Count, 4, 12);
+        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        visitor.World.Input.ReleasePointer(thing);
+        visitor.Until(static () => IsOver(Hold));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Taps as quick as a hand all count.
     [Fact]
     public void Who_drags_pair_after_pair_learns_that_a_tap_would_do()
     {
-        const int Tap = 3015, Thing = 100005001;
+        const int Tap = 3015;
         using var visitor = ComeToIslandKnowingAllBut(Tap);
-        List<MergeBoardCell> free = [];
         for (var merges = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; merges++)
         {
             Assert.True(merges < 9);
-            Lay(4);
+            var free = Lay(visitor, 4);
             visitor.Drag(On(free[0]), On(free[1]) - On(free[0]), 6);
             visitor.Wait(1);
         }
@@ -90,31 +112,35 @@ public sealed class FairLessonTests : IDisposable
         visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.Meant[0])!));
         visitor.Until(static () => IsOver(Tap));
 
-        Lay(8);
+        var things = Lay(visitor, 8);
         var before = Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
-        foreach (var cell in free.Take(8).Where(static (_, i) => i % 2 == 0).ToList())
+        foreach (var cell in things.Take(8).Where(static (_, i) => i % 2 == 0).ToList())
         {
             visitor.Tap(On(cell));
             visitor.Wait(0.1f);
         }
         Assert.Equal(before - 4, Visitor.Player.MergeData!.mergeBaseElementDataList.Count);
         Assert.Empty(visitor.Errors);
-
-        void Lay(int count)
-        {
-            visitor.Until(static () => !MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation());
-            Visitor.ChangeRecord(record =>
-            {
-                foreach (var thing in record.mergeData.mergeBaseElementDataList.FindAll(static thing => MergeIDs.CanMergeElementID(thing.ID)))
-                    if (record.mergeData.GetMergeCoverElementData(thing.coord) is null) MergeRules.SetElementOnBoard(record.mergeData, 0, thing.coord);
-                free = MergeManager.I.Board.Cells.FindAll(cell => record.mergeData.mergeBoardData.GetCellData(cell.Coord) is { IsEmpty: true });
-                foreach (var cell in free.Take(count)) MergeRules.SetElementOnBoard(record.mergeData, Thing, cell.Coord);
-            });
-            Global.MergePlay.ShowRecord();
-        }
-
-        static Vector2 On(MergeBoardCell cell) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition);
     }
+
+    /// So many of one thing, and nothing else that could merge. Answers the free cells, the first of them with these.
+    static List<MergeBoardCell> Lay(Visitor visitor, int count)
+    {
+        const int Thing = 100005001;
+        List<MergeBoardCell> free = [];
+        visitor.Until(static () => !MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation());
+        Visitor.ChangeRecord(record =>
+        {
+            foreach (var thing in record.mergeData.mergeBaseElementDataList.FindAll(static thing => MergeIDs.CanMergeElementID(thing.ID)))
+                if (record.mergeData.GetMergeCoverElementData(thing.coord) is null) MergeRules.SetElementOnBoard(record.mergeData, 0, thing.coord);
+            free = MergeManager.I.Board.Cells.FindAll(cell => record.mergeData.mergeBoardData.GetCellData(cell.Coord) is { IsEmpty: true });
+            foreach (var cell in free.Take(count)) MergeRules.SetElementOnBoard(record.mergeData, Thing, cell.Coord);
+        });
+        Global.MergePlay.ShowRecord();
+        return free;
+    }
+
+    static Vector2 On(MergeBoardCell cell) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition);
 
     /// A later island, by somebody who knows all other lessons.
     Visitor ComeToIslandKnowingAllBut(int lesson)

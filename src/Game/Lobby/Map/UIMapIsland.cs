@@ -27,14 +27,14 @@ public sealed class UIMapIsland : Component
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
-        _built.Node.Active = _status == PuzzleStatus.InProgress;
+        _built.Node.Active = _status == PuzzleStatus.InProgress || isBuiltAgain;
         if (_built.Node.Active)
         {
-            var (built, all) = Episodes.CountBuildings(Global.Player!.Record.mergeData);
-            _built.Show(built, all);
+            var (brought, all) = Episodes.CountThings(Global.Player!.Record.mergeData);
+            _built.Show(brought, all, isBuiltAgain ? StringDataManager.I.GetString("episode_roadmap.built_again", brought, all) : "");
         }
         _episodeIDText.Node.Active = !isComingSoon && !_built.Node.Active;
-        _episodeIDText.Value = StringDataManager.I.GetString(isBuiltAgain ? "episode_roadmap.built_again" : "common.episode_param", episodeID);
+        _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
     }
 
     /// The player builds here, maybe once more.

@@ -16,8 +16,8 @@ public sealed class MergeInputController : Component
     /// So long a finger rests on a thing until its kind merges by itself, and so long from one merge to the next.
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
-    /// Who taps so often, with more to merge, may want to hold.
-    const int ManyTaps = 15;
+    /// Who taps so often, with a crowd of one kind left, would rather hold.
+    const int ManyTaps = 5;
 
     bool _isButtonDown;
     Vector2 _buttonDownPos, _touchedPosInElement;
@@ -94,11 +94,12 @@ public sealed class MergeInputController : Component
     {
         if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
         _nextMerge = World.Clock.Now + HoldPause;
-        if (IsCovered || IsHeldBack(_touchCoord) || MergePlay.IsLessonShowing) _heldKind = 0;
+        if (IsCovered || IsHeldBack(_touchCoord) || Meant.Count > 0) _heldKind = 0;
         else if (MergePlay.FindNextOf(_heldKind) is var next && next != Coord.none)
         {
             (_isMergingOn, _taps) = (true, 0);
             MergePlay.CheckTouchArea(next);
+            if (Global.Notes is { hasHeldThing: false }) Global.ChangeNotes(static notes => notes.hasHeldThing = true);
         }
     }
 
@@ -141,7 +142,7 @@ public sealed class MergeInputController : Component
     void Tap(Coord coord)
     {
         MergePlay.CheckTouchArea(coord);
-        if (++_taps % ManyTaps == 0 && MergePlay.HasPair) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
+        if (++_taps % ManyTaps == 0 && MergePlay.FindCrowd() != Coord.none) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
 
     /// The picture is still on its way, but the record has it already.
@@ -236,4 +237,10 @@ public sealed class MergeInputController : Component
             while (MergePlay.IsLessonShowing) yield return Wait.NextFrame;
         }
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// The player has merged things by holding one, and needs no lesson about it.
+    public bool hasHeldThing;
 }

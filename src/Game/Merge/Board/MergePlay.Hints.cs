@@ -61,7 +61,14 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
     }
 
-    public bool HasPair => FindPair() != NoPair;
+    /// So many of a kind are a crowd.
+    const int Crowd = 5;
+
+    /// What merges first when one of a crowd is held; none without any.
+    public Coord FindCrowd() =>
+        Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.CanMergeElementID(element.ID))
+            .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
+            .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(static coord => coord != Coord.none, Coord.none);
 
     MergeBaseElementData? FindPartner(MergeBoardCell cell) =>
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)

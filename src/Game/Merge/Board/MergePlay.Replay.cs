@@ -289,7 +289,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// For an island that was built once more. The player has it already, and sees it after the feast.
+    /// For the finished island. The player has it already, and sees it after the feast.
     Wait _prize;
     bool _isPrizeDue;
 
@@ -297,7 +297,7 @@ public sealed partial class MergePlay
     {
         _isPrizeDue = false;
         _prize = UIReward.Show(StringDataManager.I.GetString($"episode_roadmap.page.main.{MergeInfo.currentEpisodeID}.0.title.island_name"),
-            DataManager.I.GetRewardData(rewardID)!, after: Wait.For(ProcessFeast()));
+            DataManager.I.GetRewardData(rewardID)!, RewardBoxType.EpisodePuzzle_3rd, Wait.For(ProcessFeast()));
 
         IEnumerator<Wait> ProcessFeast()
         {

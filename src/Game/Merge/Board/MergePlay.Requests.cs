@@ -255,9 +255,13 @@ public sealed partial class MergePlay
         });
     }
 
+    /// To be begun anew as soon as the player is on the merge board; 0 for none.
+    public int ChosenIsland { get; set; }
+
     /// Whoever has built all islands begins one of them anew.
     public void BuildAgain(int episodeID)
     {
+        ChosenIsland = 0;
         var old = MergeInfo;
         Request<AResponseParam>(ProtocolID.BuildIslandAgain, new Protocol_BuildIslandAgain.RequestParam { episodeID = episodeID }, (_, response) =>
         {

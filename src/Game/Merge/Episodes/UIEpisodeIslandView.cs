@@ -20,7 +20,7 @@ public sealed class UIEpisodeIslandView : APopup
         var episode = (int)GetParam()!;
         _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name");
         _island.SetInfo(episode, true);
-        _again.Active = Global.MergePlay.IsMergeMode?.Invoke() is true && EpisodeRules.CanBuildAgain(Global.Player!.Record);
+        _again.Active = EpisodeRules.CanBuildAgain(Global.Player!.Record);
         _prize.SetInfo(DataManager.I.GetRewardData(DataManager.I.GetEpisodeData(episode)!.againRewardID));
         foreach (var (landmark, goal) in _island.Landmarks.Zip(Global.MergeHost.MergeChains.GetGoals(episode)))
         {
@@ -46,7 +46,12 @@ public sealed class UIEpisodeIslandView : APopup
     {
         var episode = (int)GetParam()!;
         Pop();
-        Global.MergePlay.BuildAgain(episode);
+        if (Global.MergePlay.IsMergeMode?.Invoke() is true) Global.MergePlay.BuildAgain(episode);
+        else if (PageManager.I.GetCurrPageData()?.Page is IWayToMerge way)
+        {
+            Global.MergePlay.ChosenIsland = episode;
+            way.GoToMerge();
+        }
     }
 
     protected override void OnUIPushAfterFade() => _invitation = StartRoutine(ProcessInvitation());

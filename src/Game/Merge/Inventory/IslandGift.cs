@@ -59,3 +59,9 @@ public sealed partial class PlayerView
 {
     public int IslandGiftDay => Record.islandGiftDay;
 }
+
+public sealed partial class PlayerNotes
+{
+    /// The day whose present has come onto the lawn.
+    public int unpackedIslandGiftDay;
+}

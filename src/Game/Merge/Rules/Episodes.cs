@@ -6,15 +6,18 @@ public static class Episodes
     /// Whether no goal of the current episode is left on the board.
     public static bool CheckComplete(MergeData mergeData)
     {
-        var (built, all) = CountBuildings(mergeData);
-        return all > 0 && built == all;
+        var goals = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID);
+        return goals.Count > 0 && goals.All(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is null);
     }
 
-    /// Those that stand on the island in hand, and those that it will have.
-    public static (int Built, int All) CountBuildings(MergeData mergeData)
+    /// What the buildings of the island in hand have been given, and all that they ask for.
+    public static (int Brought, int All) CountThings(MergeData mergeData)
     {
-        var goals = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID);
-        return (goals.Count(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is null), goals.Count);
+        var all = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID)
+            .Sum(goal => MergeRules.GetWishes(mergeData, goal.lockedGoalElementID).Length);
+        var missing = mergeData.mergeBaseElementDataList
+            .Sum(static site => site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Count ?? 0);
+        return (all - missing, all);
     }
 
     /// The last island that players of this version can reach.

@@ -49,12 +49,11 @@ public sealed partial class MergeRules
         for (var missing = CountMissingPieces(record); missing > 0 && PuzzleRules.WinEpisodePuzzlePiece(record); missing--) { }
     }
 
-    /// Its puzzle has paid already: this takes its place.
     static void PayForIsland(List<AAction> actions, PlayerRecord record)
     {
-        var island = record.mergeData.currentEpisodeID;
-        if (!record.islandsBuiltAgain.Contains(island)) record.islandsBuiltAgain.Add(island);
-        var rewardID = DataManager.I.GetEpisodeData(island)!.againRewardID;
+        var island = DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID)!;
+        if (record.IsBuildingAgain && !record.islandsBuiltAgain.Contains(island.ID)) record.islandsBuiltAgain.Add(island.ID);
+        var rewardID = record.IsBuildingAgain ? island.againRewardID : island.readyRewardID;
         if (record.PayReward(rewardID) is not null) actions.Add(new Action_RewardOnIslandReady { rewardID = rewardID });
     }
 

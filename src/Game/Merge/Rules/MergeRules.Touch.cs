@@ -49,7 +49,7 @@ public sealed partial class MergeRules
         var isReady = Episodes.CheckComplete(mergeData);
         if (isReady) MakeFullPuzzlePieceCount(record);
         OnSiteDie(actions, record, site);
-        if (isReady && record.IsBuildingAgain) PayForIsland(actions, record);
+        if (isReady) PayForIsland(actions, record);
     }
 
     // ---- things that are opened or taken

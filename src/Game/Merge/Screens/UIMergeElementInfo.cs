@@ -27,8 +27,9 @@ public sealed class UIMergeElementInfo : Component
 
     /// If no building needs it: all that leaves the lawn together with it.
     List<MergeBaseElementData> _leftovers = [];
+    List<int> _namedSlots = [];
     uint _elementUID;
-    int _spawnerSlotIndex = -1, _shownPrice = -1, _namedSlot = -1;
+    int _spawnerSlotIndex = -1, _shownPrice = -1;
 
     /// Whether it shall really be sold.
     bool _hasAsked;
@@ -37,8 +38,8 @@ public sealed class UIMergeElementInfo : Component
     /// Something has left that no building needed.
     public event Action? OnLeftoverGone;
 
-    /// The place of the spawner that brings what a site lacks, as long as the box says so; else -1.
-    public int NamedSlot => Node.IsActive ? _namedSlot : -1;
+    /// The places of the spawners that bring what a site lacks, as long as the box says so.
+    public IReadOnlyList<int> NamedSlots => Node.IsActive ? _namedSlots : [];
 
     /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
     long _touchedFrame;
@@ -60,7 +61,7 @@ public sealed class UIMergeElementInfo : Component
         (_elementUID, _spawnerSlotIndex, _onClose, _touchedFrame) = (elementUID, spawnerSlotIndex, onClose, World.Clock.Frame);
         _closing?.Stop();
         closing?.Invoke();
-        (_leftovers, _namedSlot) = ([], -1);
+        (_leftovers, _namedSlots) = ([], []);
         if (Element is { } element) ShowElement(element);
         else if (Spawner is { } spawner) ShowSpawner(spawner);
         else
@@ -118,23 +119,25 @@ public sealed class UIMergeElementInfo : Component
 
     int PriceOfLeftovers => _leftovers.Sum(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing));
 
-    /// None when all of it lies there.
-    static MergeWish? FindLack(MergeBaseElementData site) =>
-        MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID && wish.There < wish.Worth);
+    static List<MergeWish> FindWishes(MergeBaseElementData site) => MergeWish.FindAll(MergeInfo).FindAll(wish => wish.SiteUID == site.UID);
 
     /// What it lacks, or else what still has to be brought there.
-    static MergeWish? FindWish(MergeBaseElementData site) =>
-        FindLack(site) ?? MergeWish.FindAll(MergeInfo).Find(wish => wish.SiteUID == site.UID);
+    static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(IsLacking).FirstOrDefault();
 
-    /// Who brings what it lacks next. When all of it lies there, that has to be brought.
+    static bool IsLacking(MergeWish wish) => wish.There < wish.Worth;
+
+    /// All who bring what it lacks. When all of it lies there, that has to be brought.
     string DescribeSite(MergeBaseElementData site)
     {
-        var wish = FindLack(site);
-        var spawner = wish is null ? 0 : Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
-        _namedSlot = MergeInfo.GetMergeSpawnerIndex(spawner);
-        return spawner == 0 ? StringDataManager.I.GetString($"{Texts}desc.6")
-            : StringDataManager.I.GetString($"{Texts}desc.{(Tables.IsByMerging(spawner, wish!.ElementID) ? "site_merged" : "site")}",
-                MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(spawner)![0].ID));
+        var lacks = FindWishes(site).FindAll(IsLacking).ConvertAll(static wish =>
+            (wish.ElementID, Spawner: Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID))));
+        lacks.RemoveAll(static lack => lack.Spawner == 0);
+        var spawners = lacks.Select(static lack => lack.Spawner).Distinct().ToList();
+        _namedSlots = spawners.ConvertAll(MergeInfo.GetMergeSpawnerIndex);
+        if (lacks.Count == 0) return StringDataManager.I.GetString($"{Texts}desc.6");
+        var isMerged = lacks.All(static lack => Tables.IsByMerging(lack.Spawner, lack.ElementID));
+        return StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
+            string.Join(", ", spawners.Select(static group => MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(group)![0].ID))));
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");

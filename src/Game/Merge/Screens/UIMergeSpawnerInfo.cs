@@ -7,7 +7,7 @@ public sealed class UIMergeSpawnerInfo : Component
     const float ShipStep = 0.1f, PauseBeforeShip = 0.3f;
 
     /// Who taps a spawner so often, no longer than so many seconds apart, and has so much energy left, would rather hold it.
-    const int ManyTaps = 8, MuchEnergy = 20;
+    const int ManyTaps = 5, MuchEnergy = 20;
     const float SecondsBetweenTaps = 2;
 
     readonly List<UIMergeSpawnerInfoUnit> _spawnerInfoUnits = [];
@@ -92,10 +92,10 @@ public sealed class UIMergeSpawnerInfo : Component
     void OnObtainSpawner(int slot, Vector2 boardPosition) =>
         GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
 
-    /// One that the box names is lit already.
+    /// Those that the box names are lit already.
     void OnEnableSpawnerRecommend(int slot)
     {
-        if (_mergeElementInfo.NamedSlot < 0) GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
+        if (_mergeElementInfo.NamedSlots.Count == 0) GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
     }
 
     void OnDisableSpawnerRecommend(int slot) => GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(false);

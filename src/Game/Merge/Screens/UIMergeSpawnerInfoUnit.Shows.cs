@@ -17,6 +17,15 @@ public sealed partial class UIMergeSpawnerInfoUnit
         KeepGauge();
         if (GetExpPart(spawner) is var part && part < _expGauge.GetValue()) _expGauge.SetValue(part);
         else _expGauge.ShowGaugeMove(part, GaugeSpeed);
+        if (IsNearlyGrown(spawner)) TellOfGauge();
+    }
+
+    /// Once, to who has it before them for the first time.
+    void TellOfGauge()
+    {
+        if (Global.Notes is not { hasSeenStallLearn: false } || MergePlay.IsLessonShowing) return;
+        Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
+        Say("merge_board.stall_learns");
     }
 
     public void ShowUpgrade()
@@ -105,4 +114,10 @@ public sealed partial class UIMergeSpawnerInfoUnit
             IsTravelling = false;
         }
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// The player has been told why a gauge fills over a stall.
+    public bool hasSeenStallLearn;
 }

@@ -104,7 +104,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && _isOfUse, seconds == 0 && !_isOfUse);
         _iconSpawner.SetMisty(_iconCheck.Active);
         _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
-        _named.Active = _mergeElementInfo.NamedSlot == _slotIndex;
+        _named.Active = _mergeElementInfo.NamedSlots.Contains(_slotIndex);
     }
 
     static string ToTime(long seconds) =>

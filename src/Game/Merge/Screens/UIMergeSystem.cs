@@ -63,7 +63,20 @@ public sealed partial class UIMergeSystem : Component
         yield return _parts.Slide(true);
         yield return camera;
         MergeManager.I.EnableMergeInputController(true);
-        if (Global.Player is { HasBuiltAllIslands: true }) MergePlay.TidyLastIsland(static () => Animations.StartRoutine(Animations.ProcessHello()));
+        UnpackMorning();
+        if (MergePlay.ChosenIsland > 0) MergePlay.BuildAgain(MergePlay.ChosenIsland);
+        else if (Global.Player is { HasBuiltAllIslands: true })
+            MergePlay.TidyLastIsland(static () => Animations.StartRoutine(Animations.ProcessHello()));
+    }
+
+    /// What the night has brought comes onto the lawn by itself, once and where there is room: beside the board it is easily missed.
+    void UnpackMorning()
+    {
+        var (day, count) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Count);
+        if (count == 0 || Global.Notes!.unpackedIslandGiftDay == day || MergeInfo.mergeBoardData.GetEmptyCellDataCount() <= count) return;
+        Global.ChangeNotes(notes => notes.unpackedIslandGiftDay = day);
+        MergePlay.ShowToast("merge_board.morning");
+        for (var i = 0; i < count; i++) OnBtnOutFromRewardInventory();
     }
 
     public IEnumerator<Wait> ProcessDisable()

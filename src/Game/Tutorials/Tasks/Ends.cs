@@ -15,7 +15,7 @@ public sealed class SaveCurrTutorial : ATreeTask
 
 public enum Deed
 {
-    None, Cracker, StarBomb, Join, TakeAlong, HardLevel, Spawn, Merge, Deliver, NewIsland, PuzzlePiece, Jigsaw, Bingo,
+    None, Cracker, StarBomb, Join, TakeAlong, HardLevel, Spawn, Merge, HoldThing, Deliver, NewIsland, PuzzlePiece, Jigsaw, Bingo,
 }
 
 public abstract class ADeedTask : ATreeTask
@@ -33,6 +33,7 @@ public abstract class ADeedTask : ATreeTask
         Deed.Spawn => player.MergeData!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),
         Deed.Merge => player.MergeData!.spawnerUserDataList.Exists(static spawner =>
             spawner.curExp > 0 || DataManager.I.GetMergeSpawnerData(spawner.ID) is { Stage_Cooked: > 1 }),
+        Deed.HoldThing => Global.Notes!.hasHeldThing,
         Deed.Deliver => player.MergeData!.mergeBaseElementDataList.Exists(element => IsOwnLandmark(element)
             || element.GetSpecialProperty<MEP_ConsumeElementID>() is { } wishes && wishes.consumeElementIDList.Count
                 < DataManager.I.GetEpisodeMergeGoalData(player.MergeData.currentEpisodeID, element.ID)?.consumeElementIDs.Length),

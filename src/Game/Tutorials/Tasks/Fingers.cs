@@ -16,8 +16,8 @@ public abstract class AShowFinger : ATreeTask
     SharedText? _textID = null;
     SharedVector _textOffset = new(default);
 
-    /// What is to be held rather than tapped has no ring round the tip.
-    bool _hasRing = true;
+    /// It stays down, where something is to be held rather than tapped.
+    bool _isHolding = false;
 
     /// The target is asked again when the window changes: in another shape it stands elsewhere.
     protected void Point(Func<Box> target, bool isFromAbove = false)
@@ -25,7 +25,7 @@ public abstract class AShowFinger : ATreeTask
         Tree.GiveBack(TutorialTags.FINGER);
         var finger = TutorialParent.Show("Tutorial/Parts/Reserved/FingerBlock");
         var (world, controller, scale) = (World, finger.Require<FingerController>(), _fingerScale.Get(Tree));
-        controller.SetActiveRingObject(_hasRing);
+        if (_isHolding) controller.Hold();
         controller.SetFingerAngle(_fingerAngle.Get(Tree));
         controller.SetText(_textID?.Get(Tree) ?? "");
         controller.SetTextOffset(_textOffset.Get(Tree));

@@ -10,10 +10,10 @@ public abstract class AMergeTask : ATreeTask
     protected override TreeStatus OnUpdate() => Logic.IsMergeMode?.Invoke() is true ? Status : TreeStatus.Failure;
 }
 
-public enum MergeBoardNews { Spawner, Pair, Wish, PuzzlePiece }
+public enum MergeBoardNews { Spawner, Pair, Crowd, Wish, PuzzlePiece }
 
-/// Until something lies on the board: a thing that brings a spawner, two that merge, one that a building site asks for, with the site,
-/// or a piece of the puzzle.
+/// Until something lies on the board: a thing that brings a spawner, two that merge, one of many that do, one that a building site asks for,
+/// with the site, or a piece of the puzzle.
 public sealed class WaitMergeBoardNews : AMergeTask
 {
     MergeBoardNews _news = MergeBoardNews.Pair;
@@ -38,6 +38,7 @@ public sealed class WaitMergeBoardNews : AMergeTask
         MergeBoardNews.Spawner => Find(static element => element.TableData is { obtainSpawnerID: not 0 }),
         MergeBoardNews.PuzzlePiece => Find(static element => element.ID == Logic.Constants.mergePuzzleElementID),
         MergeBoardNews.Pair => Logic.FindPair() is var (one, other) && Board.GetCell(one) is not null ? [one, other] : null,
+        MergeBoardNews.Crowd => Logic.FindCrowd() is var one && one != Coord.none ? [one] : null,
         _ => Logic.FindConsumable() is var (thing, site) ? [thing.Coord, site.Coord] : null,
     };
 
