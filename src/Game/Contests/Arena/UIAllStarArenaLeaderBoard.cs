@@ -7,6 +7,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     UIRankingBoard _board = null!;
     UIAllStarArenaResult _result = null!;
     Node _playButton = null!, _next = null!, _allClear = null!;
+    Text _playText = null!;
 
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
@@ -24,6 +25,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
         _allClear.Active = player.AllStarArenaPlayData!.IsFinished();
         _playButton.Active = _next.Active = !_allClear.Active;
+        _playText.Value = StringDataManager.I.GetString("common.title_round", player.AllStarArenaPlayData.currRound);
     }
 
     protected override void OnUIPush()
