@@ -119,7 +119,9 @@ public class HeadlessVisit : Touchscreen
         var answers = 0;
         for (var quiet = 0f; quiet < Quiet;)
         {
-            Until(static () => Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            Until(() => IsInLevel || Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            // Before there is something to choose, it follows the last one by itself.
+            if (IsInLevel) return;
             Wait(0.1f);
             quiet += 0.1f;
             if (TopPopup is null && !BehaviorTreeManager.I.IsShowing) continue;
@@ -176,6 +178,7 @@ public class HeadlessVisit : Touchscreen
     public void StartLevel()
     {
         LookAround();
+        if (IsInLevel) return;
         LeaveArena();
         Tap("play");
         Tap("play");

@@ -126,7 +126,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     public bool IsWayToLevel(UIButton button) => button.Node == _playButton;
 
-    void OnBtnPlay() => PrePlay.ShowPrePlay();
+    void OnBtnPlay() => Page.GoToLevel();
 
     public void OnBtnChangeToMerge()
     {
