@@ -184,12 +184,6 @@ public sealed class ArrivalVisitTests
             seen.Clear();
             if (visit > 0) visitor.ComeIn();
             visitor.LookAround();
-            if (visit == 0)
-            {
-                visitor.Tap("bonus");
-                visitor.Tap("claim");
-                visitor.LookAround();
-            }
             Assert.InRange(seen.Intersect(news).Count(), 0, 1);
             told.UnionWith(seen);
         }

@@ -9,7 +9,7 @@ public class HeadlessVisit : Touchscreen
     const int PatientFrames = 10_000;
 
     /// Seconds after which nothing comes by itself any more.
-    const float Quiet = 1.5f;
+    const float Quiet = 2.5f;
 
     public static PlayerView Player => Global.Player!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
@@ -181,6 +181,13 @@ public class HeadlessVisit : Touchscreen
         if (IsInLevel) return;
         LeaveArena();
         Tap("play");
+        Until(() => TopPopup is not null || IsInLevel);
+        // A new day gives its present first.
+        if (Popup == PopupID.DailyBonus)
+        {
+            Answer(TopPopup!);
+            Until(static () => Popup == PopupID.PrePlay);
+        }
         Tap("play");
         Until(() => IsInLevel);
     }

@@ -77,9 +77,25 @@ public sealed partial class UINewLobby
     /// last screen falls beside it.
     public void GoToLevel()
     {
+        if (_arrival.IsBeforePresent && HasPresent)
+        {
+            StartRoutine(ProcessPresentFirst());
+            return;
+        }
         if (_goesToLevel && Global.Player?.IsOpenContents(ContentsOpenType.PrePlayBooster) is false && LevelStarts.MakeNextStartInfo() is { } next)
             Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
         else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);
+    }
+
+    /// On a new day, its present comes before the first level.
+    IEnumerator<Wait> ProcessPresentFirst()
+    {
+        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID))
+        {
+            PopupManager.I.Push(PopupID.DailyBonus, null, ALobbyStep.DIMMER_ID, comesByItself: true);
+            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        }
+        PrePlay.ShowPrePlay(comesByItself: true);
     }
 
     // ---- to the merge board
