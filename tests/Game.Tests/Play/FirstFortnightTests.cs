@@ -43,7 +43,7 @@ public sealed class FirstFortnightTests
         };
         visitor.Enter();
         visitor.GoTo(18, ContentsOpenType.SeasonEvent3, ContentsOpenType.DailyBonus);
-        visitor.LookAround();
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.Empty(heard);
         if (knows) visitor.Tap("decoration");
         for (; arrival < 4; arrival++)
