@@ -182,6 +182,7 @@ public class HeadlessVisit : Touchscreen
         LeaveArena();
         Tap("play");
         Until(() => TopPopup is not null || IsInLevel);
+        if (IsInLevel) return;
         // A new day gives its present first.
         if (Popup == PopupID.DailyBonus)
         {
