@@ -199,7 +199,7 @@ public sealed class ArrivalVisitTests
     {
         const int Levels = 18;
         PopupID[] due = [PopupID.DailyBonus, PopupID.SeasonEvent1, PopupID.ForestLeagueResult,
-            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionPlay,
+            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
             PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();
