@@ -18,7 +18,7 @@ public sealed class UIResourceThemeShow : APopup
     protected override void OnUISetInfo()
     {
         var (theme, desc) = ((int, string))GetParam()!;
-        (_textTitle.Key, _textDesc.Key) = ($"theme.{theme}", desc);
+        (_textTitle.Key, _textDesc.Value) = ($"theme.{theme}", desc);
     }
 
     protected override void OnUIPush()

@@ -70,8 +70,8 @@ public sealed partial class TutorialManager
     int _moves;
     bool _hasCheered;
 
-    /// Sentences for a great bang, which take turns from level to level.
-    internal const int Cheers = 6;
+    /// Sentences for a great bang. None comes back before all have been said.
+    internal const int Cheers = 16;
 
     void NotePieces()
     {
@@ -89,7 +89,8 @@ public sealed partial class TutorialManager
         if (IsRunning || _caption.Exists() || PopupManager.I.GetStackCount() > 0 || _level is not { State: InGameState.Play, GoalManager: var goals }
             || !goals.HasGoal() || !goals.HasMoveCount()) return;
         _hasCheered = true;
-        ShowCaption(StringDataManager.I.GetString($"level.big_bang.{_level.StartInfo.releaseLevel % Cheers}"));
+        ShowCaption(StringDataManager.I.GetString($"level.big_bang.{Global.Notes!.cheersForBangs % Cheers}"));
+        Global.ChangeNotes(static notes => notes.cheersForBangs++);
     }
 
     /// Right above the board: it hides no cell.
@@ -171,4 +172,7 @@ public sealed partial class PlayerNotes
 
     /// That two power-ups side by side go off together.
     public bool hasReadOfPair;
+
+    /// How often a great bang has got a word.
+    public int cheersForBangs;
 }

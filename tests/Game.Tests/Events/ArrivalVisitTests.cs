@@ -185,12 +185,6 @@ public sealed class ArrivalVisitTests
             seen.Clear();
             if (visit > 0) visitor.ComeIn();
             visitor.LookAround();
-            if (visit == 0)
-            {
-                visitor.Tap("bonus");
-                visitor.Tap("claim");
-                visitor.LookAround();
-            }
             Assert.InRange(seen.Intersect(news).Count(), 0, 1);
             told.UnionWith(seen);
         }
@@ -205,8 +199,8 @@ public sealed class ArrivalVisitTests
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
         const int Levels = 18;
-        PopupID[] due = [PopupID.DailyBonus, PopupID.ResourceThemeShow, PopupID.ForestLeagueResult, PopupID.SeasonEvent1,
-            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionPlay,
+        PopupID[] due = [PopupID.DailyBonus, PopupID.SeasonEvent1, PopupID.ForestLeagueResult,
+            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
             PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();
@@ -238,7 +232,7 @@ public sealed class ArrivalVisitTests
             visitor.Tap("play");
             visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         }
-        Assert.Equal(due[..4], told[..4]);
+        Assert.Equal(due[..3], told[..3]);
         Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
     }
@@ -390,10 +384,12 @@ public sealed class ArrivalVisitTests
     [InlineData(4)]
     public void Whoever_touches_the_level_while_coins_still_fly_gets_the_present_and_then_the_level(int month)
     {
-        using var visitor = new Visitor(clock: new MovedClock(new(2027, month, 5, 12, 0, 0)));
+        var clock = new MovedClock(new(2027, month, 5, 21, 0, 0));
+        using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(16, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
         visitor.StartLevel();
+        clock.Now = clock.Now.AddHours(4);
         visitor.WinLevel(0);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;

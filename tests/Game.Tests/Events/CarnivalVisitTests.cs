@@ -139,10 +139,6 @@ public sealed class CarnivalVisitTests
         // A basket has let the day's present go first, and would have its turn now.
         visitor.GoTo(60);
         visitor.LookAround();
-        visitor.Tap("bonus");
-        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-        visitor.Tap("claim");
-        visitor.LookAround();
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.Tap("carnival");

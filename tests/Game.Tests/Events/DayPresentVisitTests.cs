@@ -55,14 +55,14 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor);
     }
 
-    /// Who has just come to the fair is only greeted.
+    /// Who has just come to the fair is greeted first.
     [Fact]
     public void On_the_way_back_from_the_island()
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(45, contents);
-        visitor.LookAround();
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.True(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
         GoToIsland(visitor);
         visitor.Tap("home");

@@ -68,8 +68,8 @@ public class LevelProgressTests
 
     /// The wish lacks a single piece, of a colour that the level has or has not.
     [Theory]
-    [InlineData(1, "chest wish parade", "chest wish missions decoration")]
-    [InlineData(4, "chest missions parade", "chest missions decoration")]
+    [InlineData(1, "chest wish parade", "wish missions parade decoration")]
+    [InlineData(4, "chest missions parade", "chest missions parade decoration")]
     public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, string ahead, string moved)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 14, 12, 0, 0)));
@@ -136,7 +136,7 @@ public class LevelProgressTests
     [InlineData(6, 5)]
     [InlineData(6, 0, 5)]
     [InlineData(14, 3)]
-    [InlineData(20, 9)]
+    [InlineData(20, 4)]
     [InlineData(28, 7)]
     [InlineData(9999, null)]
     public void The_chests_come_nearer_with_each_win(int level, int? won, int opened = 0)

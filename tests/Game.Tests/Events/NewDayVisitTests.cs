@@ -111,7 +111,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The present can be taken at once, and comes by itself after the first level.
+    /// The present can be taken at once, and comes by itself to who waits.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -122,28 +122,13 @@ public sealed class NewDayVisitTests
         visitor.GoTo(14, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        visitor.Wait(3);
+        visitor.Wait(1);
         Assert.Empty(opened);
         if (isTakenAtOnce) visitor.Tap("bonus");
-        else
-        {
-            visitor.StartLevel();
-            visitor.WinLevel(0);
-            visitor.Tap("next");
-        }
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         Assert.DoesNotContain(PopupID.SingleQuest, opened);
         Assert.False(visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.Active);
         visitor.Tap("claim");
-        if (!isTakenAtOnce)
-        {
-            // Between two levels one window is enough.
-            visitor.LookAround();
-            Assert.DoesNotContain(PopupID.SingleQuest, opened);
-            visitor.StartLevel();
-            visitor.WinLevel(0);
-            visitor.Tap("next");
-        }
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         Assert.Empty(visitor.Errors);
     }
@@ -158,6 +143,24 @@ public sealed class NewDayVisitTests
         visitor.Tap("claim");
         visitor.LookAround();
         Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_is_off_to_a_level_gets_the_present_first()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(14, ContentsOpenType.DailyBonus);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Wait(1);
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Page == PageID.InGame);
         Assert.Empty(visitor.Errors);
     }
 
@@ -187,9 +190,6 @@ public sealed class NewDayVisitTests
         visitor.GoTo(46, ContentsOpenType.DailyBonus, ContentsOpenType.LobbyDealPackage);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        visitor.Wait(3);
-        visitor.Tap("bonus");
-        visitor.Tap("claim");
         visitor.LookAround();
         visitor.Wait(5);
         Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
@@ -208,8 +208,8 @@ public sealed class NewDayVisitTests
         visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
         visitor.Wait(0.1f);
         visitor.ComeIn();
-        visitor.Wait(4);
-        Assert.True(visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
+        visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
+        visitor.Wait(1);
         Assert.False(BehaviorTreeManager.I.IsShowing);
         visitor.Tap("bonus");
         visitor.Tap("claim");
@@ -295,7 +295,7 @@ public sealed class NewDayVisitTests
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(20);
-        visitor.LookAround();
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         var before = Places().ToArray();
         visitor.Tap("bonus");
         visitor.Tap("claim");
@@ -313,21 +313,15 @@ public sealed class NewDayVisitTests
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
         visitor.GoTo(7);
-        visitor.LookAround();
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.Equal("Level 9", visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
 
         var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Sign;
         Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));
-        // After a level the present shows itself. Nobody leaves without it.
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.Tap("next");
+        // The present shows itself, and any touch takes it.
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Wait(1);
         visitor.Tap(new Vector2(20, 500));
-        visitor.Wait(1);
-        Assert.Equal(PopupID.DailyBonus, Visitor.Popup);
-        visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.LookAround();
         Assert.Equal((0, DailyBonusRules.GetNextDayTicks()), (sign.AlertCount, sign.EndTicks));

@@ -168,6 +168,8 @@ public sealed class MergeVisitTests : IDisposable
     {
         using var visitor = VisitAt(12);
         visitor.LookAround();
+        // The day's present was time in which losses cost nothing.
+        Visitor.ChangeRecord(static record => record.SetTimeBasedData(TimeBasedItemType.Heart, 0));
         if (isInLevel)
         {
             visitor.StartLevel();

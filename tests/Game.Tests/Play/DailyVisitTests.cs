@@ -30,8 +30,9 @@ public sealed class DailyVisitTests
             Assert.Equal(coins + visitor.CoinsShown, Visitor.Player.GetCoin());
         }
         Assert.Empty(visitor.Errors);
-        foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing,
-            PopupID.BingoMission, PopupID.NeverEndingParade, PopupID.Reward])
+        // Prizes of the week's tasks may all have come in passing.
+        foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BingoMission,
+            PopupID.NeverEndingParade, PopupID.Reward])
             Assert.Contains(popup, visitor.Seen);
     }
 

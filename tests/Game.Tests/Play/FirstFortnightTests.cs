@@ -43,12 +43,13 @@ public sealed class FirstFortnightTests
         };
         visitor.Enter();
         visitor.GoTo(18, ContentsOpenType.SeasonEvent3, ContentsOpenType.DailyBonus);
-        visitor.LookAround();
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.Empty(heard);
         if (knows) visitor.Tap("decoration");
-        for (; arrival < 4; arrival++)
+        for (var level = 0; level < 4; level++)
         {
             visitor.StartLevel();
+            arrival++;
             visitor.WinLevel(0);
             visitor.LeaveResult();
         }

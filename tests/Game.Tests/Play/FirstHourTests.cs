@@ -404,7 +404,9 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        visitor.StartLevel(LevelThatCosts);
+        // Without the day's present, which would pay for it.
+        visitor.GoTo(LevelThatCosts, ContentsOpenType.PonyRace);
+        visitor.StartLevel();
         visitor.TapBoard();
         Assert.True(visitor.Level.Logic.IsStrictPlaying);
         visitor.Press(Key.Escape);

@@ -29,13 +29,64 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Nobody is asked before there is something to take along.
     [Fact]
-    public void What_the_fair_has_to_say_comes_before()
+    public void One_touch_leads_on_where_there_is_nothing_to_choose()
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(21, ContentsOpenType.DailyBonus);
+        visitor.GoTo(7, ContentsOpenType.PonyRace);
+        visitor.StartLevel();
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.WinLevel(0);
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap("next");
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 8 });
+        Assert.Empty(opened);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Once a second, where the way on was.
+    [Fact]
+    public void Who_taps_on_after_a_win_does_not_close_the_card_that_follows()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(21, ContentsOpenType.PonyRace);
         WinAndGoOn(visitor);
+        var next = visitor.World.Input.PointerPosition;
+        for (var i = 0; i < 10; i++)
+        {
+            visitor.Wait(0.9f);
+            visitor.Tap(next);
+        }
+        Assert.Equal(PopupID.PrePlay, Visitor.Popup);
+        visitor.Tap("close");
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        // The player has opened this one, and closes it as any other.
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Wait(1);
+        visitor.Tap(next);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void What_the_fair_has_to_say_comes_before()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 23, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(21, ContentsOpenType.DailyBonus);
+        visitor.StartLevel();
+        clock.Now = clock.Now.AddHours(2);
+        // Otherwise the island calls.
+        Global.ChangeNotes(static notes => notes.toldIslandGiftDay = notes.calledToIslandDay = Calendar.Today);
+        visitor.WinLevel(0);
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);

@@ -200,12 +200,13 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nearly the whole board goes, twice.
+    /// Nearly the whole board goes, twice. The sentence is the one whose turn it is.
     [Fact]
     public void The_greatest_bang_gets_a_word_once_a_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
+        Global.ChangeNotes(static notes => notes.cheersForBangs = 2);
         visitor.StartLevel(2);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         visitor.LackInAll(999);
@@ -222,7 +223,7 @@ public sealed class LevelLessonTests : IDisposable
             Assert.Equal(bang == 0 ? [StringDataManager.I.GetString("level.big_bang.2")] : [], told.Distinct());
             told.Clear();
         }
-        Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
+        Assert.Equal((2, 3), (visitor.Level.GoalManager.ElapsedMoveCount, Global.Notes!.cheersForBangs));
         Assert.Empty(visitor.Errors);
     }
 

@@ -7,7 +7,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     UIRankingBoard _board = null!;
     UIAllStarArenaResult _result = null!;
     Node _playButton = null!, _next = null!;
-    Text _allClear = null!;
+    Text _allClear = null!, _playText = null!;
 
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
@@ -26,6 +26,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         _allClear.Value = AllStarArenaStandings.DescribeWait(player, standings);
         _allClear.Node.Active = player.AllStarArenaPlayData!.IsFinished();
         _playButton.Active = _next.Active = !_allClear.Node.Active;
+        _playText.Value = StringDataManager.I.GetString("common.title_round", player.AllStarArenaPlayData.currRound);
     }
 
     protected override void OnUIPush()

@@ -9,7 +9,7 @@ public class HeadlessVisit : Touchscreen
     const int PatientFrames = 10_000;
 
     /// Seconds after which nothing comes by itself any more.
-    const float Quiet = 1.5f;
+    const float Quiet = 2.5f;
 
     public static PlayerView Player => Global.Player!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
@@ -119,7 +119,9 @@ public class HeadlessVisit : Touchscreen
         var answers = 0;
         for (var quiet = 0f; quiet < Quiet;)
         {
-            Until(static () => Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            Until(() => IsInLevel || Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
+            // Before there is something to choose, it follows the last one by itself.
+            if (IsInLevel) return;
             Wait(0.1f);
             quiet += 0.1f;
             if (TopPopup is null && !BehaviorTreeManager.I.IsShowing) continue;
@@ -176,8 +178,17 @@ public class HeadlessVisit : Touchscreen
     public void StartLevel()
     {
         LookAround();
+        if (IsInLevel) return;
         LeaveArena();
         Tap("play");
+        Until(() => TopPopup is not null || IsInLevel);
+        if (IsInLevel) return;
+        // A new day gives its present first.
+        if (Popup == PopupID.DailyBonus)
+        {
+            Answer(TopPopup!);
+            Until(static () => Popup == PopupID.PrePlay);
+        }
         Tap("play");
         Until(() => IsInLevel);
     }

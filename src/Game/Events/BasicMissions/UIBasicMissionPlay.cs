@@ -28,7 +28,7 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         base.OnUISetInfo();
         _themeText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);
         _descText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.rewardDescriptionID);
-        _buttonText.Key = BasicMissionChain.HasPrize ? "common.button_ok" : "level.play";
+        _buttonText.Value = BasicMissionChain.HasPrize ? StringDataManager.I.GetString("common.button_ok") : PrePlay.NextLevelName;
         var (missions, current) = (BasicMissionChain.Missions, BasicMissionChain.Current.currentSequence);
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(missions.ElementAtOrDefault(i), i < current, i == current);
         _way.SetValue(current / (float)_rewards.Count);

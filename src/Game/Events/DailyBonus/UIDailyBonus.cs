@@ -7,7 +7,7 @@ public sealed class UIDailyBonus : APopup
     Text _helloText = null!, _descText = null!;
     Node _claim = null!;
 
-    /// Lies over the card of today, which gives its present as the button does.
+    /// As long as a present waits, any touch takes it, as its button does.
     Node _touch = null!;
     UICountdown _tomorrow = null!;
 
@@ -34,7 +34,6 @@ public sealed class UIDailyBonus : APopup
             if (first + i < rows.Count)
                 _cards[i].SetInfo(first + i + 1, DataManager.I.GetRewardData(rows[first + i].rewardID), (first + i).CompareTo(today), isWaiting);
         }
-        _touch.SetParent(_cards[today - first].Node);
     }
 
     protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;

@@ -9,7 +9,8 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     UIGoalAhead _goal = null!;
     int _namedDay;
 
-    const float SecondsOfCalm = 6;
+    /// To read what the greeting says first.
+    const float SecondsOfCalm = 2;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -46,17 +47,18 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         }
     }
 
-    /// Whoever has read the greeting and keeps still waits for something to happen.
+    /// Nobody has to look for the present: it comes to who keeps still for a moment.
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
-        for (var calm = 0f; calm < SecondsOfCalm;)
+        for (var calm = 0f; calm < SecondsOfCalm || UIManager.IsDimmerEnabled();)
         {
             yield return Wait.NextFrame;
             if (!_greeting.Active) yield break;
-            var isBusy = World.Input.IsPointerDown || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled();
+            var isBusy = World.Input.IsPointerDown || PopupManager.I.GetStackCount() > 0;
             calm = isBusy ? 0 : calm + World.Clock.Delta;
         }
-        OnBtn();
+        IsGreeting = false;
+        PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
     }
 
     /// What the greeting of today has named: nobody else has to say it, too.

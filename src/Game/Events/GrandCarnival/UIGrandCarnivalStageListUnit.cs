@@ -12,7 +12,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     const float MostRoom = 156, Gap = 36;
 
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
-    Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!;
+    Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!, _playText = null!;
     Node _levels = null!, _done = null!;
 
     /// What the presents of a closed wagon hold stands in its window, in the order of its levels.
@@ -45,6 +45,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         Stage = stage.stage;
         _openedStageText.Value = _doneStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
         _done.Active = Stage < run.currStage;
+        _playText.Value = StringDataManager.I.GetString("common.title_level", run.currLevel);
         _closedStageText.Value = Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
             : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
         foreach (var level in _levelList) level.Node.Destroy();

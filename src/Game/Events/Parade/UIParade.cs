@@ -80,7 +80,8 @@ public sealed class UIParade : APopup
         foreach (var cheer in _cheers) cheer.Active = !isMissed;
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
         _button.Active = true;
-        _buttonText.Key = IsOver ? "common.button_continue" : IsOpen ? "common.button_claim" : "level.play";
+        _buttonText.Value = IsOver ? StringDataManager.I.GetString("common.button_continue")
+            : IsOpen ? StringDataManager.I.GetString("common.button_claim") : PrePlay.NextLevelName;
     }
 
     static int GrandPrizeIndex => Array.FindLastIndex(ParadeRules.GetWagons(Global.Player!.Record), static row => row.missionID != 0);

@@ -28,6 +28,9 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     public MissionData? Task =>
         !IsOver && Info?.GetCurrentMissionData() is { isRewarded: false } mission ? DataManager.I.GetMissionData(mission.ID) : null;
 
+    /// The same at every pace, and known before it has begun.
+    public MissionData? FirstTask => Steps.MinBy(static step => step.sequence) is { } first ? DataManager.I.GetMissionData(first.missionID) : null;
+
     public override int RewardCount => Info?.HasPrize() is true ? 1 : 0;
 
     /// A part of it is done, and there is more to do: that leaves the player nothing to choose.

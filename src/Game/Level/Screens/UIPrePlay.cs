@@ -28,12 +28,16 @@ public class UIPrePlay : APopup
     int FileLevel => LevelFiles.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
 
     public override PopupID PopupID => PopupID.PrePlay;
+
+    /// One that has followed a win is closed by its X and the back key alone: a hasty hand still taps where the way on was.
+    public override bool CloseAtMarginClick => PopupData is not { ComesByItself: true } && base.CloseAtMarginClick;
     protected virtual string Title => StringDataManager.I.GetString("common.title_level", Info.releaseLevel);
 
     protected override void OnUISetInfo()
     {
         _hasChosenByItself = false;
         _prePlayBoosterList.SetInfo(keepSelected: false);
+        TakeLeftChoice();
         var difficulty = LevelStarts.GetDisplayDifficulty(FileGroup, FileLevel);
         Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
         _themeByDifficulty.SetInfo(Title, difficulty);
@@ -70,6 +74,28 @@ public class UIPrePlay : APopup
         var shift = (_takeAlong.Active ? 0 : _lengthOfBoosters) + (_winningStreakInfo.Node.Active ? 0 : _lengthOfStreak);
         foreach (var node in _below) node.Rect!.AnchoredPosition += new Vector2(0, shift - _shift);
         _shift = shift;
+    }
+
+    /// What was chosen for a level stays so until it is played, also when its card was closed meanwhile.
+    void TakeLeftChoice()
+    {
+        var (level, boosters) = Global.TemporaryInfoManager.leftChoice;
+        if (level == Level) _prePlayBoosterList.Choose(boosters);
+        Global.TemporaryInfoManager.leftChoice = default;
+    }
+
+    (int, int) Level => (Info.levelCategoryID, Info.releaseLevel);
+
+    public override void OnBtnClose()
+    {
+        Global.TemporaryInfoManager.leftChoice = (Level, _prePlayBoosterList.Chosen);
+        base.OnBtnClose();
+    }
+
+    protected override bool OnUIBtnEscape()
+    {
+        OnBtnClose();
+        return true;
     }
 
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);

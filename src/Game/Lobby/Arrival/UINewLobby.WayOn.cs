@@ -61,7 +61,7 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Whoever wants the next level gets its card, once the fair has said what it has to say, and unless it has something to teach.
+    /// Whoever wants the next level gets it, once the fair has said what it has to say, and unless it has something to teach.
     IEnumerator<Wait> ProcessGoOn()
     {
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
@@ -70,7 +70,32 @@ public sealed partial class UINewLobby
         for (var time = 0f; time < SecondsToRead && Node.FindAll<UIBubble>(false).Count > 0; time += World.Clock.Delta) yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
             || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
-        if (!AnswerTouch()) PrePlay.ShowPrePlay();
+        if (!AnswerTouch()) GoToLevel();
+    }
+
+    /// Who goes on from a win is not asked when there is nothing to choose yet, and keeps the card that comes, also when a tap still meant for the
+    /// last screen falls beside it.
+    public void GoToLevel()
+    {
+        if (_arrival.IsBeforePresent && HasPresent)
+        {
+            StartRoutine(ProcessPresentFirst());
+            return;
+        }
+        if (_goesToLevel && Global.Player?.IsOpenContents(ContentsOpenType.PrePlayBooster) is false && LevelStarts.MakeNextStartInfo() is { } next)
+            Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
+        else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);
+    }
+
+    /// On a new day, its present comes before the first level.
+    IEnumerator<Wait> ProcessPresentFirst()
+    {
+        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID))
+        {
+            PopupManager.I.Push(PopupID.DailyBonus, null, ALobbyStep.DIMMER_ID, comesByItself: true);
+            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
+        }
+        PrePlay.ShowPrePlay(comesByItself: true);
     }
 
     // ---- to the merge board

@@ -85,10 +85,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         var isOver = player.IsOverAllLevel();
         _playButton.Active = !isOver || AUILobbyIcon.FindWithLevels(player) is not null;
         _allClear.Active = !_playButton.Active;
-        if (isOver) _themeByDifficulty.SetInfo(StringDataManager.I.GetString("level.play"), DisplayDifficultyType.Normal);
-        else
-            _themeByDifficulty.SetInfo(StringDataManager.I.GetString("common.title_level", player.Level),
-                LevelStarts.GetDisplayDifficulty(player.GetFileLevelGroupID(), player.GetFileLevel()));
+        _themeByDifficulty.SetInfo(PrePlay.NextLevelName, isOver ? DisplayDifficultyType.Normal
+            : LevelStarts.GetDisplayDifficulty(player.GetFileLevelGroupID(), player.GetFileLevel()));
     }
 
     protected override void OnUIPanelEndMove() => Page.ProcessWhatWaited();
@@ -128,7 +126,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     public bool IsWayToLevel(UIButton button) => button.Node == _playButton;
 
-    void OnBtnPlay() => PrePlay.ShowPrePlay();
+    void OnBtnPlay() => Page.GoToLevel();
 
     public void OnBtnChangeToMerge()
     {

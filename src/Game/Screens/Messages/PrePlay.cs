@@ -3,8 +3,12 @@ namespace Fernwick;
 /// Offers a level. Its popup knows the rest.
 public static class PrePlay
 {
+    /// What stands on each button that leads to the card of the player's current level.
+    public static string NextLevelName => Global.Player is { } player && !player.IsOverAllLevel()
+        ? StringDataManager.I.GetString("common.title_level", player.Level) : StringDataManager.I.GetString("level.play");
+
     /// Offers the player's current level. Whoever has won all of them is led to where there still are some.
-    public static void ShowPrePlay(bool replacePopup = false)
+    public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false)
     {
         if (Global.Player is not { } player) return;
         if (player.IsOverAllLevel())
@@ -18,7 +22,7 @@ public static class PrePlay
             impatientInput = Global.Notes?.impatientInput ?? true,
         };
         if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
-        else PopupManager.I.Push(PopupID.PrePlay, param);
+        else PopupManager.I.Push(PopupID.PrePlay, param, comesByItself: comesByItself);
     }
 
     /// Where there are none anywhere, it says that more are coming.
