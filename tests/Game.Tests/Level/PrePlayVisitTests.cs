@@ -25,31 +25,6 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void What_was_chosen_for_a_level_stays_so_until_it_is_played()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(30);
-        visitor.LookAround();
-        for (var i = 0; i < 3; i++)
-        {
-            visitor.Tap("play");
-            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-            visitor.Wait(1);
-            var line = visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Line);
-            Assert.Equal(i > 0, line.IsSelected);
-            if (i == 0) visitor.Tap(line.Node);
-            if (i == 0) visitor.Tap(new Vector2(20, 20));
-            else if (i == 1) visitor.Press(Key.Escape);
-            visitor.Wait(0.5f);
-        }
-        visitor.Tap("play");
-        visitor.Until(static () => Visitor.Page == PageID.InGame);
-        Assert.Equal(1, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
-        Assert.Empty(visitor.Errors);
-    }
-
     /// As soon as all has landed, the player may touch it, or the lesson or a present is there.
     [Theory]
     [InlineData(21, true, true)]

@@ -37,7 +37,6 @@ public class UIPrePlay : APopup
     {
         _hasChosenByItself = false;
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        TakeLeftChoice();
         var difficulty = LevelStarts.GetDisplayDifficulty(FileGroup, FileLevel);
         Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
         _themeByDifficulty.SetInfo(Title, difficulty);
@@ -74,22 +73,6 @@ public class UIPrePlay : APopup
         var shift = (_takeAlong.Active ? 0 : _lengthOfBoosters) + (_winningStreakInfo.Node.Active ? 0 : _lengthOfStreak);
         foreach (var node in _below) node.Rect!.AnchoredPosition += new Vector2(0, shift - _shift);
         _shift = shift;
-    }
-
-    /// What was chosen for a level stays so until it is played, also when its card was closed meanwhile.
-    void TakeLeftChoice()
-    {
-        var (level, boosters) = Global.TemporaryInfoManager.leftChoice;
-        if (level == Level) _prePlayBoosterList.Choose(boosters);
-        Global.TemporaryInfoManager.leftChoice = default;
-    }
-
-    (int, int) Level => (Info.levelCategoryID, Info.releaseLevel);
-
-    public override void OnBtnClose()
-    {
-        Global.TemporaryInfoManager.leftChoice = (Level, _prePlayBoosterList.Chosen);
-        base.OnBtnClose();
     }
 
     protected override bool OnUIBtnEscape()

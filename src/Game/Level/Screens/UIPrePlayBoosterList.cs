@@ -26,13 +26,6 @@ public sealed class UIPrePlayBoosterList : Component
         foreach (var unit in _units) unit.UpdateInfo(keepSelected: true);
     }
 
-    public PrePlayBoosterType[] Chosen => [.. _units.Where(static unit => unit.IsSelected).Select(static unit => unit.PrePlayBoosterType)];
-
-    public void Choose(PrePlayBoosterType[] types)
-    {
-        foreach (var unit in _units.Where(unit => types.Contains(unit.PrePlayBoosterType))) unit.Choose();
-    }
-
     /// For automatic play.
     public void PressRandom() => _units[World.Random.Range(0, _units.Count)].OnBtn();
 

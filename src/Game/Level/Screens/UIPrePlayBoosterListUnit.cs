@@ -51,9 +51,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
         Select(IsGiven || keepSelected && IsSelected && Count > 0);
     }
 
-    /// As far as there is something to take.
-    public void Choose() => Select(IsGiven || Count > 0);
-
     void Select(bool selected)
     {
         IsSelected = selected && !_isLocked;

@@ -24,9 +24,6 @@ public sealed partial class TemporaryInfoManager
     /// Of the level that was last offered.
     public DisplayDifficultyType selectedDisplayDifficultyType;
 
-    /// The power-ups chosen for a level, by its category and number, whose card was closed.
-    public ((int, int) Level, PrePlayBoosterType[] Boosters) leftChoice;
-
     /// There are new levels since the last start.
     public bool changedMaxLevel;
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;
