@@ -121,7 +121,10 @@ sealed class CarelessPlayer : IDisposable
     /// What no start and no calendar may change.
     static Dictionary<string, object?> Describe()
     {
-        var (record, used) = (Record.Clone(), LevelNotes.LoadUsedBoosterInfo());
+        var (record, used, waiting) = (Record.Clone(), LevelNotes.LoadUsedBoosterInfo(),
+            NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL));
+        // The level goes on from the board that was kept.
+        if (waiting is not null) used = LevelNotes.LoadKeptBoosterInfo() ?? used;
         // A start on a new day brings something there.
         record.mergeData.mergeElementRewardInventoryData = new();
         var belongings = new Dictionary<string, object?>
@@ -137,7 +140,7 @@ sealed class CarelessPlayer : IDisposable
             belongings[$"booster {id}"] = record.GetBoosterCount(id) - count;
         }
         // All that was taken along comes back from a level that nobody has played.
-        var untouched = NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL) is { isUntouched: true, startInfo: var level } ? level : null;
+        var untouched = waiting is { isUntouched: true, startInfo: var level } ? level : null;
         foreach (var type in Enum.GetValues<PrePlayBoosterType>())
             belongings[$"{type}"] = record.GetPrePlayBoosterCount(type) + (untouched is null ? used.GetUnusedPrePlayBoosterCount(type)
                 : untouched.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true ? 0

@@ -132,6 +132,105 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    /// The board is kept with what was used for it: nobody pays for a strike that is undone, and nobody strikes for nothing.
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(2, false)]
+    [InlineData(0, true)]
+    public void A_booster_is_gone_when_its_strike_outlasts_a_kill(int moves, bool hasRested)
+    {
+        const int Booster = BoosterIDs.PARTYBLOWER, Own = 3;
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        string board;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(40);
+            Visitor.ChangeRecord(static record =>
+            {
+                record.freeBoosterDataList?.Clear();
+                record.rewardedUserAssetData.SetBoosterData(Booster, Own);
+            });
+            visitor.StartLevel();
+            visitor.Wait(1);
+            for (var i = 0; i < moves; i++) visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic.IsAtRest);
+            visitor.Wait(0.1f);
+            board = Describe(visitor);
+            visitor.Tap(visitor.World.FindTag($"BoosterButton_{Booster}")!);
+            visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
+            Assert.True(visitor.Level.InputController.Touch_ReadyBoosterMode(
+                visitor.Level.Board.CellsInView.FindLast(static cell => cell is { BaseElement: BE_Piece, CoverElement: null })!.Coord));
+            visitor.Until(static () => LevelNotes.LoadUsedBoosterInfo().GetBoosterInfo(Booster) is { count: 1 });
+            Assert.False(visitor.Level.Logic.IsAtRest);
+            if (hasRested)
+            {
+                visitor.Until(() => visitor.Level.Logic.IsAtRest);
+                visitor.Wait(0.1f);
+                Assert.NotEqual(board, board = Describe(visitor));
+            }
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            var left = hasRested ? Own - 1 : Own;
+            visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(moves > 0 || hasRested, Visitor.Page == PageID.InGame);
+            if (Visitor.Page == PageID.InGame)
+            {
+                Assert.Equal((board, left), (Describe(visitor), visitor.Level.BoosterManager.GetBoosterInfo(Booster).count));
+                visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+                visitor.Until(() => visitor.Level.State == InGameState.End);
+            }
+            Assert.Equal(left, Visitor.Player.GetBoosterCount(Booster));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
+    /// They come after the next move then.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Power_ups_that_were_bought_with_moves_outlast_a_kill(bool wasPlaced)
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(33);
+            Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
+            visitor.StartLevel();
+            // The third time costs more, and brings a rocket.
+            for (var i = 0; i < 2; i++) visitor.Level.GoalManager.Continue(5, byVideo: false);
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            var before = CountRockets(visitor);
+            visitor.Tap("playOn");
+            visitor.Until(() => visitor.Level.State == InGameState.Ready);
+            if (wasPlaced) visitor.Until(() => CountRockets(visitor) > before && Unplaced == 0);
+            Assert.Equal((InGameState.Ready, wasPlaced ? 0 : 1), (visitor.Level.State, Unplaced));
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play } && !UIManager.IsDimmerEnabled());
+            var (logic, before) = (visitor.Level.Logic, CountRockets(visitor));
+            Assert.Equal((5, 1), (visitor.Level.GoalManager.MoveCount, Unplaced));
+            // A pair makes no power-up of its own.
+            Assert.True(logic.InputTouch(visitor.Level.Board.CellsInView.Find(cell => cell.BaseElement is BE_Piece { ConnectedCount: 2 }
+                && logic.IsValidInputTouch(cell.Coord))!.Coord));
+            visitor.Until(() => logic.IsAtRest && Unplaced == 0);
+            Assert.Equal(before + 1, CountRockets(visitor));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+
+        static int CountRockets(Visitor visitor) => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Line);
+    }
+
+    static int Unplaced => LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Line);
+
     /// Which gives it a moment only.
     [Fact]
     public void A_level_waits_too_when_the_system_ends_the_game_in_the_middle_of_a_move()

@@ -122,8 +122,9 @@ public sealed partial class InGameManager
             boosters[i] = new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] };
         Log.Info("Level", "ContinueGame");
         GoalManager.Continue(row.moveCount, rewardVideoCount > 0);
-        WaitingLevel.Save(this);
         StartRoutine(Course.ProcessContinue(boosters));
+        // With the power-ups that are still on their way.
+        WaitingLevel.Save(this);
     }
 
     // ---- the result

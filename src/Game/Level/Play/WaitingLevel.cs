@@ -22,20 +22,28 @@ public sealed class WaitingLevel
     public static void Save(InGameManager level)
     {
         if (!level.CanWait) return;
-        NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, level.IsUntouched
+        var waiting = level.IsUntouched
             ? new() { isUntouched = true, startInfo = level.StartInfo }
             : new WaitingLevel
             {
                 secondsPlayed = (GameTimeManager.UtcNow - level.Course.PlayStartDateTime).TotalSeconds,
                 startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
                 board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
-            });
+            };
+        LocalSaveManager.I.Together(() =>
+        {
+            NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, waiting);
+            LevelNotes.KeepUsedBoosters();
+        });
     }
 
-    /// One that nobody has played yet has cost nothing: the visit begins in the fair.
-    public static void TakeBackUntouched()
+    /// Boosters whose strike the board doesn't show are the player's again. A level that nobody has played yet has cost nothing: the visit begins in
+    /// the fair.
+    public static void TakeBackUnkept()
     {
-        if (Read() is not { isUntouched: true } level) return;
+        if (Read() is not { } level) return;
+        LevelNotes.TakeBackUsedBoosters();
+        if (!level.isUntouched) return;
         InGameManager.TakeBack(level.startInfo);
         LevelNotes.ForgetWaitingLevel();
     }

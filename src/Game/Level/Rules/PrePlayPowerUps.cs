@@ -14,6 +14,9 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         _delayAfterPlacePrePlayBooster = 0.3f;
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
+
+    /// The player's own that are on their way to the board.
+    List<PrePlayBoosterInfo> _coming = [];
     bool _hasRemainPrePlayBooster;
     int _winStreakPrePlayBoosterRunningIndex = -1;
 
@@ -32,6 +35,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         (_hasRemainPrePlayBooster, _winStreakPrePlayBoosterRunningIndex) = (false, -1);
         _remainPrePlayBoosterInfoList = [];
         _remainWinStreakPrePlayBoosterInfoList = [];
+        _coming = [];
     }
 
     /// Before the first tap, unless the level wants them later.
@@ -121,10 +125,12 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 
     IEnumerator<Wait> PlacePrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> ofWins)
     {
+        _coming = own;
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
         yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, hasPair: waiting.Count > 1 && IsForNewcomers));
+        _coming = [];
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
 
@@ -273,7 +279,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 
     public void Fill(SS_Logic snapshot)
     {
-        snapshot.remainPrePlayBoosterInfoList = _remainPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
+        snapshot.remainPrePlayBoosterInfoList = [.. _remainPrePlayBoosterInfoList.Concat(_coming).Select(static info => info.Clone())];
         snapshot.remainWinStreakPrePlayBoosterInfoList = _remainWinStreakPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
     }
 
