@@ -157,7 +157,9 @@ public sealed class AutoConfigTests : IDisposable
         visitor.GoTo(70);
         visitor.Wait(0.5f);
         visitor.Until(() => visitor.World.Clock.Scale == 1);
-        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
+        Assert.Equal(PageID.NewLobby, Visitor.Page);
+        // The day's present comes to who keeps still.
+        Assert.Contains(Visitor.Popup, (PopupID[])[PopupID.None, PopupID.DailyBonus]);
         Assert.Empty(visitor.Errors);
     }
 

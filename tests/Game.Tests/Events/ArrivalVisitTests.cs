@@ -204,6 +204,7 @@ public sealed class ArrivalVisitTests
             PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();
+        Global.ChangeNotes(static notes => notes.hasSeenGrandCarnivalGuide = true);
         visitor.Open("league", PopupID.ForestLeagueStart);
         visitor.Tap("join");
         visitor.GiveName("Clover");

@@ -147,17 +147,18 @@ public sealed class WrongClockTests
         using var visit = new HeadlessVisit(store, clock);
         visit.Enter();
         visit.GoTo(120);
+        // The day's present brings a quarter of an hour.
         visit.LookAround();
         Advance();
         clock.Now = right.AddHours(-5);
         Assert.True(HeadlessVisit.Player.IsAbusingState());
         visit.Wait(0.2f);
         Assert.False(HeadlessVisit.Player.IsAbusingState());
-        Assert.EndsWith("free lives 30", Describe(clock.Now));
+        Assert.EndsWith("free lives 45", Describe(clock.Now));
         GameTimeManager.PutRight(right);
         visit.Wait(0.2f);
         Assert.Equal(right, GameTimeManager.UtcNow, TimeSpan.FromSeconds(1));
-        Assert.EndsWith("free lives 30", Describe(right));
+        Assert.EndsWith("free lives 45", Describe(right));
     }
 
     /// The next days' events lie on the screen when the clock is put right: a tap may still come for one of them.

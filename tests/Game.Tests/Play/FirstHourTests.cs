@@ -325,7 +325,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        visitor.StartLevel(LevelThatCosts);
+        StartLevelThatCosts(visitor);
         while (true)
         {
             visitor.MakeLastMove();
@@ -349,7 +349,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        visitor.StartLevel(LevelThatCosts);
+        StartLevelThatCosts(visitor);
         var lives = Visitor.Player.GetLife();
         visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
@@ -404,9 +404,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        // Without the day's present, which would pay for it.
-        visitor.GoTo(LevelThatCosts, ContentsOpenType.PonyRace);
-        visitor.StartLevel();
+        StartLevelThatCosts(visitor);
         visitor.TapBoard();
         Assert.True(visitor.Level.Logic.IsStrictPlaying);
         visitor.Press(Key.Escape);
@@ -496,5 +494,12 @@ public sealed class FirstHourTests : IDisposable
         next.Until(static () => Global.Player is not null);
         Assert.True(next.World.Get<KeyValueStore>().MakesCopies);
         Assert.Equal(level, Visitor.Player.Level);
+    }
+
+    /// Without the day's present, which would pay for it.
+    static void StartLevelThatCosts(Visitor visitor)
+    {
+        visitor.GoTo(LevelThatCosts, ContentsOpenType.PonyRace);
+        visitor.StartLevel();
     }
 }

@@ -53,11 +53,11 @@ public sealed class Arrival
     /// What asks for prizes that leave the player no choice. They come after all others.
     public List<Func<Wait>> InPassing { get; } = [];
 
-    /// All of them in one box.
+    /// All of them in one box, one after the other: what is in a present depends on what the player has by then.
     public IEnumerator<Wait> HandOver()
     {
         using var box = new SharedBox();
-        foreach (var given in InPassing.ConvertAll(static give => give())) yield return given;
+        foreach (var give in InPassing.ToArray()) yield return give();
         yield return box.Show();
     }
 
