@@ -96,6 +96,14 @@ public sealed class GameRewardData : ASingleIDData_Int
         return sum;
     }
 
+    /// Several as one. It has no ID, and comes as it is: whatever else a prize becomes for this player is in its parts already.
+    public static GameRewardData SumOf(IEnumerable<GameRewardData?> rewards)
+    {
+        var sum = new GameRewardData();
+        foreach (var reward in rewards) if (reward is not null) sum.Combine(reward);
+        return sum;
+    }
+
     internal void AddTimeBasedItem(TimeBasedItemType type, int seconds) =>
         Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, [type], [seconds]);
 
