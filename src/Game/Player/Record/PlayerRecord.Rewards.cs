@@ -4,6 +4,8 @@ public sealed partial class PlayerRecord
 {
     const int EnergyPerCoin = 5;
 
+    static ConstData Constants => ConstDataManager.I.Data;
+
     /// Whether there is anything to build. Otherwise levels bring coins in place of energy, and prizes something for levels.
     public bool NeedsEnergy => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || FarthestEpisodeID < last
@@ -49,8 +51,6 @@ public sealed partial class PlayerRecord
         changed.energy = 0;
         return changed;
     }
-
-    static ConstData Constants => ConstDataManager.I.Data;
 
     static PrePlayBoosterType PowerUpFor(int energy) =>
         energy <= 20 ? PrePlayBoosterType.Line : energy <= 60 ? PrePlayBoosterType.Area : PrePlayBoosterType.Color;
