@@ -117,6 +117,24 @@ public sealed class RewardProtocolTests : IDisposable
             (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Record.GetEnergy() - energyBefore, Record.GetCoin() - coinsBefore));
     }
 
+    /// Nothing needs energy when its prize is paid.
+    [Fact]
+    public void The_box_for_the_last_building_holds_what_was_paid()
+    {
+        Refillable.Energy.Add(Record, -Record.GetEnergy());
+        Record.lastEnergyFillTicks = world.Now.Ticks;
+        Record.mergeData.currentEpisodeID = 1;
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, 5);
+        var player = new PlayerView();
+        player.SetInfo(Record);
+        Record.mergeData.currentEpisodeID = 99;
+        player.SetInfo(Record);
+        var (coins, energy) = (Record.GetCoin(), Record.GetEnergy());
+        Record.PayReward(402);
+        var box = player.AsPaid(DataManager.I.GetRewardData(402)!);
+        Assert.Equal((Record.GetCoin() - coins, Record.GetEnergy() - energy), (box.gold, box.energy));
+    }
+
     /// The same letter, whatever it brings.
     [Theory]
     [InlineData(15, CurrencyType.Life, 1)]

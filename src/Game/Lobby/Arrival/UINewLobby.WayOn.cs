@@ -90,11 +90,7 @@ public sealed partial class UINewLobby
     /// On a new day, its present comes before the first level.
     IEnumerator<Wait> ProcessPresentFirst()
     {
-        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID))
-        {
-            PopupManager.I.Push(PopupID.DailyBonus, null, ALobbyStep.DIMMER_ID, comesByItself: true);
-            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        }
+        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID)) yield return Wait.For(ALobbyStep.Show(PopupID.DailyBonus));
         PrePlay.ShowPrePlay(comesByItself: true);
     }
 

@@ -26,12 +26,11 @@ public sealed partial class PlayerView
     }
 
     /// A reward as it would be paid now; with what has waited for any reward, for the one that comes next.
-    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) =>
-        Record.WithRoom(Record.WithoutHeaps(Record.WithoutUseless(reward)), withOlder);
+    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.AsGiven(reward), withOlder);
 
-    /// One as the last protocol has paid it.
+    /// One as the last protocol has paid it: after the deed, which may have been the last that needed energy or lives, to who had so much before.
     public GameRewardData AsPaid(GameRewardData reward) =>
-        _before.WithRoom(_before.WithoutHeaps(Record.WithoutUseless(reward)), withOlder: true);
+        _before.WithRoom(_before.WithoutHeaps(Record.WithoutUseless(reward), Record.NeedsEnergy), withOlder: true);
 
     // ---- whether there is enough now
 
@@ -47,7 +46,6 @@ public sealed partial class PlayerView
 
     public bool IsAbusingState() => Record.IsAbusingState();
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
-    public long GetTickOfTimeBasedItem(TimeBasedItemType type) => Record.GetTickOfTimeBasedItem(type);
     public long GetTimeLeft(TimeBasedItemType type) => Record.GetTimeLeft(type);
 
     /// Levels count more now.
