@@ -164,7 +164,7 @@ public sealed class DayTests : IDisposable
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
             "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
-            "timeBasedDataList", "seasonDataList", "contests",
+            "openedLetters", "timeBasedDataList", "seasonDataList", "contests",
             "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
             "basicMissionData: startTicks", "paradeMission: addedTicks"];
         var record = RichRecord.Make();

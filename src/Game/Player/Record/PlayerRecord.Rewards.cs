@@ -21,7 +21,7 @@ public sealed partial class PlayerRecord
     public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
 
     /// With something else in place of what this player has no use for any more.
-    public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward));
+    public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward, NeedsEnergy));
 
     /// A life on its own is one that the player has asked for, to play in the arena.
     GameRewardData WithoutUselessLives(GameRewardData reward)
@@ -44,9 +44,9 @@ public sealed partial class PlayerRecord
         lives.RemoveRange(0, count);
     }
 
-    GameRewardData WithoutUselessEnergy(GameRewardData reward)
+    static GameRewardData WithoutUselessEnergy(GameRewardData reward, bool needsEnergy)
     {
-        if (reward.energy <= 0 || NeedsEnergy) return reward;
+        if (reward.energy <= 0 || needsEnergy) return reward;
         var changed = reward.CloneWithCombine(new() { prePlayBoosterTypes = [PowerUpFor(reward.energy)], prePlayBoosterCounts = [1] });
         changed.energy = 0;
         return changed;
@@ -83,7 +83,7 @@ public sealed partial class PlayerRecord
         if (reward is not null)
         {
             var promised = WithoutUseless(DataManager.I.GetRewardData(rewardID)!);
-            foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
+            foreach (var fare in LevelFare.All) fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
         }
         ApplyRewardData(reward, false);
         return reward;
