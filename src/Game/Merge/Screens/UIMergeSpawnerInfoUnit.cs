@@ -186,7 +186,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 GetStuck();
-                AEnergyOffer.Show();
+                if (!Global.MergePlay.PointAtEnergy()) AEnergyOffer.Show();
                 break;
             case ProtocolErrorCode.EnergyCooltime:
                 RefuseAtRest();
