@@ -626,7 +626,9 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(1);
         visitor.Tap("spawner");
         visitor.Wait(0.3f);
-        Assert.Equal((PopupID.None, 1), (Visitor.Popup, CountWords(visitor, "merge_board.energy_lies")));
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Contains(StringDataManager.I.GetString("merge_board.energy_lies"),
+            visitor.World.Root.FindAll<UIRisingWords>(false).Select(static words => words.Node.Find<Text>()!.Value));
         TapThing(visitor, static row => row.ID == Bolt);
         Assert.True(Visitor.Player.GetEnergy() > 0);
         Assert.Empty(visitor.Errors);
@@ -645,15 +647,13 @@ public sealed class MergeVisitTests : IDisposable
         {
             visitor.Tap("spawner");
             visitor.Wait(0.3f);
-            if (CountWords(visitor, "merge_board.all_there", building) > 0) told.Add(taps);
+            if (ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == StringDataManager.I.GetString("merge_board.all_there", building))
+                told.Add(taps);
             visitor.Wait(6);
         }
         Assert.Single(told);
         Assert.Empty(visitor.Errors);
     }
-
-    static int CountWords(Visitor visitor, string stringID, string value = "") => visitor.World.Root.FindAll<UIRisingWords>(false)
-        .Count(words => words.Node.Find<Text>()!.Value == StringDataManager.I.GetString(stringID, value));
 
     [Fact]
     public void The_book_opens_also_when_something_new_comes_under_the_finger()

@@ -218,24 +218,6 @@ public sealed partial class MergePlay
     List<int> WishesOf(MergeBaseElement goal) =>
         MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
 
-    /// The last thing has come that a building lacked: nobody needs to go on spending energy for it.
-    void TellOfCompleteSites(MergeData before)
-    {
-        if (IsLessonShowing) return;
-        var (lacked, lacking) = (FindLacking(before), FindLacking(MergeInfo));
-        foreach (var cell in GoalCells())
-        {
-            var site = cell.MergeBaseElement!;
-            if (!lacked.Contains(site.UID) || lacking.Contains(site.UID)) continue;
-            var building = MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, Global.MergeHost.MergeChains.GetGoalElementID(site.ID));
-            UIRisingWords.Show(StringDataManager.I.GetString("merge_board.all_there", building),
-                MergeAnimationManager.ToScreens(site.Node.WorldPosition));
-        }
-
-        static HashSet<uint> FindLacking(MergeData island) =>
-            [.. MergeWish.FindAll(island).Where(static wish => wish.There < wish.Worth).Select(static wish => wish.SiteUID)];
-    }
-
     public void RecommendConsume(bool isResetLastRecommendConsumeCells)
     {
         StopRecommendConsumeRoutine();

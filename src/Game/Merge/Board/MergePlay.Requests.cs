@@ -183,20 +183,13 @@ public sealed partial class MergePlay
 
     // ---- buttons beside the board
 
-    public void SpawnElementByProtocol(int spawnerSlotIndex, Action<ProtocolErrorCode>? callback)
-    {
-        var before = MergeInfo;
+    public void SpawnElementByProtocol(int spawnerSlotIndex, Action<ProtocolErrorCode>? callback) =>
         Request<Protocol_MergeSystem_TouchSpawner.ResponseParam>(ProtocolID.MergeSystem_TouchSpawner,
             new Protocol_MergeSystem_TouchSpawner.RequestParam { spawnerSlotIndex = spawnerSlotIndex }, (errorCode, response) =>
         {
-            if (response is not null)
-            {
-                Spawn(response.coord, GetSpawnerUIWorldPos?.Invoke(spawnerSlotIndex));
-                TellOfCompleteSites(before);
-            }
+            if (response is not null) Spawn(response.coord, GetSpawnerUIWorldPos?.Invoke(spawnerSlotIndex));
             callback?.Invoke(errorCode);
         });
-    }
 
     /// It flies from the spawner's button to its cell. Without a button it is there at once.
     void Spawn(Coord coord, Vector2? spawnerUIWorldPos)
