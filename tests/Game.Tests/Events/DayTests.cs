@@ -310,7 +310,7 @@ public sealed class DayTests : IDisposable
         var missions = BasicMissionRules.GetMissionsOfChain(DataManager.I.GetBasicMissionData(chain.ID)!);
         (chain.currentSequence, chain.currentMissionData!.ID, chain.currentMissionData.isAchieved) = (missions.Count - 1, missions[^1].ID, true);
         world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
-        Assert.Equal(missions[^1].SenderID, letters.Inbox(Record)![^1].source);
+        Assert.Equal(missions[^1].SenderID, Record.openedLetters[^1].source);
     }
 
     [Theory]
