@@ -10,18 +10,18 @@ public sealed partial class PlayerRecord
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
 
     /// As this player gets it, apart from what there is no room for.
-    public GameRewardData AsGiven(GameRewardData reward) => WithoutHeaps(WithoutUseless(reward), NeedsEnergy);
+    public GameRewardData AsGiven(GameRewardData reward) => WithoutHeaps(WithoutUseless(reward));
 
     /// Presents bring energy in its place, or coins to whom that is of no use either: as much as half of its price. What was bought, or sent to
     /// this player alone, comes as it is.
-    public GameRewardData WithoutHeaps(GameRewardData reward, bool needsEnergy)
+    GameRewardData WithoutHeaps(GameRewardData reward)
     {
         if (reward.ID == 0) return reward;
         reward = WithoutUnusedLives(reward, needsEnergy);
         var rest = reward.Split(HasPlentyOf, HasPlentyOf, out var heap);
         if (heap is null || DataManager.I.IsSold(reward)) return reward;
         var worth = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / EnergyStep) * EnergyStep;
-        return rest.CloneWithCombine(needsEnergy && !HasPlentyOfEnergy ? new() { energy = worth } : new() { gold = worth });
+        return rest.CloneWithCombine(NeedsEnergy && !HasPlentyOfEnergy ? new() { energy = worth } : new() { gold = worth });
     }
 
     /// Letters bring energy to whom levels cost nothing for a long time, and so does room for more lives.

@@ -55,6 +55,9 @@ public sealed partial class PlayerRecord
     static PrePlayBoosterType PowerUpFor(int energy) =>
         energy <= 20 ? PrePlayBoosterType.Line : energy <= 60 ? PrePlayBoosterType.Area : PrePlayBoosterType.Color;
 
+    /// What the protocol at work has paid, and as what the player gets it. Its box may open when others have changed the record again.
+    internal List<(GameRewardData Reward, GameRewardData Given)> Paid { get; } = [];
+
     public void ApplyRewardData(GameRewardData? reward, bool isPurchased) => ApplyRewardData(reward, 1, isPurchased);
 
     /// Pays the reward so many times. An error ends the protocol, and so nothing is paid by halves.
@@ -65,6 +68,7 @@ public sealed partial class PlayerRecord
             Log.Error("Record", "ApplyRewardData error. RewardData is null");
             return;
         }
+        Paid.Add((reward, this.WithRoom(AsGiven(reward), withOlder: true)));
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
         Apply(AsGiven(reward), multi, balance, now);
@@ -86,7 +90,7 @@ public sealed partial class PlayerRecord
             foreach (var fare in LevelFare.All) fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
         }
         ApplyRewardData(reward, false);
-        return reward;
+        return reward is null ? null : Paid[^1].Given;
     }
 
     void Apply(GameRewardData reward, long multi, UserAssetData balance, DateTime now)
