@@ -17,7 +17,7 @@ public sealed partial class PlayerRecord
     GameRewardData WithoutHeaps(GameRewardData reward)
     {
         if (reward.ID == 0) return reward;
-        reward = WithoutUnusedLives(reward, needsEnergy);
+        reward = WithoutUnusedLives(reward);
         var rest = reward.Split(HasPlentyOf, HasPlentyOf, out var heap);
         if (heap is null || DataManager.I.IsSold(reward)) return reward;
         var worth = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / EnergyStep) * EnergyStep;
@@ -25,7 +25,7 @@ public sealed partial class PlayerRecord
     }
 
     /// Letters bring energy to whom levels cost nothing for a long time, and so does room for more lives.
-    GameRewardData WithoutUnusedLives(GameRewardData reward, bool needsEnergy)
+    GameRewardData WithoutUnusedLives(GameRewardData reward)
     {
         foreach (var fare in LevelFare.All)
         {
@@ -37,7 +37,7 @@ public sealed partial class PlayerRecord
                 if (room is not null) count += LevelFare.MoreLives;
             }
             if (count == 0) continue;
-            reward = reward.CloneWithCombine(InsteadOf(count * 60L * fare.MinutesForSurplus, needsEnergy));
+            reward = reward.CloneWithCombine(InsteadOf(count * 60L * fare.MinutesForSurplus));
             fare.SurplusIn(reward) = 0;
         }
         return reward;
@@ -62,8 +62,6 @@ public sealed partial class PlayerRecord
         return reward;
     }
 
-    GameRewardData InsteadOf(long seconds) => InsteadOf(seconds, NeedsEnergy);
-
-    static GameRewardData InsteadOf(long seconds, bool needsEnergy) => WithoutUselessEnergy(
-        new() { energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute) }, needsEnergy);
+    GameRewardData InsteadOf(long seconds) =>
+        WithoutUselessEnergy(new() { energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute) });
 }

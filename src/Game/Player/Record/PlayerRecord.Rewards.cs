@@ -21,7 +21,7 @@ public sealed partial class PlayerRecord
     public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
 
     /// With something else in place of what this player has no use for any more.
-    public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward, NeedsEnergy));
+    public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward));
 
     /// A life on its own is one that the player has asked for, to play in the arena.
     GameRewardData WithoutUselessLives(GameRewardData reward)
@@ -44,9 +44,9 @@ public sealed partial class PlayerRecord
         lives.RemoveRange(0, count);
     }
 
-    static GameRewardData WithoutUselessEnergy(GameRewardData reward, bool needsEnergy)
+    GameRewardData WithoutUselessEnergy(GameRewardData reward)
     {
-        if (reward.energy <= 0 || needsEnergy) return reward;
+        if (reward.energy <= 0 || NeedsEnergy) return reward;
         var changed = reward.CloneWithCombine(new() { prePlayBoosterTypes = [PowerUpFor(reward.energy)], prePlayBoosterCounts = [1] });
         changed.energy = 0;
         return changed;
