@@ -78,6 +78,8 @@ public sealed class ArrivalVisitTests
         visitor.Enter();
         visitor.GoTo(42, ContentsOpenType.Bingo, ContentsOpenType.SingleQuest);
         visitor.LookAround();
+        // Otherwise the island calls.
+        IslandNewsStep.NoteCall();
         visitor.StartLevel();
         visitor.WinLevel(0);
         Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);
