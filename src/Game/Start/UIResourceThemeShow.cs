@@ -15,6 +15,9 @@ public sealed class UIResourceThemeShow : APopup
 
     public override PopupID PopupID => PopupID.ResourceThemeShow;
 
+    /// There is nothing to miss by a touch.
+    public override bool HearsMargin => true;
+
     protected override void OnUISetInfo()
     {
         var (theme, desc) = ((int, string))GetParam()!;

@@ -78,6 +78,8 @@ public sealed class ArrivalVisitTests
         visitor.Enter();
         visitor.GoTo(42, ContentsOpenType.Bingo, ContentsOpenType.SingleQuest);
         visitor.LookAround();
+        // Otherwise the island calls.
+        IslandNewsStep.NoteCall();
         visitor.StartLevel();
         visitor.WinLevel(0);
         Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);
@@ -282,7 +284,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Then it is told once, and goes at a touch beside it.
+    /// Then it is told once.
     [Fact]
     public void What_a_win_opens_lets_two_levels_go_first_for_those_who_touch_on()
     {
@@ -300,7 +302,7 @@ public sealed class ArrivalVisitTests
             if (next != PopupID.PrePlay)
             {
                 visitor.Wait(1);
-                visitor.Tap(new Vector2(20, 20));
+                visitor.Press(Key.Escape);
                 visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
             }
             visitor.Press(Key.Escape);
@@ -392,6 +394,9 @@ public sealed class ArrivalVisitTests
         visitor.Wait(0.5f);
         Assert.Equal(popup, Visitor.Popup);
         visitor.Tap(visitor.World.Screen.Size - new Vector2(20));
+        visitor.Wait(0.5f);
+        Assert.Equal(popup, Visitor.Popup);
+        visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);
     }

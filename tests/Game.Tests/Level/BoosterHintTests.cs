@@ -45,6 +45,25 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A hasty hand would waste its last move; before that there is time to find it.
+    [Theory, InlineData(1, true), InlineData(2, false)]
+    public void The_tap_that_wins_is_shown_at_once_before_the_last_move(int moves, bool hops)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(22);
+        var goals = visitor.Level.GoalManager;
+        var group = visitor.Level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement).OfType<BE_Piece>()
+            .First(piece => piece.ConnectedCount > 1 && goals.GetGoalInfo(piece.ID, piece.GroupGoalID) is not null);
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = 0;
+        goals.GetGoalInfo(group.ID, group.GroupGoalID)!.remainingCount = group.ConnectedCount;
+        goals.SetMoveCount(moves);
+        var hasHopped = false;
+        for (var frame = 0; frame < 90; frame++, visitor.World.Step(1 / 60f)) hasHopped |= group.View!.Node.Position != default;
+        Assert.Equal(hops, hasHopped);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The last crate stands beside a group.
     [Fact]
     public void Nor_is_who_wins_by_a_group_beside_the_last_goal()
@@ -121,5 +140,5 @@ public class BoosterHintTests
     }
 
     static IEnumerable<int> Glowing(Visitor visitor) => visitor.World.Root.FindAll<UIInGameBoosterButton>()
-        .Where(static button => button.Node.Child("glow")!.IsActive).Select(static button => button.Data.ID);
+        .Where(static button => button.Node.Find("glow")!.IsActive).Select(static button => button.Data.ID);
 }

@@ -91,7 +91,14 @@ public sealed class PuzzleVisitTests : IDisposable
             visit.Tap(3, 3);
             Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
-        visit.Tap(2, 3);
+        // Nor does it cover the lawn while the player goes on there.
+        for (var taps = 0; taps < 3; taps++)
+        {
+            visit.Tap(Visit.On(2, 3));
+            visit.Wait(1);
+            Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+        }
+        visit.Wait(3);
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 

@@ -96,6 +96,30 @@ public sealed class NextLevelTests
         Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
+    /// There is energy for a good visit.
+    [Fact]
+    public void The_island_calls_in_place_of_the_next_card_and_then_lets_levels_pass()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(21, ContentsOpenType.PonyRace);
+        visitor.LookAround();
+        List<int> calls = [];
+        for (var level = 22; level < 36; level++)
+        {
+            WinAndGoOn(visitor);
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsCalling());
+            if (IsCalling()) calls.Add(level);
+            visitor.LookAround();
+        }
+        Assert.InRange(calls.Count, 2, 3);
+        Assert.All(calls.Zip(calls.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 6, 8));
+        Assert.Empty(visitor.Errors);
+
+        bool IsCalling() => visitor.World.Root.Find<UIEnterMergeModeIcon>() is { IsCalling: true };
+    }
+
     [Fact]
     public void No_tip_on_the_way_is_read_twice_a_day()
     {

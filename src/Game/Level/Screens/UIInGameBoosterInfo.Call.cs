@@ -20,7 +20,7 @@ public sealed partial class UIInGameBoosterInfo
 
     int _calledBoosterID;
 
-    /// A tap that wins needs no booster, and is shown to who doesn't find it by then.
+    /// A tap that wins needs no booster, and is shown to who doesn't find it by then, and at once if it is the last.
     const float SecondsToSeeTap = 4;
     double _lastMoveTime;
 

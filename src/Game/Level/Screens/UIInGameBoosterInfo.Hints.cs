@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Which booster would help now, asked once a second.
+/// Which booster would help now, asked once a second, and all the time near the end.
 public sealed partial class UIInGameBoosterInfo
 {
     float _checkBoosterNotiTerm = 1;
@@ -14,11 +14,13 @@ public sealed partial class UIInGameBoosterInfo
     {
         while (true)
         {
-            yield return Wait.Seconds(MayBeNearlyOut || _call.Active ? TermForCall : _checkBoosterNotiTerm);
+            yield return Wait.Seconds(IsLate || _call.Active ? TermForCall : _checkBoosterNotiTerm);
             CheckBoosterNoti();
             CheckCall();
         }
     }
+
+    bool IsLate => _level.GoalManager.MoveCount <= ConstDataManager.I.Data.boosterInGameNotiRemainMove;
 
     void CheckBoosterNoti()
     {
@@ -30,14 +32,13 @@ public sealed partial class UIInGameBoosterInfo
             DisableBoosterNoti();
             return;
         }
-        var isLate = _level.GoalManager.MoveCount <= constants.boosterInGameNotiRemainMove;
         var tap = FindWinningTap();
-        if (tap is not null && IsTapMissed) ShowTap(tap);
+        if (tap is not null && (IsTapMissed || _level.GoalManager.MoveCount == 1)) ShowTap(tap);
         if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
         else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || tap is not null && !IsTapMissed) DisableBoosterNoti();
-        else if (!isLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
+        else if (!IsLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
             DisableBoosterNoti();
-        else if (FindHelp(isLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, isLate);
+        else if (FindHelp(IsLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, IsLate);
         else if (!IsAtHand(_notiBoosterID)) DisableBoosterNoti();
     }
 

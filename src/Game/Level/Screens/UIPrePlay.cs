@@ -28,9 +28,6 @@ public class UIPrePlay : APopup
     int FileLevel => LevelFiles.GetFileLevelWithReleaseCheck(Info.releaseLevelGroupID, Info.releaseLevel, true);
 
     public override PopupID PopupID => PopupID.PrePlay;
-
-    /// One that has followed a win is closed by its X and the back key alone: a hasty hand still taps where the way on was.
-    public override bool CloseAtMarginClick => PopupData is not { ComesByItself: true } && base.CloseAtMarginClick;
     protected virtual string Title => StringDataManager.I.GetString("common.title_level", Info.releaseLevel);
 
     protected override void OnUISetInfo()
@@ -73,12 +70,6 @@ public class UIPrePlay : APopup
         var shift = (_takeAlong.Active ? 0 : _lengthOfBoosters) + (_winningStreakInfo.Node.Active ? 0 : _lengthOfStreak);
         foreach (var node in _below) node.Rect!.AnchoredPosition += new Vector2(0, shift - _shift);
         _shift = shift;
-    }
-
-    protected override bool OnUIBtnEscape()
-    {
-        OnBtnClose();
-        return true;
     }
 
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);

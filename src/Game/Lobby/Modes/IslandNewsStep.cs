@@ -1,15 +1,15 @@
 namespace Fernwick;
 
 /// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back, which
-/// arrives at once. Whoever has yet to be led there hears of it another time. Levels lead on to levels: whoever has won much energy there is called
-/// once a day.
+/// arrives at once. Whoever has yet to be led there hears of it another time. Levels lead on to levels: where there is much to do on the island, it
+/// calls in place of the next one, and then lets some of them pass.
 public sealed class IslandNewsStep : ALobbyStep
 {
     /// Less than this comes back in a short break.
     const int LeastEnergy = 10;
 
-    /// So many times what comes back by itself is plenty.
-    const int Plenty = 2;
+    /// Levels from one call, or visit, to the next call on the same day.
+    const int BetweenCalls = 6;
 
     /// What is still to arrive there; the counter leaves it out until then.
     public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
@@ -19,7 +19,7 @@ public sealed class IslandNewsStep : ALobbyStep
     {
         var energy = WaitingEnergy;
         Global.TemporaryInfoManager.energyBack = 0;
-        if (energy == 0 && WaitingGift == 0 && !HasPlenty || TutorialManager.HasLessonForFair) yield break;
+        if (energy == 0 && WaitingGift == 0 && !IsWorthCall || TutorialManager.HasLessonForFair) yield break;
         TellBeside(Way, () => Tell(energy));
         if (energy == 0) yield break;
         Global.ChangeNotes(static notes => notes.energyBackDay = Calendar.Today);
@@ -31,15 +31,21 @@ public sealed class IslandNewsStep : ALobbyStep
     static int WaitingGift =>
         Global.Player is { } player && Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
 
-    static bool HasPlenty => Global.Player is { IsBuildingIsland: true } player && Global.Notes!.calledToIslandDay != Calendar.Today
-        && player.GetEnergy() >= Plenty * Refillable.Energy.GetMax(player.Record);
+    /// Energy for a good visit, or a building that can be finished with it.
+    static bool IsWorthCall => Global.Player is { IsBuildingIsland: true } player
+        && (Global.Notes!.calledToIslandDay != Calendar.Today || Math.Abs(player.Level - Global.Notes.calledToIslandLevel) >= BetweenCalls)
+        && (Refillable.Energy.IsFull(player.Record) || IslandProgress.IsNearlyBuilt(player));
 
-    static void Tell(int energy)
+    /// Who has been there needs no call for a while.
+    public static void NoteCall() =>
+        Global.ChangeNotes(static notes => (notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, Global.Player!.Level));
+
+    void Tell(int energy)
     {
         var (gift, player) = (WaitingGift, Global.Player!);
-        // Who has been to the island meanwhile has seen it.
-        if (energy == 0 && gift == 0 && !HasPlenty) return;
-        Global.ChangeNotes(static notes => notes.calledToIslandDay = Calendar.Today);
+        // Who has been to the island meanwhile has seen it, and who was held up by something else goes on.
+        if (energy == 0 && gift == 0 && (!IsWorthCall || Arrival.HasSpoken)) return;
+        NoteCall();
         if (gift != 0) Global.ChangeNotes(notes => notes.toldIslandGiftDay = player.IslandGiftDay);
         var namesBuilding = World.Current.Root.Find<UIDailyBonusIcon>() is not { Named.Progress: IslandProgress };
         Way.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);
@@ -48,8 +54,9 @@ public sealed class IslandNewsStep : ALobbyStep
 
 public sealed partial class PlayerNotes
 {
-    // Days of the player's calendar: when energy was last seen to come back, of which day the present was told, and when the player was last called.
-    public int energyBackDay, toldIslandGiftDay, calledToIslandDay;
+    // Days of the player's calendar: when energy was last seen to come back, of which day the present was told, and when the player was last called
+    // or there, and at which level.
+    public int energyBackDay, toldIslandGiftDay, calledToIslandDay, calledToIslandLevel;
 }
 
 public sealed partial class TemporaryInfoManager

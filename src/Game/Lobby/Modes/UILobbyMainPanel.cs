@@ -161,6 +161,7 @@ public sealed class UILobbyMainPanel : APanelUnit
             yield return _mainPanelUI.Slide(false);
             _mainPanelUI.Node.Active = false;
             SetMode(mode);
+            IslandNewsStep.NoteCall();
             yield return Wait.For(_uIMergeSystem.ProcessEnable());
             if (TutorialManager.I.IsRunning) WaitCall.Call(WaitCall.ChangeMergeMode);
         }

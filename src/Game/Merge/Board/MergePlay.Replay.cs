@@ -101,7 +101,7 @@ public sealed partial class MergePlay
     }
 
     /// Whoever has touched nothing for so long has finished what they were doing.
-    const float SecondsOfRest = 0.7f;
+    const float SecondsOfRest = 2.5f;
 
     bool _hasPieceThatPays;
     Routine? _wayToPuzzle;
@@ -126,7 +126,8 @@ public sealed partial class MergePlay
             if (world.Input.IsPointerDown || PopupManager.I.GetStackCount() > 0) lastTouch = world.Clock.Now;
         }
         _hasPieceThatPays = false;
-        PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
+        // Who has opened it by the album meanwhile has seen them.
+        if (Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Count > 0) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
     // ---- two become one, and what comes of it

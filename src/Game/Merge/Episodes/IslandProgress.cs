@@ -19,6 +19,9 @@ public sealed class IslandProgress : ALevelProgress
     /// is and once as much as comes back.
     static bool IsNear(PlayerView player, Site site) => site.Cost <= player.GetEnergy() + Refillable.Energy.GetMax(player.Record);
 
+    /// One thing at most is missing, and there is energy for it.
+    public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
+
     /// A thing of the first stage costs about one.
     static int CountEnergyFor(int siteID, MergeData island)
     {

@@ -223,9 +223,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         Say("merge_board.nearly_full");
     }
 
-    /// Between the bag and the book, where the box about a thing stands otherwise.
-    void Say(string stringID, string thing = "") => ToastManager.I?.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString(stringID, thing),
-        _mergeElementInfo.Node.Rect!.WorldPoint(new(0.5f, 0)));
+    /// Between the bag and the book, where the box about a thing stands otherwise; over the lawn while the host speaks there.
+    void Say(string stringID, string thing = "")
+    {
+        var words = StringDataManager.I.GetString(stringID, thing);
+        if (BehaviorTreeManager.I is { IsShowing: true }) ToastManager.I?.Show(words);
+        else ToastManager.I?.ShowTweeningToastMessageToWorldPos(words, _mergeElementInfo.Node.Rect!.WorldPoint(new(0.5f, 0)));
+    }
 
     /// Whoever still holds it hears that once.
     void GetStuck()

@@ -17,6 +17,9 @@ public abstract partial class APopup : AUIComponent
     public PopupData? PopupData { get; set; }
 
     public virtual bool CloseAtMarginClick => _closeAtMarginClick;
+
+    /// What has come by itself is closed by its X and the back key alone: a hasty hand still taps where the way on was.
+    public virtual bool HearsMargin => CloseAtMarginClick && PopupData is not { ComesByItself: true };
     public virtual bool ShowMarginBackground => _showMarginBackground;
 
     /// A place of its own, not a sheet over one: what opens here opens over it, and it stays in sight.
@@ -88,7 +91,7 @@ public abstract partial class APopup : AUIComponent
 
     /// Takes the prize or result that this popup shows. Nobody leaves without it: the back key and the button that closes take it, too.
     protected virtual Action? ClaimResult => null;
-    public bool CanCloseByMargin => CloseAtMarginClick && CanClosePopup();
+    public bool CanCloseByMargin => HearsMargin && CanClosePopup();
 
     public override void OnBtnClose()
     {
@@ -99,7 +102,7 @@ public abstract partial class APopup : AUIComponent
     protected override bool OnUIBtnEscape()
     {
         if (ClaimResult is { } claim) claim();
-        else if (CanCloseByMargin) Pop();
+        else if (CloseAtMarginClick && CanClosePopup()) Pop();
         return true;
     }
 

@@ -51,7 +51,7 @@ public sealed partial class PopupManager
             if (popups[i].Popup is not { } popup) continue;
             if (i == modal)
             {
-                _btnMargin.Interactable = popup.CloseAtMarginClick;
+                _btnMargin.Interactable = popup.HearsMargin;
                 Raise(_shade.Node, position);
                 Raise(_btnMargin.Node, position++);
             }
