@@ -164,7 +164,7 @@ public sealed class DayTests : IDisposable
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
             "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
-            "timeBasedDataList", "seasonDataList", "contests",
+            "openedLetters", "timeBasedDataList", "seasonDataList", "contests",
             "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
             "basicMissionData: startTicks", "paradeMission: addedTicks"];
         var record = RichRecord.Make();
@@ -310,7 +310,7 @@ public sealed class DayTests : IDisposable
         var missions = BasicMissionRules.GetMissionsOfChain(DataManager.I.GetBasicMissionData(chain.ID)!);
         (chain.currentSequence, chain.currentMissionData!.ID, chain.currentMissionData.isAchieved) = (missions.Count - 1, missions[^1].ID, true);
         world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
-        Assert.Equal(missions[^1].SenderID, letters.Inbox(Record)![^1].source);
+        Assert.Equal(missions[^1].SenderID, Record.openedLetters[^1].source);
     }
 
     [Theory]

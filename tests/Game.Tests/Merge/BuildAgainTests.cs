@@ -48,6 +48,8 @@ public sealed class BuildAgainTests : IDisposable
             Record.rewardedUserAssetData.prePlayBoosterDataList.Clear();
             Assert.Equal(MergeDeed.Sail, player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.NeedsEnergy));
+            // Nothing of the island before has come along, and nothing lies there in vain.
+            Assert.Empty(Global.MergeHost.MergeRules.FindLeftovers(Record.mergeData));
             for (var moves = 0; Record.NeedsEnergy; moves++)
             {
                 Assert.InRange(moves, 0, 10_000);

@@ -613,6 +613,49 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
+    public void Energy_that_lies_on_the_lawn_is_shown_before_any_is_sold()
+    {
+        const int Bolt = 400001003;
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        MergeRules.SetElementOnBoard(Record.mergeData, Bolt, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord);
+        (Record.rewardedUserAssetData.energy, Record.purchasedUserAssetData.energy) = (0, 0);
+        Record.lastEnergyFillTicks = GameTimeManager.UtcNow.Ticks;
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.Wait(1);
+        visitor.Tap("spawner");
+        visitor.Wait(0.3f);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Contains(StringDataManager.I.GetString("merge_board.energy_lies"),
+            visitor.World.Root.FindAll<UIRisingWords>(false).Select(static words => words.Node.Find<Text>()!.Value));
+        TapThing(visitor, static row => row.ID == Bolt);
+        Assert.True(Visitor.Player.GetEnergy() > 0);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The first one needs little.
+    [Fact]
+    public void A_building_says_once_that_all_it_needs_is_there()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        var site = Global.MergeHost.MergeChains.GetGoals(1)[0].lockedGoalElementID;
+        var building = MergeTitles.GetMergeElementTitle(1, Global.MergeHost.MergeChains.GetGoalElementID(site));
+        var told = new List<int>();
+        for (var taps = 1; taps <= 8; taps++)
+        {
+            visitor.Tap("spawner");
+            visitor.Wait(0.3f);
+            if (ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == StringDataManager.I.GetString("merge_board.all_there", building))
+                told.Add(taps);
+            visitor.Wait(6);
+        }
+        Assert.Single(told);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void The_book_opens_also_when_something_new_comes_under_the_finger()
     {
         using var visitor = VisitTheBoardAt(21);

@@ -155,7 +155,7 @@ public sealed class RewardProtocolTests : IDisposable
         while (inbox.Count < fare.InboxMax - room) inbox.Add(new() { source = "old", addedTicks = inbox.Count });
         world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
         Record.PayReward(1);
-        Assert.Equal((fare.InboxMax, "league.title"), (inbox.Count, inbox[^1].source));
+        Assert.Equal((fare.InboxMax, "league.title"), (inbox.Count, (room > 0 ? inbox : Record.openedLetters)[^1].source));
         Assert.Equal(fare.InboxMax, Record.surplusLifeDataList!.Count + Record.surplusTicketDataList.Count);
     }
 

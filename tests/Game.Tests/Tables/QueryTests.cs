@@ -104,15 +104,25 @@ public sealed class QueryTests : IDisposable
         Assert.Equal((given, 10), (Tables.GetRewardData(1)!.surplusHeart, Tables.GetRewardData(1)!.timeBasedItemDurationInSeconds[1]));
     }
 
-    [Fact]
-    public void A_new_letter_takes_the_place_of_the_oldest_in_a_full_inbox()
+    /// No letter that waits loses its life to a new one.
+    [Theory]
+    [InlineData(2, 0, 2, 7, 0)]
+    [InlineData(2, 30, 2, 0, 10)]
+    [InlineData(0, 30, 0, 0, 10)]
+    public void A_letter_says_what_it_has_brought_in_place_of_a_life(int held, int endlessMinutes, int heldAfter, int minutes, int energy)
     {
-        (world.Constants.surplusHeartMax, world.Constants.surplusHeartEquivalentTimeMinute) = (2, 7);
+        (world.Constants.surplusHeartMax, world.Constants.surplusHeartEquivalentTimeMinute, world.Constants.plentyOfTimeMinute) = (2, 7, 30);
+        world.Constants.surplusEnergy = 10;
         world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" })
             .With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
-        var record = new PlayerRecord { surplusLifeDataList = [new() { source = "young", addedTicks = 2 }, new() { source = "old", addedTicks = 1 }] };
-        Assert.Equal([TimeBasedItemType.Heart], record.PayReward(1)!.timeBasedItemTypes);
-        Assert.Equal([("young", 0), ("new", 7)], record.surplusLifeDataList.Select(static letter => (letter.source, letter.minutes)));
+        var record = new PlayerRecord { surplusLifeDataList = [.. Enumerable.Range(1, held).Select(static i => new PlayerRecord.SurplusData
+            { addedTicks = i })] };
+        record.AddTimeBasedItem(TimeBasedItemType.Heart, endlessMinutes * 60);
+        var reward = record.PayReward(1)!;
+        Assert.Equal((minutes > 0, energy, energy), (reward.timeBasedItemTypes.Length > 0, reward.energy, record.GetEnergy()));
+        Assert.Equal((endlessMinutes + minutes) * TimeSpan.TicksPerMinute, record.GetTimeLeft(TimeBasedItemType.Heart));
+        Assert.Equal(heldAfter, record.surplusLifeDataList.Count);
+        Assert.Equal([("new", minutes, energy)], record.openedLetters.Select(static letter => (letter.source, letter.minutes, letter.energy)));
     }
 
     [Fact]

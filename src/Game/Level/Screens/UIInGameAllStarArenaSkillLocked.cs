@@ -21,7 +21,8 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     void ShowTooltip()
     {
-        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Node, DirectionFlag.Bottom, CallID);
+        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Node, DirectionFlag.Bottom, CallID,
+            onClose: World.Get<InGameManager>().InputController.IgnoreTouch);
         _alertBadge.Active = false;
         Global.ChangeNotes(static notes => notes.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
     }

@@ -70,7 +70,8 @@ public sealed class UIInGameSkillInfo : Component
     public void TellOnce()
     {
         if (!Node.IsActive || Global.Notes is not { hasToldSkill: false }) return;
-        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo),
+            onClose: _level!.InputController.IgnoreTouch);
         Global.ChangeNotes(static notes => notes.hasToldSkill = true);
     }
 

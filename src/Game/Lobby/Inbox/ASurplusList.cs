@@ -3,7 +3,11 @@ namespace Fernwick;
 /// Lives or tickets that had no room. The player takes them one by one, or all at once as energy.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
-    public sealed record Item(ASurplusList List, string Source, Picture Face, long AddedTicks, int Minutes);
+    public sealed record Item(ASurplusList List, Picture Face, PlayerRecord.SurplusData Letter, bool IsOpened)
+    {
+        public string Source => Letter.source ?? "";
+        public long AddedTicks => Letter.addedTicks;
+    }
 
     const float SecondsBetween = 0.12f;
 
@@ -24,14 +28,21 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     internal bool GivesEnergy => Global.Player?.CanSwapLetters(Fare) is true;
 
+    /// Those that still hold something.
+    IEnumerable<Item> Closed => Enumerable.Range(0, GetDataCount()).Select(GetData).Where(static item => !item.IsOpened);
+
+    public int CountClosed() => Closed.Count();
+
     /// The newest lies on top.
     public void SetInfo()
     {
-        var inbox = Fare.Inbox(Global.Player!.Record) ?? [];
-        var senders = inbox.Select(static one => one.source ?? "").Distinct().ToArray();
+        var record = Global.Player!.Record;
+        var opened = Fare == record.FareInLetters ? record.openedLetters : [];
+        List<PlayerRecord.SurplusData> letters = [.. Fare.Inbox(record) ?? [], .. opened];
+        var senders = letters.Select(static one => one.source ?? "").Distinct().ToArray();
         var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, 0)));
-        MakeList(inbox.OrderByDescending(static one => one.addedTicks)
-            .Select(one => new Item(this, one.source ?? "", faces[Array.IndexOf(senders, one.source ?? "")], one.addedTicks, one.minutes)));
+        MakeList(letters.OrderByDescending(static one => one.addedTicks)
+            .Select(one => new Item(this, faces[Array.IndexOf(senders, one.source ?? "")], one, opened.Contains(one))));
         ShowCount();
     }
 
@@ -64,9 +75,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     {
         using var dimmer = TopDimmer.I.Hold("ASurplusList.ProcessAll");
         var taken = 0;
-        while (GetDataCount() is > 0 and var left)
+        while (Closed.LastOrDefault() is { } letter)
         {
-            yield return Swap(GetData(left - 1), () => taken++);
+            var left = GetDataCount();
+            yield return Swap(letter, () => taken++);
             if (GetDataCount() == left) break;
             yield return Wait.Seconds(SecondsBetween);
         }
@@ -95,8 +107,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     void ShowCount()
     {
         _hadRoom = HasRoom;
-        (_empty.Active, _all.Active) = (GetDataCount() == 0, GetDataCount() > 1 && GivesEnergy);
-        _allText.Value = StringDataManager.I.GetString("inbox.all", GetDataCount() * ConstDataManager.I.Data.surplusEnergy);
+        var closed = CountClosed();
+        (_empty.Active, _all.Active) = (GetDataCount() == 0, closed > 1 && GivesEnergy);
+        _allText.Value = StringDataManager.I.GetString("inbox.all", closed * ConstDataManager.I.Data.surplusEnergy);
     }
 
     /// A life may be lost, or grow, while the player looks.

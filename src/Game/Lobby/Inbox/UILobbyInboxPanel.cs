@@ -48,20 +48,18 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUIPanelGainFocus()
     {
         SetInfo();
-        if (Global.Player is { } player && _fare.Inbox(player.Record) is { } letters && CountUnread(letters) > 0)
-            Global.ChangeNotes(notes => notes.readLetterTicks = letters.Max(static letter => letter.addedTicks));
+        if (Global.Player is { } player && FindUnread(player).DefaultIfEmpty().Max() is > 0 and var newest)
+            Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
     /// Those that there is room for, or that nobody has read yet.
-    public static int CountCalls(PlayerView player)
-    {
-        var fare = player.Record.FareInLetters;
-        return Math.Max(fare.CountUsable(player), CountUnread(fare.Inbox(player.Record)));
-    }
+    public static int CountCalls(PlayerView player) =>
+        Math.Max(player.Record.FareInLetters.CountUsable(player), FindUnread(player).Count());
 
-    /// Those that came since the player last looked.
-    static int CountUnread(List<PlayerRecord.SurplusData>? letters) =>
-        letters?.Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks) ?? 0;
+    /// When those came that are new since the player last looked.
+    static IEnumerable<long> FindUnread(PlayerView player) =>
+        (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters)
+            .Select(static letter => letter.addedTicks).Where(static ticks => ticks > Global.Notes!.readLetterTicks);
 
     void SetInfo()
     {
@@ -87,14 +85,15 @@ public sealed class UILobbyInboxPanel : APanelUnit
 
     void UpdateHint()
     {
-        var (count, what) = (List.GetDataCount(), _fare == LevelFare.Life ? "lives" : "tickets");
-        _hint.Active = count > 0;
-        _places.Active = count > 0 && count <= _places.Children.Length;
+        var (count, all, what) = (List.CountClosed(), List.GetDataCount(), _fare == LevelFare.Life ? "lives" : "tickets");
+        _hint.Active = all > 0;
+        _places.Active = all > 0 && all <= _places.Children.Length;
         _countText.SetNumber(count);
         _usable = _fare.CountUsable(Global.Player);
+        var hasPlenty = Global.Player?.Record.HasPlentyOf(_fare.Unlimited) is true;
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
-            : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        _overflow.Active = _usable == 0 && count >= _fare.InboxMax && Global.Player?.Record.HasPlentyOf(_fare.Unlimited) is false;
+            : hasPlenty ? StringDataManager.I.GetString("inbox.plenty") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
+        _overflow.Active = _usable == 0 && count >= _fare.InboxMax && !hasPlenty;
         _overflowText.Value = StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 

@@ -11,12 +11,12 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 
     Image _face = null!;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
-    Node _useButtonIcon = null!, _full = null!;
+    Node _useButtonIcon = null!, _full = null!, _opened = null!;
     Node _take = null!, _kept = null!, _swap = null!;
-    Text _energyText = null!, _minutesText = null!;
+    Text _energyText = null!, _broughtText = null!;
 
     /// What it has brought at once.
-    Node _minutes = null!;
+    Node _brought = null!, _broughtTime = null!, _broughtEnergy = null!;
     ASurplusList.Item _item = null!;
 
     protected override void OnSetInfo(ASurplusList.Item item)
@@ -32,8 +32,10 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.AddedTicks % HostWords}");
         _face.Picture = letterID is not null || isThanks ? item.Face : Picture.Get("guide/host_head");
-        _minutes.Active = item.Minutes > 0;
-        _minutesText.Value = StringDataManager.I.GetString("inbox.brought_minutes", item.Minutes);
+        var (minutes, energy) = (item.Letter.minutes, item.Letter.energy);
+        (_brought.Active, _broughtTime.Active, _broughtEnergy.Active) = (minutes > 0 || energy > 0, minutes > 0, energy > 0);
+        _broughtText.Value = energy > 0 ? StringDataManager.I.GetString("inbox.energy_taken", energy)
+            : StringDataManager.I.GetString("inbox.brought_minutes", minutes);
         ShowRoom(item.List.HasRoom);
     }
 
@@ -53,19 +55,23 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()
     {
-        if (_item.List.HasRoom is var hasRoom && hasRoom != _take.Active) ShowRoom(hasRoom);
+        if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && hasRoom != _take.Active) ShowRoom(hasRoom);
     }
 
     /// What can't be taken now waits, or is worth some energy for the island. Whoever touches it all the same is told why.
     void ShowRoom(bool hasRoom)
     {
-        var canSwap = _item.List.GivesEnergy;
-        (_take.Active, _useButtonIcon.Active, _full.Active) = (hasRoom, hasRoom || canSwap, !hasRoom);
+        var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.GivesEnergy);
+        (_take.Active, _useButtonIcon.Active, _full.Active) = (isClosed && hasRoom, isClosed && (hasRoom || canSwap), isClosed && !hasRoom);
+        _opened.Active = _item.IsOpened;
         (_kept.Active, _swap.Active) = (!canSwap, canSwap);
         _energyText.SetNumber(ConstDataManager.I.Data.surplusEnergy);
     }
 
     void OnBtnSwap() => _item.List.TakeEnergy(_item);
 
-    void OnBtn() => _item.List.Take(_item, _useButtonIcon.WorldPosition);
+    void OnBtn()
+    {
+        if (!_item.IsOpened) _item.List.Take(_item, _useButtonIcon.WorldPosition);
+    }
 }

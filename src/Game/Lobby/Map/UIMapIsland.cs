@@ -7,7 +7,7 @@ public sealed class UIMapIsland : Component
     const float ShipSide = 190;
 
     Image _islandImage = null!, _mark = null!;
-    Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!;
+    Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!, _prize = null!;
     Text _islandText = null!, _episodeIDText = null!;
     UICountGauge _built = null!;
     ClipPlayer _animation = null!;
@@ -28,6 +28,7 @@ public sealed class UIMapIsland : Component
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
         _built.Node.Active = _status == PuzzleStatus.InProgress || isBuiltAgain;
+        _prize.Active = _built.Node.Active;
         if (_built.Node.Active)
         {
             var (brought, all) = Episodes.CountThings(Global.Player!.Record.mergeData);
@@ -45,6 +46,14 @@ public sealed class UIMapIsland : Component
         if (episodeID > Episodes.GetLastEpisodeID()) return PuzzleStatus.ComingSoon;
         if (Global.Player is not { } player || player.IsIslandLock(episodeID)) return PuzzleStatus.Lock;
         return player.IsIslandClear(episodeID) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
+    }
+
+    /// For all of its buildings.
+    void OnBtnPrize()
+    {
+        var (data, island) = (DataManager.I, DataManager.I.GetEpisodeData(_episodeID)!);
+        if (data.GetRewardData(_status == PuzzleStatus.Clear ? island.againRewardID : island.readyRewardID) is { } reward)
+            UIRewardTooltip.Show(reward, _prize);
     }
 
     void OnIslandTouched()

@@ -174,6 +174,19 @@ public sealed partial class MergePlay
         _lastRecommendCell = cell;
     }
 
+    /// False when nothing lies there that brings energy.
+    public bool PointAtEnergy()
+    {
+        var found = Board.Cells.Find(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element }
+            && MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID) && DataManager.I.GetRewardData(row.rewardID) is { energy: > 0 });
+        if (found is null) return false;
+        ResetLastRecommendElement();
+        found.MergeBaseElement!.RecommendMerge();
+        _lastRecommendCell = found;
+        UIRisingWords.Show(StringDataManager.I.GetString("merge_board.energy_lies"), MergeAnimationManager.ToScreens(found.Node.WorldPosition));
+        return true;
+    }
+
     void ShowInventoryRecommend(MergeBoardCell cell)
     {
         PointAtInventory?.Invoke(true);

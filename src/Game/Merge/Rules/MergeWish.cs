@@ -32,6 +32,10 @@ public sealed class MergeWish
         return wishes;
     }
 
+    /// The sites for which not all lies there yet.
+    public static HashSet<uint> FindLacking(MergeData island) =>
+        [.. FindAll(island).Where(static wish => wish.There < wish.Worth).Select(static wish => wish.SiteUID)];
+
     /// Of all that a site has asked for: what it has got is there, too.
     public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site)
     {

@@ -144,7 +144,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             RefuseAtRest();
             return;
         }
-        if (_isOfUse || IsMeant()) Global.MergePlay.SpawnElementByProtocol(_slotIndex, OnSpawned);
+        if (!_isOfUse && !IsMeant()) return;
+        var lacking = MergeWish.FindLacking(MergeInfo);
+        Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
     /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
@@ -171,7 +173,16 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         return false;
     }
 
-    void OnSpawned(ProtocolErrorCode errorCode)
+    /// The last thing has come that one of them lacked: nobody needs to go on spending energy for it.
+    void TellOfCompleteSite(HashSet<uint> lacked)
+    {
+        lacked.ExceptWith(MergeWish.FindLacking(MergeInfo));
+        if (lacked.Count == 0 || MergePlay.IsLessonShowing) return;
+        var site = MergeInfo.GetMergeBaseElementData(lacked.First())!;
+        Say("merge_board.all_there", MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(site.ID)));
+    }
+
+    void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
     {
         _mergeElementInfo.Close(true);
         switch (errorCode)
@@ -181,12 +192,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 TellOfFog();
+                TellOfCompleteSite(lacked);
                 if (IsHeld) LeaveRoom();
                 else Tapped?.Invoke();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 GetStuck();
-                AEnergyOffer.Show();
+                if (!Global.MergePlay.PointAtEnergy()) AEnergyOffer.Show();
                 break;
             case ProtocolErrorCode.EnergyCooltime:
                 RefuseAtRest();

@@ -88,16 +88,18 @@ public abstract class LevelFare : Refillable
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
-    /// What has become time, because the inbox was full, still brings its letters: they take the places of the oldest.
-    public void ReplaceOldest(PlayerRecord record, int count, string sourceID)
+    /// So many can be read that hold nothing any more.
+    const int MostOpened = 4;
+
+    /// What has become time or energy still brings its letters.
+    public void KeepOpened(PlayerRecord record, int count, string sourceID)
     {
-        if (sourceID == "" || Inbox(record) is not { } inbox) return;
-        for (count = Math.Min(count, inbox.Count); count > 0; count--)
-        {
-            inbox.Remove(inbox.MinBy(static letter => letter.addedTicks)!);
-            PutIntoInbox(record, sourceID);
-            inbox[^1].minutes = record.HasPlentyOf(Unlimited) ? 0 : MinutesForSurplus;
-        }
+        if (sourceID == "" || Inbox(record) is null) return;
+        var (opened, hasPlenty) = (record.openedLetters, record.HasPlentyOf(Unlimited));
+        for (; count > 0; count--)
+            opened.Add(new() { source = sourceID, addedTicks = GameTimeManager.UtcNow.Ticks + count, minutes = hasPlenty ? 0 : MinutesForSurplus,
+                energy = hasPlenty && record.NeedsEnergy ? Constants.surplusEnergy : 0 });
+        if (opened.Count > MostOpened) opened.RemoveRange(0, opened.Count - MostOpened);
     }
 
     /// How many would become time if this reward were paid now.

@@ -17,10 +17,30 @@ public sealed partial class PlayerRecord
     GameRewardData WithoutHeaps(GameRewardData reward)
     {
         if (reward.ID == 0) return reward;
+        reward = WithoutUnusedLives(reward);
         var rest = reward.Split(HasPlentyOf, HasPlentyOf, out var heap);
         if (heap is null || DataManager.I.IsSold(reward)) return reward;
         var worth = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / EnergyStep) * EnergyStep;
         return rest.CloneWithCombine(NeedsEnergy && !HasPlentyOfEnergy ? new() { energy = worth } : new() { gold = worth });
+    }
+
+    /// Letters bring energy to whom levels cost nothing for a long time, and so does room for more lives.
+    GameRewardData WithoutUnusedLives(GameRewardData reward)
+    {
+        foreach (var fare in LevelFare.All)
+        {
+            if (!HasPlentyOf(fare.Unlimited) || DataManager.I.IsSold(reward)) continue;
+            var count = fare.SurplusIn(reward);
+            if (fare == LevelFare.Life)
+            {
+                reward = reward.Split(TimeBasedItemType.AddMaxLife3, out var room);
+                if (room is not null) count += LevelFare.MoreLives;
+            }
+            if (count == 0) continue;
+            reward = reward.CloneWithCombine(InsteadOf(count * 60L * fare.MinutesForSurplus));
+            fare.SurplusIn(reward) = 0;
+        }
+        return reward;
     }
 
     /// As much as time alone brings.
@@ -28,7 +48,7 @@ public sealed partial class PlayerRecord
 
     // ---- time in which something costs nothing
 
-    /// Who has an hour of it has no use for more.
+    /// Who has half an hour of it has no use for more.
     public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;
 
     /// It becomes energy then, as a letter does that nobody has room for.

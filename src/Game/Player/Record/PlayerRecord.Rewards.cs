@@ -87,7 +87,7 @@ public sealed partial class PlayerRecord
         if (reward is not null)
         {
             var promised = WithoutUseless(DataManager.I.GetRewardData(rewardID)!);
-            foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
+            foreach (var fare in LevelFare.All) fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
         }
         ApplyRewardData(reward, false);
         return reward is null ? null : Paid[^1].Given;

@@ -8,7 +8,11 @@ public sealed partial class PlayerRecord
         [Field(0)] public string? source;
         [Field(1)] public long addedTicks;
 
-        /// Without limit: they came at once, because the inbox was full.
+        /// What it has brought at once, because there was no room or no use for a life: minutes without limit, or energy.
         [Field(2)] public int minutes;
+        [Field(3)] public int energy;
     }
+
+    /// Only their words are left: what was in them has been paid.
+    [Field(2115)] public List<SurplusData> openedLetters = [];
 }

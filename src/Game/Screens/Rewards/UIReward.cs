@@ -15,7 +15,12 @@ public sealed class UIReward : APopup
         public readonly List<Wait> Flights = [];
     }
 
+    static readonly Vector2 plateMargin = new(72, 26);
+
     Text _boxTitleText = null!, _wordsText = null!;
+
+    /// Under the words: whatever lies behind them isn't read with them.
+    Node _plate = null!;
     Node _boxParent = null!, _itemParent = null!, _claim = null!, _tap = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
@@ -101,6 +106,8 @@ public sealed class UIReward : APopup
     protected override void OnUISetInfo()
     {
         (_boxTitleText.Value, _wordsText.Value) = (Shown.BoxTitle, Shown.Words);
+        _plate.Active = Shown.Words != "";
+        if (_plate.Active) _plate.Rect!.Size = _wordsText.Measure(_wordsText.Node.Rect!.Size.X) + plateMargin;
         (_claim.Active, _tap.Active) = (false, false);
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
