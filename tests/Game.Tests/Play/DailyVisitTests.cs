@@ -56,7 +56,7 @@ public sealed class DailyVisitTests
         {
             if (popup == PopupID.BingoMission && Player.BingoMissionData is { } bingo && !bingo.HasBingoMissionLineReward()
                 && bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved() && !BingoRules.HasSpecialReward(cell))
-                CoinsShown += DataManager.I.GetRewardData(BingoRules.GetRewardID(cell))!.gold;
+                CoinsShown += Player.ToGet(DataManager.I.GetRewardData(BingoRules.GetRewardID(cell))!).gold;
         }
 
         protected override void Answer(PopupData popup)
