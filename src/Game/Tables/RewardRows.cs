@@ -43,12 +43,11 @@ public sealed class GameRewardData : ASingleIDData_Int
     /// What is left of it without one thing that lasts for a time, and that thing alone; none when it is not there.
     public GameRewardData Split(TimeBasedItemType type, out GameRewardData? part)
     {
-        var index = Array.IndexOf(timeBasedItemTypes, type);
-        part = index < 0 ? null : new() { timeBasedItemTypes = [type], timeBasedItemDurationInSeconds = [timeBasedItemDurationInSeconds[index]] };
-        if (index < 0) return this;
+        part = Array.IndexOf(timeBasedItemTypes, type) < 0 ? null : new();
+        if (part is null) return this;
         var rest = Clone();
-        rest.timeBasedItemTypes = [.. timeBasedItemTypes.Where((_, i) => i != index)];
-        rest.timeBasedItemDurationInSeconds = [.. timeBasedItemDurationInSeconds.Where((_, i) => i != index)];
+        Split(ref rest.timeBasedItemTypes, ref rest.timeBasedItemDurationInSeconds, each => each == type,
+            out part.timeBasedItemTypes, out part.timeBasedItemDurationInSeconds);
         return rest;
     }
 
@@ -93,6 +92,14 @@ public sealed class GameRewardData : ASingleIDData_Int
     {
         var sum = Clone();
         sum.Combine(other);
+        return sum;
+    }
+
+    /// Several as one. It has no ID, and comes as it is: whatever else a prize becomes for this player is in its parts already.
+    public static GameRewardData SumOf(IEnumerable<GameRewardData?> rewards)
+    {
+        var sum = new GameRewardData();
+        foreach (var reward in rewards) if (reward is not null) sum.Combine(reward);
         return sum;
     }
 

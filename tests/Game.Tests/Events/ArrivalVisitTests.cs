@@ -309,6 +309,23 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Whoever_closes_what_a_win_has_opened_with_its_X_stays_at_the_fair()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueStart);
+        visitor.Wait(1);
+        visitor.Tap("close");
+        visitor.Wait(5);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Neither lost nor taken for an answer.
     [Fact]
     public void A_touch_on_the_level_that_meets_what_comes_by_itself_leads_there_afterwards()

@@ -300,6 +300,19 @@ public sealed class DayTests : IDisposable
         Assert.NotEqual(uid, Record.basicMissionData.UID);
     }
 
+    /// A week's last task brings a letter, also where there is no room for another one.
+    [Fact]
+    public void Thanks_for_the_last_task_always_lie_in_the_inbox()
+    {
+        Visit("2027-01-05 12:00");
+        var (chain, letters) = (Record.basicMissionData, Record.FareInLetters);
+        while (letters.Inbox(Record) is not { } inbox || inbox.Count < letters.InboxMax) letters.PutIntoInbox(Record, "old");
+        var missions = BasicMissionRules.GetMissionsOfChain(DataManager.I.GetBasicMissionData(chain.ID)!);
+        (chain.currentSequence, chain.currentMissionData!.ID, chain.currentMissionData.isAchieved) = (missions.Count - 1, missions[^1].ID, true);
+        world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
+        Assert.Equal(missions[^1].SenderID, letters.Inbox(Record)![^1].source);
+    }
+
     [Theory]
     [InlineData("2027-01-07 23:55", true)]
     [InlineData("2027-01-08 00:01", false)]

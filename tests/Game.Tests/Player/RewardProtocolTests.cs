@@ -117,6 +117,30 @@ public sealed class RewardProtocolTests : IDisposable
             (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Record.GetEnergy() - energyBefore, Record.GetCoin() - coinsBefore));
     }
 
+    /// Also when others have changed the record before it opens. The prize for the last building comes when nothing needs energy any more.
+    [Theory]
+    [InlineData(4, 1)]
+    [InlineData(5, 1)]
+    [InlineData(5, 99)]
+    public void A_box_holds_what_was_paid(int owned, int island)
+    {
+        Refillable.Energy.Add(Record, -Record.GetEnergy());
+        Record.lastEnergyFillTicks = world.Now.Ticks;
+        Record.mergeData.currentEpisodeID = 1;
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, owned - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        var player = new PlayerView();
+        player.SetInfo(Record);
+        Record.mergeData.currentEpisodeID = island;
+        var (coins, energy) = (Record.GetCoin(), Record.GetEnergy());
+        Record.PayReward(402);
+        (coins, energy) = (Record.GetCoin() - coins, Record.GetEnergy() - energy);
+        player.SetInfo(Record);
+        Record.PayReward(404);
+        player.SetInfo(Record);
+        var box = player.AsPaid(DataManager.I.GetRewardData(402)!);
+        Assert.Equal((coins, energy, owned < 5), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Line)));
+    }
+
     /// The same letter, whatever it brings.
     [Theory]
     [InlineData(15, CurrencyType.Life, 1)]

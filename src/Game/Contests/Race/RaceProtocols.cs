@@ -43,7 +43,8 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        public int baseRewardID, additionalRewardID;
+        /// As they were paid; the second one for victories in a row.
+        public GameRewardData? baseReward, additionalReward;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -52,12 +53,12 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
         if (race.sequence == PonyRaceSequence.None)
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
-        response.baseRewardID = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
-        if (rank == ContestManager.WINNER_RANK && response.baseRewardID != 0)
+        response.baseReward = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
+        if (rank == ContestManager.WINNER_RANK && response.baseReward is not null)
         {
             race.ponyRaceWinCount++;
             if (race.winnersStreak > 0)
-                response.additionalRewardID = Pay(record, DataManager.I.GetPonyRaceRewardDataByWinnersStreak(race.winnersStreak));
+                response.additionalReward = Pay(record, DataManager.I.GetPonyRaceRewardDataByWinnersStreak(race.winnersStreak));
             race.winnersStreak++;
         }
         else race.winnersStreak = 0;
@@ -67,12 +68,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
         return response;
     }
 
-    static int Pay(PlayerRecord record, PonyRaceRewardData? row)
-    {
-        if (row is null) return 0;
-        record.PayReward(row.rewardID);
-        return row.rewardID;
-    }
+    static GameRewardData? Pay(PlayerRecord record, PonyRaceRewardData? row) => row is null ? null : record.PayReward(row.rewardID);
 }
 
 public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol

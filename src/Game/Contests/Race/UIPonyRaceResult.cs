@@ -87,11 +87,9 @@ public sealed class UIPonyRaceResult : Component
         {
             RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);
             Popup.Pop();
-            var reward = new GameRewardData();
-            foreach (var id in new[] { response.baseRewardID, response.additionalRewardID })
-                if (DataManager.I.GetRewardData(id) is { } part) reward.Combine(part);
-            if (response.baseRewardID != 0)
-                UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + (_rank - 1), isClaimed: true);
+            if (response.baseReward is null) return;
+            var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);
+            UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + (_rank - 1), isClaimed: true);
         }, _ => Popup.Pop());
     }
 }

@@ -35,10 +35,9 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         if (chain.currentSequence == missions.Count - 1)
         {
             (mission.isRewarded, response.isLast) = (true, true);
-            Collect(missions[^1], chain.currentSequence, response);
+            Pay(record, missions[^1], chain.currentSequence, response);
         }
         else Proceed(record, chain, mission, missions, response);
-        record.ApplyRewardData(response.currentGameRewardData, false);
         return response;
     }
 
@@ -48,7 +47,7 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         var (sequence, rest, isAchieved) = (chain.currentSequence, chain.remainingProgress, true);
         while (isAchieved && sequence < missions.Count - 1)
         {
-            Collect(missions[sequence], ++sequence, response);
+            Pay(record, missions[sequence], ++sequence, response);
             if (missions[sequence].missionTypeID != missions[sequence - 1].missionTypeID) rest = chain.remainingProgress = 0;
             isAchieved = rest >= missions[sequence].missionGoalCount;
             if (isAchieved) rest -= missions[sequence].missionGoalCount;
@@ -60,9 +59,9 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
         chain.currentSequence = sequence;
     }
 
-    static void Collect(MissionData mission, int sequence, ResponseParam response)
+    static void Pay(PlayerRecord record, MissionData mission, int sequence, ResponseParam response)
     {
-        if (mission.GetRewardData() is { } reward) response.currentGameRewardData!.Combine(reward);
+        if (record.PayReward(mission.rewardID) is { } reward) response.currentGameRewardData!.Combine(reward);
         response.sequenceInfoList.Add((sequence, mission.GetMissionTypeData()?.missionType ?? MissionType.None));
     }
 }

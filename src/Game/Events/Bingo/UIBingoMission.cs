@@ -202,8 +202,7 @@ public sealed class UIBingoMission : APopup
         new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
         {
             if (response.newBingoMission is { } next) Global.ChangeNotes(notes => notes.showRefreshBingoMissionUID = next.UID);
-            var sum = new GameRewardData();
-            foreach (var reward in response.lineRewardDataList.Concat(response.cellRewardDataList)) sum.Combine(reward);
+            var sum = GameRewardData.SumOf(response.lineRewardDataList.Concat(response.cellRewardDataList));
             UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, BoxOfLines());
         });
 

@@ -48,6 +48,7 @@ public sealed partial class InputController : Component
     {
         _touchDownElementUID = 0;
         _whiteCoordList.Clear();
+        _lastMove = Coord.none;
         _isPressed = false;
         InputMode = InGameInputMode.Normal;
         OnTouchForEdit = null;
@@ -85,8 +86,11 @@ public sealed partial class InputController : Component
             _isPressed = true;
             _earlyGroup.Clear();
             _lastCoord = _manager.Board.GetCoord(PointerPos);
-            if (InputMode == InGameInputMode.Normal) HoldElement(_lastCoord);
-            if (InputMode == InGameInputMode.Normal && _manager.Logic.IsPlayingOrWaiting() && !World.Pointer.IsOverUI) NoteEarlyTap(_lastCoord);
+            if (InputMode == InGameInputMode.Normal)
+            {
+                HoldElement(_lastCoord);
+                if (_manager.Logic.IsPlayingOrWaiting() && !World.Pointer.IsOverUI) NoteEarlyTap(_lastCoord);
+            }
         }
         MakeEarlyTap();
         if (!_isPressed) return;

@@ -31,7 +31,10 @@ public sealed partial class UINewLobby
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!World.Input.WentDown || !(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
+        if (!World.Input.WentDown) return;
+        // Who closes with its X what has opened on the way stays at the fair.
+        _goesToLevel &= World.Pointer.Over?.Node.FindUp<UIBtnCloseComponent>() is null;
+        if (!(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
         var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
         if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)) return;
@@ -90,11 +93,7 @@ public sealed partial class UINewLobby
     /// On a new day, its present comes before the first level.
     IEnumerator<Wait> ProcessPresentFirst()
     {
-        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID))
-        {
-            PopupManager.I.Push(PopupID.DailyBonus, null, ALobbyStep.DIMMER_ID, comesByItself: true);
-            while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        }
+        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID)) yield return Wait.For(ALobbyStep.Show(PopupID.DailyBonus));
         PrePlay.ShowPrePlay(comesByItself: true);
     }
 

@@ -20,12 +20,7 @@ public static class CustomRewardRules
     }
 
     /// All presents that wait, as one.
-    internal static GameRewardData GetWaitingCustomReward(PlayerRecord record)
-    {
-        var sum = new GameRewardData();
-        foreach (var id in record.customRewardData.unclaimedCustomRewardIDList)
-            foreach (var rewardID in DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? [])
-                if (DataManager.I.GetRewardData(rewardID) is { } reward) sum.Combine(reward);
-        return sum;
-    }
+    internal static GameRewardData GetWaitingCustomReward(PlayerRecord record) =>
+        GameRewardData.SumOf(record.customRewardData.unclaimedCustomRewardIDList
+            .SelectMany(static id => DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? []).Select(DataManager.I.GetRewardData));
 }

@@ -15,7 +15,7 @@ public static class RefillLookups
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
         if (dataManager.GetRewardData(id) is not { } row) return null;
-        var reward = record.WithoutHeaps(record.WithoutUseless(row));
+        var reward = record.AsGiven(row);
         foreach (var fare in LevelFare.All)
         {
             var count = fare.SurplusIn(reward);

@@ -64,7 +64,11 @@ public abstract partial class AProtocol
             var hasOtherRuns = response.record is { HasOtherRuns: true };
             if (!Instantly) yield return Wait.NextFrame;
             // Another request may have been answered at once meanwhile: its change is there, too.
-            if (response.record is not null) response.record = RecordKeeper.I.LoadRecord(key) ?? response.record;
+            if (response.record is { } own && RecordKeeper.I.LoadRecord(key) is { } latest && latest != own)
+            {
+                latest.Paid.AddRange(own.Paid);
+                response.record = latest;
+            }
             Response(response, onResponse);
             if (hasOtherRuns) ProtocolManager.TellOtherRuns();
             if (!Instantly) yield return Wait.NextFrame;

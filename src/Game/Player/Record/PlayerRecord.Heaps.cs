@@ -9,9 +9,12 @@ public sealed partial class PlayerRecord
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
 
+    /// As this player gets it, apart from what there is no room for.
+    public GameRewardData AsGiven(GameRewardData reward) => WithoutHeaps(WithoutUseless(reward));
+
     /// Presents bring energy in its place, or coins to whom that is of no use either: as much as half of its price. What was bought, or sent to
     /// this player alone, comes as it is.
-    public GameRewardData WithoutHeaps(GameRewardData reward)
+    GameRewardData WithoutHeaps(GameRewardData reward)
     {
         if (reward.ID == 0) return reward;
         var rest = reward.Split(HasPlentyOf, HasPlentyOf, out var heap);

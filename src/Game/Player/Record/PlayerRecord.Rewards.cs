@@ -4,6 +4,8 @@ public sealed partial class PlayerRecord
 {
     const int EnergyPerCoin = 5;
 
+    static ConstData Constants => ConstDataManager.I.Data;
+
     /// Whether there is anything to build. Otherwise levels bring coins in place of energy, and prizes something for levels.
     public bool NeedsEnergy => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || FarthestEpisodeID < last
@@ -18,7 +20,7 @@ public sealed partial class PlayerRecord
     /// What letters bring.
     public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
 
-    /// As this player gets it.
+    /// With something else in place of what this player has no use for any more.
     public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward));
 
     /// A life on its own is one that the player has asked for, to play in the arena.
@@ -50,10 +52,11 @@ public sealed partial class PlayerRecord
         return changed;
     }
 
-    static ConstData Constants => ConstDataManager.I.Data;
-
     static PrePlayBoosterType PowerUpFor(int energy) =>
         energy <= 20 ? PrePlayBoosterType.Line : energy <= 60 ? PrePlayBoosterType.Area : PrePlayBoosterType.Color;
+
+    /// What the protocol at work has paid, and as what the player gets it. Its box may open when others have changed the record again.
+    internal List<(GameRewardData Reward, GameRewardData Given)> Paid { get; } = [];
 
     public void ApplyRewardData(GameRewardData? reward, bool isPurchased) => ApplyRewardData(reward, 1, isPurchased);
 
@@ -65,9 +68,10 @@ public sealed partial class PlayerRecord
             Log.Error("Record", "ApplyRewardData error. RewardData is null");
             return;
         }
+        Paid.Add((reward, this.WithRoom(AsGiven(reward), withOlder: true)));
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
-        Apply(WithoutHeaps(WithoutUseless(reward)), multi, balance, now);
+        Apply(AsGiven(reward), multi, balance, now);
         // Lives without room may have become time, too.
         foreach (var (item, ticks) in heaps)
         {
@@ -86,7 +90,7 @@ public sealed partial class PlayerRecord
             foreach (var fare in LevelFare.All) fare.ReplaceOldest(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
         }
         ApplyRewardData(reward, false);
-        return reward;
+        return reward is null ? null : Paid[^1].Given;
     }
 
     void Apply(GameRewardData reward, long multi, UserAssetData balance, DateTime now)

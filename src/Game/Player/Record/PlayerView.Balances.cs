@@ -26,12 +26,20 @@ public sealed partial class PlayerView
     }
 
     /// A reward as it would be paid now; with what has waited for any reward, for the one that comes next.
-    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) =>
-        Record.WithRoom(Record.WithoutHeaps(Record.WithoutUseless(reward)), withOlder);
+    public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.AsGiven(reward), withOlder);
 
-    /// One as the last protocol has paid it.
-    public GameRewardData AsPaid(GameRewardData reward) =>
-        _before.WithRoom(_before.WithoutHeaps(Record.WithoutUseless(reward)), withOlder: true);
+    /// One as a protocol has paid it, for its box. A sum of such is so already.
+    public GameRewardData AsPaid(GameRewardData reward)
+    {
+        var index = _paid.FindIndex(paid => IsSame(paid.Reward, reward));
+        if (index < 0) return reward;
+        var (_, given) = _paid[index];
+        _paid.RemoveAt(index);
+        return given;
+    }
+
+    /// Those that stand in no table have no ID.
+    static bool IsSame(GameRewardData one, GameRewardData other) => one == other || one.ID != 0 && one.ID == other.ID;
 
     // ---- whether there is enough now
 
@@ -47,7 +55,6 @@ public sealed partial class PlayerView
 
     public bool IsAbusingState() => Record.IsAbusingState();
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
-    public long GetTickOfTimeBasedItem(TimeBasedItemType type) => Record.GetTickOfTimeBasedItem(type);
     public long GetTimeLeft(TimeBasedItemType type) => Record.GetTimeLeft(type);
 
     /// Levels count more now.

@@ -7,12 +7,14 @@ public sealed partial class PlayerView
     /// Whatever is changed in it lasts until the next protocol.
     internal PlayerRecord Record { get; private set; } = new();
 
-    /// As it was before the last protocol.
-    PlayerRecord _before = new();
+    /// Until its box opens.
+    readonly List<(GameRewardData Reward, GameRewardData Given)> _paid = [];
 
     public void SetInfo(PlayerRecord record)
     {
-        (_before, Record) = (Record, record.Clone());
+        Record = record.Clone();
+        _paid.RemoveAll(old => record.Paid.Exists(paid => IsSame(paid.Reward, old.Reward)));
+        _paid.AddRange(record.Paid);
         SetPuzzles();
     }
 

@@ -132,7 +132,7 @@ public abstract class ALobbyStep : Component
 
     /// Opens a popup, and waits until the player has closed it and all that it has led to. So are invitations shown: whoever misses their button
     /// doesn't decline.
-    protected static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
+    public static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {
         PopupManager.I.Push(popupID, param, DIMMER_ID, comesByItself: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
