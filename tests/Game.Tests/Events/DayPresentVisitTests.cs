@@ -69,6 +69,36 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor);
     }
 
+    /// Who has plenty gets something else elsewhere.
+    [Fact]
+    public void The_calendar_keeps_what_stands_in_it_whatever_the_player_has()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        visitor.LookAround();
+        Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        var promised = Look();
+        Visitor.ChangeRecord(static record =>
+        {
+            foreach (var type in Enum.GetValues<PrePlayBoosterType>()) record.rewardedUserAssetData.AddPrePlayBoosterCount(type, 9);
+            record.AddTimeBasedItem(TimeBasedItemType.Heart, 2 * 60 * 60);
+        });
+        Assert.Equal(promised, Look());
+        Assert.Empty(visitor.Errors);
+
+        List<RewardItem[]> Look()
+        {
+            PopupManager.I.Push(PopupID.DailyBonus);
+            visitor.Wait(1);
+            var cards = visitor.World.Root.Find<UIDailyBonus>()!.Node.FindAll<UIDailyBonusCard>(false);
+            List<RewardItem[]> items = [.. cards.Select(static card => card.Node.FindAll<UIRewardIcon>(false).Select(static icon => icon.Item).ToArray())];
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+            return items;
+        }
+    }
+
     static void GoToIsland(Visitor visitor)
     {
         visitor.World.Root.Find<UINewLobby>()!.GoToMerge();

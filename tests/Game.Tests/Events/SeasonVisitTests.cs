@@ -381,10 +381,20 @@ public sealed class SeasonVisitTests
         visitor.Wait(0.5f);
         visitor.Tap("putUp");
         visitor.Until(() => Hung() == "summer_picture summer_beach");
+
+        // There is room for two decorations, too.
+        Visitor.ChangeRecord(static record =>
+        {
+            foreach (var folder in new[] { "winter_tree", "autumn_fireplace", "summer_lemonade" })
+                record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), 5);
+        });
+        visitor.Until(() => Shown("leftMade", "rightMade") == "summer_lemonade autumn_fireplace");
         Assert.Empty(visitor.Errors);
 
-        string Hung() => string.Join(' ', new[] { "left", "right" }.Select(side =>
-            visitor.World.Root.Find<FairDecoration>()!.Node.Child(side)!.Child("canvas")!.Get<Image>()!.Picture?.Path.Split('/')[1]));
+        string Hung() => Shown("left/canvas", "right/canvas");
+
+        string Shown(params string[] places) => string.Join(' ', places.Select(place =>
+            visitor.World.Root.Find<FairDecoration>()!.Node.Find(place)!.Get<Image>()!.Picture?.Path.Split('/')[1]));
     }
 
     [Fact]
@@ -496,7 +506,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
         visitor.Wait(2);
-        Assert.Equal("events/winter_tree/5", visitor.World.Root.Find<FairDecoration>()!.Node.Child("made")!.Get<Image>()!.Picture!.Path);
+        Assert.Equal("events/winter_tree/5", visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!.Get<Image>()!.Picture!.Path);
         Assert.Empty(visitor.Errors);
     }
 

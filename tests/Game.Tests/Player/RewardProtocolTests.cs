@@ -97,12 +97,13 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
-    /// A power-up of each kind, and a pack of five firecrackers.
+    /// A power-up of each kind with 50 coins, the same from the daily bonus, and a pack of five firecrackers.
     [Theory]
-    [InlineData(402, 4, 0, 1, 5, 0, 0)]
-    [InlineData(402, 5, 0, 1, 5, 50, 0)]
-    [InlineData(402, 5, 60, 1, 5, 0, 50)]
-    [InlineData(402, 5, 0, 99, 5, 0, 50)]
+    [InlineData(186, 4, 0, 1, 5, 0, 50)]
+    [InlineData(186, 5, 0, 1, 5, 50, 50)]
+    [InlineData(186, 5, 60, 1, 5, 0, 100)]
+    [InlineData(186, 5, 0, 99, 5, 0, 100)]
+    [InlineData(402, 5, 0, 1, 6, 0, 0)]
     [InlineData(602, 5, 0, 1, 10, 0, 0)]
     public void Presents_bring_no_more_of_what_there_are_plenty(int reward, int owned, int stock, int island, int after, int energy, int coins)
     {
@@ -132,12 +133,12 @@ public sealed class RewardProtocolTests : IDisposable
         player.SetInfo(Record);
         Record.mergeData.currentEpisodeID = island;
         var (coins, energy) = (Record.GetCoin(), Record.GetEnergy());
-        Record.PayReward(402);
+        Record.PayReward(186);
         (coins, energy) = (Record.GetCoin() - coins, Record.GetEnergy() - energy);
         player.SetInfo(Record);
         Record.PayReward(404);
         player.SetInfo(Record);
-        var box = player.AsPaid(DataManager.I.GetRewardData(402)!);
+        var box = player.AsPaid(DataManager.I.GetRewardData(186)!);
         Assert.Equal((coins, energy, owned < 5), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Line)));
     }
 

@@ -189,8 +189,8 @@ public sealed class ShopVisitTests
 
     [Theory]
     [InlineData(5, false, "")]
-    [InlineData(10, false, "powerups/line_h powerups/area powerups/color_purple ui/energy")]
-    [InlineData(14, false, "boosters/dart boosters/party_blower powerups/line_h powerups/area powerups/color_purple ui/energy")]
+    [InlineData(10, false, "ui/energy powerups/line_h powerups/area powerups/color_purple")]
+    [InlineData(14, false, "ui/energy boosters/dart boosters/party_blower powerups/line_h powerups/area powerups/color_purple")]
     [InlineData(14, true, "")]
     public void The_shelf_holds_what_the_player_can_use_unless_coins_are_missing(int level, bool isSentForCoins, string goods)
     {
@@ -229,15 +229,12 @@ public sealed class ShopVisitTests
         Buy(Energy, PopupID.EnergyMore, "offer/buy");
         Assert.Equal((30, darts + 1, energy + 60), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
 
-        // What there are plenty of lies last the next time, but moves away from nobody's finger.
+        // All lies where it lay, whatever there are plenty of by now.
         Visitor.ChangeRecord(static record => record.rewardedUserAssetData.AddBoosterCount(1, 9));
-        var order = Goods();
-        visitor.Wait(1);
-        Assert.Equal(order, Goods());
         PopupManager.I.Pop();
         PopupManager.I.Push(PopupID.Shop);
         visitor.Wait(1);
-        Assert.Equal([Energy, Dart], Goods()[^2..]);
+        Assert.Equal([Energy, Dart], Goods()[..2]);
         Assert.Empty(visitor.Errors);
 
         List<string> Goods() => [.. visitor.World.Root.FindAll<UIShelfGood>(false).Select(PictureOf)];

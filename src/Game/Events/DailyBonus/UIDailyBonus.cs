@@ -43,8 +43,10 @@ public sealed class UIDailyBonus : APopup
     {
         DailyBonusLogs.SendDailyBonusLog();
         Pop();
-        if (response.rewardData is { } reward)
-            UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true,
-                dressBox: static box => box.Find<UIDailyBonusCard>()!.ShowNext());
+        if (response.rewardData is not { } reward) return;
+        var paid = Global.Player!.AsPaid(reward);
+        Global.ChangeNotes(notes => notes.dailyBonuses = [.. notes.dailyBonuses.TakeLast(_cards.Count - 1), paid]);
+        UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true,
+            dressBox: static box => box.Find<UIDailyBonusCard>()!.ShowNext());
     }, _ => Pop());
 }

@@ -1,14 +1,13 @@
 namespace Fernwick;
 
-/// The decoration that the player has finished last, or chosen in the gallery, stands beside the gate. On both sides of it hang such pictures,
-/// the latest one on the left.
+/// The decorations that the player has finished last, or chosen in the gallery, stand on both sides of the gate. Above them hang such pictures. The
+/// latest ones are on the left.
 public sealed class FairDecoration : Component
 {
-    const int PictureCount = 2;
+    const int Sides = 2;
 
-    Image _made = null!;
     readonly List<Node> _frames = [];
-    readonly List<Image> _pictures = [];
+    readonly List<Image> _pictures = [], _decorations = [];
     PlayerRecord? _record;
 
     protected override void OnEnable()
@@ -24,19 +23,22 @@ public sealed class FairDecoration : Component
         // Only a deed changes anything.
         if (Global.Player?.Record is not { } record || record == _record) return;
         _record = record;
-        Show(_made.Node, _made, FindShown(record, isDecoration: true).FirstOrDefault()?.Icon);
-        var pictures = FindShown(record, isDecoration: false).ToList();
-        for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
+        var (decorations, pictures) = (FindShown(record, isDecoration: true), FindShown(record, isDecoration: false));
+        for (var i = 0; i < Sides; i++)
+        {
+            Show(_decorations[i].Node, _decorations[i], decorations.ElementAtOrDefault(i)?.Icon);
+            Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
+        }
     }
 
     /// In whichever year it was finished.
-    static IEnumerable<ContentsEventData> FindShown(PlayerRecord record, bool isDecoration) =>
-        (record.seasonCollectionDataList ?? []).FindAll(kept => IsWhole(kept, isDecoration))
+    static List<ContentsEventData> FindShown(PlayerRecord record, bool isDecoration) =>
+        [.. (record.seasonCollectionDataList ?? []).FindAll(kept => IsWhole(kept, isDecoration))
             .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!).Reverse()
-            .DistinctBy(static row => row.folder).Take(isDecoration ? 1 : PictureCount);
+            .DistinctBy(static row => row.folder).Take(Sides)];
 
     public static bool Shows(ContentsEventData row) =>
-        FindShown(Global.Player!.Record, row.IsDecoration).Any(shown => shown.folder == row.folder);
+        FindShown(Global.Player!.Record, row.IsDecoration).Exists(shown => shown.folder == row.folder);
 
     /// A decoration that has come back is whole again with its last part.
     static bool IsWhole(SeasonCollectionData kept, bool isDecoration) =>
@@ -54,7 +56,7 @@ public sealed class FairDecoration : Component
     {
         var touched = _frames.FindIndex(frame => frame.Active && frame.Rect!.WorldBox.Contains(position));
         if (touched < 0) return false;
-        var folder = FindShown(Global.Player!.Record, isDecoration: false).ElementAt(touched).folder;
+        var folder = FindShown(Global.Player!.Record, isDecoration: false)[touched].folder;
         UIGallery.Open(ASeasonEvent.FindGallery().Find(season => season.EventData.folder == folder));
         return true;
     }

@@ -19,7 +19,7 @@ public sealed partial class PlayerRecord
         if (reward.ID == 0) return reward;
         reward = WithoutUnusedLives(reward);
         var rest = reward.Split(HasPlentyOf, HasPlentyOf, out var heap);
-        if (heap is null || DataManager.I.IsSold(reward)) return reward;
+        if (heap is null || DataManager.I.IsSold(reward) || DataManager.I.IsInCalendar(reward)) return reward;
         var worth = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / EnergyStep) * EnergyStep;
         return rest.CloneWithCombine(NeedsEnergy && !HasPlentyOfEnergy ? new() { energy = worth } : new() { gold = worth });
     }

@@ -7,9 +7,6 @@ public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> 
     /// What the row has changed in the list.
     public Action? OnMore { get; init; }
 
-    /// The pictures of what lies on a shelf, in the order in which the shop has opened: nothing moves under the finger.
-    public string[] Shelf { get; init; } = [];
-
     public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
 }
 

@@ -5,23 +5,19 @@ using Key = DataManager.Key;
 /// Something that coins buy at any time: how many the player has, what the smallest pack costs, and what offers it.
 public sealed record ShelfGood(string Picture, int Owned, int Price, Action Open)
 {
-    /// Only what the player can use by now: boosters and power-ups to take along, what there is least of first, and energy for as long as
-    /// there is something to build. It stands before those of which there are plenty.
+    /// Only what the player can use by now: energy for as long as there is something to build, boosters, and power-ups to take along. Each keeps its
+    /// place, so that hands find it.
     public static List<ShelfGood> FindAll(PlayerView player)
     {
-        List<ShelfGood> goods =
-        [
-            .. DataManager.I.GetDatas<BoosterMoreData>(Key.BoosterMoreData)
-                .Where(more => player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(more.boosterID)))
-                .Select(more => Of(more, player.GetBoosterCount(more.boosterID))),
-        ];
+        List<ShelfGood> goods = [];
+        if (player.IsOpenContents(ContentsOpenType.Merge) && player.Record.NeedsEnergy)
+            goods.Add(new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Price, static () => PopupManager.I.Push(PopupID.EnergyMore)));
+        goods.AddRange(DataManager.I.GetDatas<BoosterMoreData>(Key.BoosterMoreData)
+            .Where(more => player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(more.boosterID)))
+            .Select(more => Of(more, player.GetBoosterCount(more.boosterID))));
         if (player.IsOpenContents(ContentsOpenType.PrePlayBooster))
             goods.AddRange(DataManager.I.GetDatas<PrePlayBoosterMoreData>(Key.PrePlayBoosterMoreData)
                 .Select(more => Of(more, player.GetPrePlayBoosterCount(more.prePlayBoosterType))));
-        goods = [.. goods.OrderBy(static good => good.Owned)];
-        if (!player.IsOpenContents(ContentsOpenType.Merge) || !player.Record.NeedsEnergy) return goods;
-        goods.Insert(goods.Count(static good => good.Owned < ConstDataManager.I.Data.plentyOfBoosters),
-            new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Price, static () => PopupManager.I.Push(PopupID.EnergyMore)));
         return goods;
     }
 

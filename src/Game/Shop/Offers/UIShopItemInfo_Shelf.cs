@@ -7,7 +7,7 @@ public sealed class UIShopItemInfo_Shelf : AUIShopItemInfo
 
     protected override void OnSetInfo()
     {
-        var goods = ShelfGood.FindAll(Global.Player!).OrderBy(good => Array.IndexOf(Data.Shelf, good.Picture)).ToList();
+        var goods = ShelfGood.FindAll(Global.Player!);
         for (var i = 0; i < _places.Count; i++)
         {
             _places[i].Node.Active = i < goods.Count;

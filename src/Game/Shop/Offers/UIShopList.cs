@@ -11,7 +11,6 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     const int MostOnShortShelf = 4;
 
     bool _showRewardPopup, _hasShelf, _beginsWithShelf;
-    string[] _shelf = [];
     Action<List<PurchaseResultInfo>>? _onResult;
 
     /// Somebody has asked for the rest, or taken a row out of the list.
@@ -27,7 +26,6 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     {
         (_showRewardPopup, _hasShelf, _onResult) = (showRewardPopup, hasShelf, onResult);
         _beginsWithShelf = ShelfGood.HasPlentyOfCoins(Global.Player!);
-        _shelf = [.. ShelfGood.FindAll(Global.Player!).Select(static good => good.Picture)];
         MakeList(MakeUnits());
     }
 
@@ -51,10 +49,10 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         AddGrouped();
         if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = () => Changed?.Invoke() });
         // One thing alone makes no shelf.
-        if (_hasShelf && _shelf.Length is > 1 and var count)
+        if (_hasShelf && ShelfGood.FindAll(player).Count is > 1 and var count)
         {
             var place = _beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1;
-            units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []) with { Shelf = _shelf });
+            units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
             // Those who have plenty of coins want something lasting.
             if (player.IsOpenContents(ContentsOpenType.SeasonPackage)) units.Insert(_beginsWithShelf ? place : place + 1, MakeUnit(Gallery, []));
         }
