@@ -43,9 +43,9 @@ public sealed class UIDailyBonus : APopup
     {
         DailyBonusLogs.SendDailyBonusLog();
         Pop();
-        if (response.rewardData is not { } reward) return;
-        var paid = Global.Player!.AsPaid(reward);
-        Global.ChangeNotes(notes => notes.dailyBonuses = [.. notes.dailyBonuses.TakeLast(_cards.Count - 1), paid]);
+        if (response.rewardData is null) return;
+        var reward = Global.Player!.AsPaid(response.rewardData);
+        Global.ChangeNotes(notes => notes.dailyBonuses = [.. notes.dailyBonuses.TakeLast(_cards.Count - 1), reward]);
         UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true,
             dressBox: static box => box.Find<UIDailyBonusCard>()!.ShowNext());
     }, _ => Pop());
