@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For how long levels still count more, which stands still between them. It hangs over the way to the next one, and is brought by a balloon.
+/// For how long levels still count more, which stands still between them. It hangs in the sky, where it covers nothing, and is brought by a balloon.
 public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 {
     Node _banner = null!;
