@@ -24,7 +24,6 @@ public sealed class MergeInputController : Component
     Coord _touchCoord = Coord.none;
     Node? _dragged;
     Routine? _inputRecommend;
-    readonly HashSet<Coord> _ignoreCoords = [];
 
     /// Where something was tapped that had yet to land there.
     Coord _earlyCoord = Coord.none;
@@ -56,7 +55,6 @@ public sealed class MergeInputController : Component
     // ---- the pointer
 
     static bool IsCovered => PopupManager.I?.GetStackCount() > 0;
-    bool IsHeldBack(Coord coord) => ProgressDimmer.I?.IsEnabled() == true || !_ignoreCoords.Contains(coord) && TopDimmer.I?.IsEnabled() == true;
     Vector2 PointerPos => MergeManager.I.CameraManager.Camera_Merge.ToWorld(World.Input.PointerPosition);
 
     protected override void OnUpdate()
@@ -94,7 +92,7 @@ public sealed class MergeInputController : Component
     {
         if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
         _nextMerge = World.Clock.Now + HoldPause;
-        if (IsCovered || IsHeldBack(_touchCoord) || Meant.Count > 0) _heldKind = 0;
+        if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) _heldKind = 0;
         else if (MergePlay.FindNextOf(_heldKind) is var next && next != Coord.none)
         {
             (_isMergingOn, _taps) = (true, 0);
@@ -105,7 +103,7 @@ public sealed class MergeInputController : Component
 
     void Follow(Vector2 position)
     {
-        if (IsCovered || IsHeldBack(_touchCoord)) return;
+        if (IsCovered || UIManager.IsDimmerEnabled()) return;
         if (!IsDragging && Vector2.Distance(position, _buttonDownPos) < _dragThreshold * Board.Node.WorldMatrix.M11) return;
         var isLifted = !IsDragging;
         IsDragging = true;
@@ -121,7 +119,7 @@ public sealed class MergeInputController : Component
         var (touchCoord, isDrag, cell) = (_touchCoord, IsDragging, Board.GetCell(_touchCoord));
         (_isButtonDown, IsDragging) = (false, false);
         if (_isMergingOn) StartCheckInputRecommend();
-        else if (!World.Input.HasPointer || IsCovered || IsHeldBack(touchCoord) && isDrag) MergePlay.PutBackElementAt(touchCoord);
+        else if (!World.Input.HasPointer || IsCovered || UIManager.IsDimmerEnabled() && isDrag) MergePlay.PutBackElementAt(touchCoord);
         else
         {
             StartCheckInputRecommend();
@@ -133,8 +131,8 @@ public sealed class MergeInputController : Component
                 MergePlay.PutBackElementAt(touchCoord);
             else if (isDrag && FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)) is var target && !IsSlippedTap(target))
                 MergePlay.CheckDrag(touchCoord, target);
-            else if (!IsHeldBack(touchCoord) && cell is null && Board.IsShipTouched(position)) MergePlay.TouchShip();
-            else if (!IsHeldBack(touchCoord)) Tap(touchCoord);
+            else if (!UIManager.IsDimmerEnabled() && cell is null && Board.IsShipTouched(position)) MergePlay.TouchShip();
+            else if (!UIManager.IsDimmerEnabled()) Tap(touchCoord);
         }
         MergePlay.ResetLastRecommendCoordPair();
     }

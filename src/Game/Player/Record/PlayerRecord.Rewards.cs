@@ -68,10 +68,11 @@ public sealed partial class PlayerRecord
             Log.Error("Record", "ApplyRewardData error. RewardData is null");
             return;
         }
-        Paid.Add((reward, this.WithRoom(AsGiven(reward), withOlder: true)));
+        var given = AsGiven(reward);
+        Paid.Add((reward, this.WithRoom(given, withOlder: true)));
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
-        Apply(AsGiven(reward), multi, balance, now);
+        Apply(given, multi, balance, now);
         // Lives without room may have become time, too.
         foreach (var (item, ticks) in heaps)
         {
