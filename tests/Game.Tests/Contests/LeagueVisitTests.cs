@@ -80,6 +80,8 @@ public class LeagueVisitTests
         visitor.LookAround();
         visitor.WinLevels(3);
         visitor.LookAround();
+        // What the others answer on a busy machine may come late, and would count as news of the evening.
+        visitor.Until(static () => Global.Notes!.forestLeagueLastServerSyncTicks >= Contests.forestLeagueData.lastUpdateTicks);
         var mine = Contests.forestLeagueData.GetTotalScore();
         Visitor.ChangeRecord(record =>
         {
@@ -88,7 +90,6 @@ public class LeagueVisitTests
             var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
             if (isBuilding) record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]);
         });
-        // However long the others take to answer on a busy machine.
         var morning = visitor.Clock.Now.AddHours(20);
         Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) = ([Visitor.Player.UserUID], morning.Ticks));
         if (wasToldYesterday) Global.ChangeNotes(static notes => notes.toldGoal = "ahead.league_passed");
