@@ -99,6 +99,17 @@ public sealed class LevelScreenVisitTests
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), shown => shown.Value == text);
     }
 
+    /// The pot is new at level 5.
+    [Theory, InlineData(14, "goal.stone_pot"), InlineData(24, "continue.known")]
+    public void Before_moves_are_bought_only_who_is_new_to_the_last_thing_reads_how_it_is_won(int number, string words)
+    {
+        using var visitor = EnterLevel(number);
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos)
+            visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Equal(words, visitor.Find("how")!.Require<Text>().Key);
+    }
+
     [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {
