@@ -263,6 +263,22 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(isCalled, visitor.Find("call") is not null);
     }
 
+    /// A flask takes four hits, and three sweets as many: one move is not enough for either.
+    [Theory]
+    [InlineData(36, "flask", 1)]
+    [InlineData(19, "sweet", 3)]
+    public void Darts_are_called_for_at_the_last_move_whatever_the_last_goal_is(int number, string goal, int missing)
+    {
+        using var visitor = EnterLevel(number);
+        visitor.Level.BoosterManager.SetBoosterInfoList([]);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        foreach (var info in visitor.Level.GoalManager.GoalInfos)
+            visitor.Level.GoalManager.SetGoalCount(info.ID, info.ID == LevelText.FindElementID(goal) ? missing : 0);
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.Wait(1.2f);
+        Assert.Equal("booster.last_call", visitor.Find("call")?.Find<Text>()!.Key);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
