@@ -18,8 +18,8 @@ public class WinPraiseTests
     [InlineData("1 move to spare!", 0, 0, 1, 20, Normal, 0)]
     [InlineData("7 moves to spare!", 0, 0, 7, 20, Normal, 4)]
     [InlineData("12 moves to spare!", 0, 0, 12, 12, Normal, 4, true)]
-    public void A_win_is_praised_for_what_it_was(string text, int losses, int continues, int movesLeft, int movesMade, DisplayDifficultyType difficulty,
-        int winStreak, bool hasBought = false)
+    public void A_win_is_praised_for_what_it_was(string text, int losses, int continues, int movesLeft, int movesMade,
+        DisplayDifficultyType difficulty, int winStreak, bool hasBought = false)
     {
         using var world = new RuleWorld();
         var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, difficulty, winStreak, hasBought), level: 13);

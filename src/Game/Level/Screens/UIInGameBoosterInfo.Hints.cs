@@ -179,7 +179,8 @@ public sealed partial class UIInGameBoosterInfo
 
     /// Or what brings one forth with each hit, such as a machine full of sweets.
     bool IsGoal(AElement? element) => element is not null && (IsMissing(element.ID, element.GroupGoalID)
-        || (element as BE_Common)?.GetStageData() is { elementGenerateType: ElementGenerateType.Goal } stage && IsMissing(stage.generateByHitStage_ID));
+        || element is BE_Common common && common.GetStageData() is { elementGenerateType: ElementGenerateType.Goal } stage
+        && IsMissing(stage.generateByHitStage_ID));
 
     bool IsMissing(int goalID, int groupGoalID = 0) => _level.GoalManager.GetGoalInfo(goalID, groupGoalID) is { remainingCount: > 0 };
 

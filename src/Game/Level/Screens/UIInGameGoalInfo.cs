@@ -84,7 +84,8 @@ public sealed class UIInGameGoalInfo : Component
     /// Moves were paid for, and only one thing is missing: they shall not be wasted. Who has known it for long wants to see the goals.
     public void ExplainLast()
     {
-        if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && !UIRemainingGoals.IsKnown(goalID) && GetGoalInfoUnit(goalID, goalID) is { } unit)
+        if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && !UIRemainingGoals.IsKnown(goalID)
+            && GetGoalInfoUnit(goalID, goalID) is { } unit)
             UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
     }
 
