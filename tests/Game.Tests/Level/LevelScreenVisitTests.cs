@@ -99,6 +99,17 @@ public sealed class LevelScreenVisitTests
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), shown => shown.Value == text);
     }
 
+    /// The pot is new at level 5.
+    [Theory, InlineData(14, "goal.stone_pot"), InlineData(24, "continue.known")]
+    public void Before_moves_are_bought_only_who_is_new_to_the_last_thing_reads_how_it_is_won(int number, string words)
+    {
+        using var visitor = EnterLevel(number);
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos)
+            visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Equal(words, visitor.Find("how")!.Require<Text>().Key);
+    }
+
     [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {
@@ -250,6 +261,22 @@ public sealed class LevelScreenVisitTests
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.Wait(1.2f);
         Assert.Equal(isCalled, visitor.Find("call") is not null);
+    }
+
+    /// A flask takes four hits, and three sweets as many: one move is not enough for either.
+    [Theory]
+    [InlineData(36, "flask", 1)]
+    [InlineData(19, "sweet", 3)]
+    public void Darts_are_called_for_at_the_last_move_whatever_the_last_goal_is(int number, string goal, int missing)
+    {
+        using var visitor = EnterLevel(number);
+        visitor.Level.BoosterManager.SetBoosterInfoList([]);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        foreach (var info in visitor.Level.GoalManager.GoalInfos)
+            visitor.Level.GoalManager.SetGoalCount(info.ID, info.ID == LevelText.FindElementID(goal) ? missing : 0);
+        visitor.Level.GoalManager.SetMoveCount(1);
+        visitor.Wait(1.2f);
+        Assert.Equal("booster.last_call", visitor.Find("call")?.Find<Text>()!.Key);
     }
 
     [Theory]

@@ -97,12 +97,14 @@ public sealed class InboxTests
         for (var i = 0; i < 3; i++) LevelFare.Life.PutIntoInbox(Record);
         visitor.GoTo(7, ContentsOpenType.Merge);
         visitor.LookAround();
+        Visitor.ChangeRecord(static record => LevelFare.Life.KeepOpened(record, 1, "merge_element.4.0.name.210406"));
         visitor.Tap("inbox");
         visitor.Wait(1);
         int Letters() => Record.surplusLifeDataList!.Count;
         int Worth() => Record.GetEnergy() + Letters() * ConstDataManager.I.Data.surplusEnergy;
         var (worth, seen) = (Worth(), new HashSet<int> { Letters() });
         Assert.True(Letters() > 2);
+        Assert.Equal($"{Letters()}", visitor.Find("all")!.Find("count")!.Require<Text>().Value);
         visitor.Tap("all");
         visitor.Until(() =>
         {
@@ -112,7 +114,38 @@ public sealed class InboxTests
         Assert.Equal((worth, seen.Max() + 1), (Worth(), seen.Count));
         visitor.Wait(1);
         Assert.Null(visitor.Find("all"));
+        Assert.Equal(StringDataManager.I.GetString("inbox.all_opened"), visitor.Find("hint")!.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
+    }
+
+    /// What was in it was paid when it came.
+    [Fact]
+    public void An_open_letter_is_cleared_away_the_day_after_it_was_read()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.ForestLeague);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record =>
+        {
+            record.surplusLifeDataList = [];
+            LevelFare.Life.KeepOpened(record, 1, "merge_element.4.0.name.210406");
+        });
+        int CountSeen()
+        {
+            visitor.Tap("inbox");
+            visitor.Wait(1);
+            var count = visitor.World.Root.Find<UISurplusLifeList>()!.GetDataCount();
+            visitor.Tap("toFair");
+            visitor.Wait(1);
+            return count;
+        }
+
+        clock.Now = clock.Now.AddDays(2);
+        Assert.Equal((1, 0), (CountSeen(), CountSeen()));
+        Visitor.ChangeRecord(static record => LevelFare.Life.KeepOpened(record, 1, "merge_element.4.0.name.210406"));
+        Assert.Equal((1, 1), (CountSeen(), CountSeen()));
     }
 
     [Fact]

@@ -22,6 +22,9 @@ public abstract partial class AElement
     public virtual void InitStage(int stage) { }
     public virtual void SetStage(int stage) { }
 
+    /// Until it dies, or counts as a goal.
+    public virtual int CountHitsLeft() => GetStage();
+
     // ---- touch
 
     public virtual bool Touch() => false;

@@ -28,7 +28,7 @@ public sealed class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!, _playOnText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
-    /// How the one thing is won that is missing.
+    /// How the one thing is won that is missing; a kind word for who knows it.
     Text _howText = null!;
 
     /// It costs more than before, but power-ups come along.
@@ -131,7 +131,8 @@ public sealed class UIContinue : APopup
     {
         var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
         _howText.Node.Active = goalID != 0 && _continueSequence == ContinueSequence.First;
-        if (_howText.Node.Active) _howText.Key = DataManager.I.GetElementGoalData(goalID)?.descriptionID ?? "";
+        if (!_howText.Node.Active) return;
+        _howText.Key = UIRemainingGoals.IsKnown(goalID) ? "continue.known" : DataManager.I.GetElementGoalData(goalID)?.descriptionID ?? "";
     }
 
     void ShowBoostersInHand()

@@ -116,7 +116,7 @@ public sealed partial class UIInGameBoosterInfo
 
     /// What lies under something, or takes several hits, is still there after the next one.
     bool IsLastHit(BoardCell cell) =>
-        IsGoal(cell) && ((AElement?)cell.CoverElement ?? cell.BaseElement) is { } hit && IsGoal(hit) && hit.GetStage() <= 1;
+        IsGoal(cell) && ((AElement?)cell.CoverElement ?? cell.BaseElement) is { } hit && IsGoal(hit) && hit.CountHitsLeft() <= 1;
 
     /// A hint never leads into the shop.
     bool IsAtHand(int boosterID) => GetBoosterButton(boosterID) is { HasBooster: true };
@@ -177,8 +177,12 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
 
-    bool IsGoal(AElement? element) =>
-        element is not null && _level.GoalManager.GetGoalInfo(element.ID, element.GroupGoalID) is { remainingCount: > 0 };
+    /// Or what brings one forth with each hit, such as a machine full of sweets.
+    bool IsGoal(AElement? element) => element is not null && (IsMissing(element.ID, element.GroupGoalID)
+        || element is BE_Common common && common.GetStageData() is { elementGenerateType: ElementGenerateType.Goal } stage
+        && IsMissing(stage.generateByHitStage_ID));
+
+    bool IsMissing(int goalID, int groupGoalID = 0) => _level.GoalManager.GetGoalInfo(goalID, groupGoalID) is { remainingCount: > 0 };
 
     void EnableBoosterNoti(int boosterID, bool isStrong)
     {

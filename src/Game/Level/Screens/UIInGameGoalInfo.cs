@@ -13,9 +13,6 @@ public sealed class UIInGameGoalInfo : Component
     const int FewMissing = 2;
     const float SecondsToLook = 4;
 
-    /// So long after its lesson a thing is no news.
-    const int LevelsToKnow = 10;
-
     Node _unitsParent = null!, _flyingGoalIconParent = null!;
     readonly List<UIInGameGoalInfoUnit> _goalInfoUnitList = [];
     int _currGoalIconSortingOrder;
@@ -87,16 +84,9 @@ public sealed class UIInGameGoalInfo : Component
     /// Moves were paid for, and only one thing is missing: they shall not be wasted. Who has known it for long wants to see the goals.
     public void ExplainLast()
     {
-        if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && !IsKnown(goalID) && GetGoalInfoUnit(goalID, goalID) is { } unit)
+        if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && !UIRemainingGoals.IsKnown(goalID)
+            && GetGoalInfoUnit(goalID, goalID) is { } unit)
             UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
-    }
-
-    static bool IsKnown(int goalID)
-    {
-        int[] elementIDs = [goalID, .. DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs ?? []];
-        return Global.Player is { } player && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Any(lesson =>
-            lesson.GetReleaseLevelInfo(DataManager.I).level + LevelsToKnow <= player.Level
-            && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }
 
     /// A vine or a crate is easily overlooked among so many pieces.

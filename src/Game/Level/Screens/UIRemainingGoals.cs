@@ -3,12 +3,24 @@ namespace Fernwick;
 /// The goals that are still open.
 public sealed class UIRemainingGoals : Component
 {
+    /// So long after its lesson a thing is known.
+    const int LevelsToKnow = 10;
+
     /// One for each of the most goals that a level has.
     readonly List<UIGoalSlot> _slots = [];
 
     /// The one thing that is missing, if it isn't won by simply tapping it. 0 if there is none.
     public static int FindLast(InGameGoalManager goals) =>
         goals.OpenGoals is [{ ID: var goalID }] && ElementResManager.GetElementResource(goalID)?.IsPiece() is false ? goalID : 0;
+
+    /// Whether it has been no news for some levels.
+    public static bool IsKnown(int goalID)
+    {
+        int[] elementIDs = [goalID, .. DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs ?? []];
+        return Global.Player is { } player && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Any(lesson =>
+            lesson.GetReleaseLevelInfo(DataManager.I).level + LevelsToKnow <= player.Level
+            && lesson.highlightElementIDList.Intersect(elementIDs).Any());
+    }
 
     /// How much is missing in all.
     public int SetInfo(InGameGoalManager goals)

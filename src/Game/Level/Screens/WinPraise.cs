@@ -5,7 +5,8 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
 {
     /// How a level was won: after how many losses and with how many continues, how many wins in a row that makes, and whether boosters were
     /// bought for it.
-    public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, bool IsHard, int Streak, bool HasBought);
+    public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
+        int Streak, bool HasBought);
 
     /// Hardly anybody wins with so few.
     const int FewMoves = 3;
@@ -23,7 +24,8 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
         if (win.Continues > 0) return new(Say("rescued"), "relieved", "breathe");
         if (win.MovesLeft == 0) return new(Say("last_move"), "relieved", "breathe");
         if (win is { MovesMade: > 0 and <= FewMoves, HasBought: false }) return new(Say("few_moves", win.MovesMade), "dazzled", "jump");
-        if (win.IsHard) return new(Say("hard"), "dazzled", "jump");
+        if (win.Difficulty > DisplayDifficultyType.Normal)
+            return new(Say(win.Difficulty == DisplayDifficultyType.Hard ? "hard" : "very_hard"), "dazzled", "jump");
         if (win.Streak > 0 && win.Streak % StreakStep == 0) return new(Say("streak", win.Streak), "cheering", "jump");
         // At every other level: who is so good hears it often enough.
         if (win.MovesLeft >= win.MovesMade && !win.HasBought && level % 2 == 1) return new(Say("half_moves"), "dazzled", "sway");

@@ -14,9 +14,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// Seen when there is nothing.
     Node _empty = null!;
 
-    /// The button for all of them.
+    /// The button for all of them: so many, for so much energy.
     Node _all = null!;
-    Text _allText = null!;
+    Text _allCountText = null!, _allText = null!;
     bool _hadRoom;
 
     /// One has been taken.
@@ -37,7 +37,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     public void SetInfo()
     {
         var record = Global.Player!.Record;
-        var opened = Fare == record.FareInLetters ? record.openedLetters : [];
+        var opened = Fare == record.FareInLetters ? record.openedLetters.FindAll(IsFresh) : [];
         List<PlayerRecord.SurplusData> letters = [.. Fare.Inbox(record) ?? [], .. opened];
         var senders = letters.Select(static one => one.source ?? "").Distinct().ToArray();
         var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, 0)));
@@ -45,6 +45,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             .Select(one => new Item(this, faces[Array.IndexOf(senders, one.source ?? "")], one, opened.Contains(one))));
         ShowCount();
     }
+
+    /// What was in it has been paid. So it is cleared away once it was read, but not on its first day.
+    static bool IsFresh(PlayerRecord.SurplusData letter) => letter.addedTicks > Global.Notes!.readLetterTicks
+        || Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today;
 
     /// It flies to its counter from there.
     internal void Take(Item item, Vector2 from)
@@ -109,7 +113,8 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         _hadRoom = HasRoom;
         var closed = CountClosed();
         (_empty.Active, _all.Active) = (GetDataCount() == 0, closed > 1 && GivesEnergy);
-        _allText.Value = StringDataManager.I.GetString("inbox.all", closed * ConstDataManager.I.Data.surplusEnergy);
+        _allCountText.SetNumber(closed);
+        _allText.SetNumber(closed * ConstDataManager.I.Data.surplusEnergy);
     }
 
     /// A life may be lost, or grow, while the player looks.

@@ -92,7 +92,8 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _usable = _fare.CountUsable(Global.Player);
         var hasPlenty = Global.Player?.Record.HasPlentyOf(_fare.Unlimited) is true;
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
-            : hasPlenty ? StringDataManager.I.GetString("inbox.plenty") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
+            : hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
+            : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
         _overflow.Active = _usable == 0 && count >= _fare.InboxMax && !hasPlenty;
         _overflowText.Value = StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }

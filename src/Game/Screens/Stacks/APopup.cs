@@ -22,6 +22,9 @@ public abstract partial class APopup : AUIComponent
     public virtual bool HearsMargin => CloseAtMarginClick && PopupData is not { ComesByItself: true };
     public virtual bool ShowMarginBackground => _showMarginBackground;
 
+    /// How dark that is. What has no sheet of its own wants more, so that no words behind it are read with it.
+    public float Darkness { get; private set; } = 0.55f;
+
     /// A place of its own, not a sheet over one: what opens here opens over it, and it stays in sight.
     public bool IsPlace { get; private set; }
 

@@ -13,7 +13,7 @@ public sealed partial class PopupManager
 
     /// What darkens the screen behind the top popup. It leaves slowly: the next popup finds it still there.
     Group _shade = null!;
-    bool _isShaded;
+    float _darkness;
 
     /// Lies behind a tooltip and keeps the finger from everything else.
     Node _tooltipDimmerObject = null!;
@@ -28,7 +28,7 @@ public sealed partial class PopupManager
     {
         _btnMargin.Node.Active = false;
         _tooltipDimmerObject.Active = false;
-        Shade(false);
+        Shade(0);
     }
 
     public void UpdateSiblings()
@@ -42,7 +42,7 @@ public sealed partial class PopupManager
         var modal = popups.FindLastIndex(data => data.PopupType == PopupType.Modal);
         var isTooltip = popups is [.., { PopupType: PopupType.Tooltip }];
         _btnMargin.Node.Active = modal >= 0;
-        Shade(modal >= 0 && popups[modal].Popup is { ShowMarginBackground: true });
+        Shade(modal >= 0 ? DarknessBehind(popups[modal].Popup) : 0);
         _tooltipDimmerObject.Active = isTooltip;
 
         var position = modal < 0 ? 1 : 0;
@@ -69,12 +69,14 @@ public sealed partial class PopupManager
         layer.Require<UICanvasSortingOrderController>().SetSortingOrder(SortingOrder, position * _sortingOrderTerm);
     }
 
-    void Shade(bool isShaded)
+    static float DarknessBehind(APopup? popup) => popup is { ShowMarginBackground: true } ? popup.Darkness : 0;
+
+    void Shade(float darkness)
     {
-        if (isShaded == _isShaded) return;
-        _isShaded = isShaded;
+        if (darkness == _darkness) return;
+        _darkness = darkness;
         World.Tweens.Kill(_shade);
-        _shade.FadeTo(isShaded ? 1 : 0, ShadeDuration).RealTime().Id(_shade);
+        _shade.FadeTo(darkness, ShadeDuration).RealTime().Id(_shade);
     }
 
     /// The click closes the top popup, whichever kind that is. One that has closed a bubble already is spent, as is one that ends a lesson.

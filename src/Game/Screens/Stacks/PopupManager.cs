@@ -78,7 +78,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (popup.PushTween)
         {
             // What was dark stays so until the popup is seen.
-            Shade(covered?.Popup is { ShowMarginBackground: true } || data.PopupType == PopupType.Modal && popup.ShowMarginBackground);
+            Shade(Math.Max(DarknessBehind(covered?.Popup), data.PopupType == PopupType.Modal ? DarknessBehind(popup) : 0));
             StartRoutine(ProcessPlayPushTween(popup, data.ComesByItself ? Math.Max(popup.CalmSeconds, CalmOfSurprise) : popup.CalmSeconds));
         }
         Screens.Tell(OnPushedPopup, data);

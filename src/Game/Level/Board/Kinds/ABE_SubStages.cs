@@ -10,6 +10,7 @@ public abstract class ABE_SubStages : BE_Common
     protected abstract int RemainSubStages { get; }
 
     public override int GetMaxGoalCount() => _subStageGoal ? SubStageMax : base.GetMaxGoalCount();
+    public override int CountHitsLeft() => _subStageGoal ? base.CountHitsLeft() : base.CountHitsLeft() - 1 + RemainSubStages;
     public override int GetRemainGoalCount() => _subStageGoal ? RemainSubStages : base.GetRemainGoalCount();
 
     public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) =>
