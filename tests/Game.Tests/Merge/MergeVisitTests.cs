@@ -59,9 +59,11 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => !MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
         Assert.Equal((energy - 3, things + 3), (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count));
 
-        // The box about a thing closes at the first tap beside it.
+        // The box about a thing takes the place of what a stall has said, and closes at the first tap beside it.
+        ToastManager.I.ShowTweeningToastMessage("Nobody needs that.");
         TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
         Assert.NotNull(visitor.Find("info"));
+        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
         visitor.Tap(visitor.World.Screen.Size * new Vector2(0.93f, 0.27f));
         visitor.Wait(0.1f);
         Assert.Null(visitor.Find("info"));

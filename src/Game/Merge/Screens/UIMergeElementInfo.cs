@@ -81,6 +81,8 @@ public sealed class UIMergeElementInfo : Component
         ShowPrice();
         ShowSale(false);
         Node.Active = true;
+        // A stall may have spoken here.
+        ToastManager.I?.ClearTweeningToastMessage();
     }
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
