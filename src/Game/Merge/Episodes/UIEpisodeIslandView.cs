@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A finished island as it stands now: whoever touches a building hears who is at home there, and whoever has built all islands can build it once more,
-/// or turn to another one. Its parameter is the episode.
+/// A finished island as it stands now: whoever touches a building hears who is at home there, and whoever has built all islands can build it once
+/// more, or turn to another one. Its parameter is the episode.
 public sealed class UIEpisodeIslandView : APopup
 {
     /// From one building's hop to the next one's.

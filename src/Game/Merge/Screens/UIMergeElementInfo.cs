@@ -97,8 +97,7 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = isSite
-            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked",
-                NameOfBuilding(element.ID))
+            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked", NameOfBuilding(element.ID))
             : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
         _descriptionText.Value = isSite ? DescribeSite(element) : StringDataManager.I.GetString(_disposeType switch
