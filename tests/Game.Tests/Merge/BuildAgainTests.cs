@@ -36,14 +36,16 @@ public sealed class BuildAgainTests : IDisposable
         return view;
     }
 
-    /// One by one, with the spawners that it had, and for less than it costs.
+    /// One by one, with the spawners that it had, and for less than it costs, but for all that was promised. Each has a star then, and three at most.
     [Fact]
     public void Every_island_can_be_built_once_more()
     {
         using var errors = new Errors();
+        Record.islandsBuiltAgain = [2, 3, 3, 3];
         for (var island = 1; island <= Last; island++)
         {
             var (energy, coins, spent, hasPaid) = (0, Record.GetCoin(), 0, false);
+            var promised = EpisodeRules.GetRewardForBuildingAgain(Record, island).gold;
             // Whoever has plenty of them gets something else.
             Record.rewardedUserAssetData.prePlayBoosterDataList.Clear();
             Assert.Equal(MergeDeed.Sail, player.Play());
@@ -64,9 +66,9 @@ public sealed class BuildAgainTests : IDisposable
                 hasPaid = CountBoosters() > boosters;
             }
             Assert.True(hasPaid);
-            Assert.InRange(Record.GetCoin() - coins, 1, spent);
+            Assert.InRange(Record.GetCoin() - coins, promised, spent);
         }
-        Assert.Equal(Enumerable.Range(1, Last), Record.islandsBuiltAgain);
+        Assert.Equal([1, 2, 3, 1], Enumerable.Range(1, 4).Select(Record.CountIslandStars));
         Assert.Empty(errors.Messages);
 
         int CountBoosters() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);

@@ -152,11 +152,12 @@ public class MergeBoardTests
         }
     }
 
-    /// The mill wants two cells and two combs. Each thing takes the place of its own sign.
+    /// The mill wants two cells and two combs. Each thing takes the place of its own sign. Until it stands, no other building wants anything.
     [Fact]
     public void A_building_stands_when_it_has_everything()
     {
         using var visit = new Visit();
+        Assert.Equal(4, CountSigns());
         Visit.Put((3, 3, Comb), (2, 3, Cell), (2, 4, Cell), (3, 2, Comb));
         visit.Tap(3, 3);
         visit.Tap(2, 3);
@@ -165,6 +166,9 @@ public class MergeBoardTests
         visit.Tap(3, 2);
         Assert.Equal(210101001, Visit.Shown(7, 7));
         Assert.Equal(210101001, Visit.Shown(8, 8));
+        Assert.NotEqual(0, CountSigns());
+
+        static int CountSigns() => Visit.Board.Node.FindAll<MergeLandmarkIcon>(false).Count(static icon => icon.Node.Child("sign")!.Active);
     }
 
     /// The mill wants two combs: two drags bring them there, and what is left merges. Hints follow the same rule.

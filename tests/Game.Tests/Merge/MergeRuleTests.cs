@@ -160,7 +160,12 @@ public sealed class MergeRuleTests : IDisposable
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.There)));
         Put(Comb, d);
         Tap(d);
-        Assert.Equal((7, 12), MergeWish.CountFor(Board, Board.GetMergeBaseElementData(Mill)!));
+        var mill = Board.GetMergeBaseElementData(Mill)!;
+        Assert.Equal((7, 12), MergeWish.CountFor(Board, mill));
+
+        // The fountain wants honey as well.
+        var fountain = Put(310104001, new(3, 7));
+        Assert.Equal([0, mill.UID], new[] { mill, fountain }.Select(site => MergeWish.FindSiteBefore(Board, site.UID)));
     }
 
     [Fact]

@@ -59,9 +59,11 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => !MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
         Assert.Equal((energy - 3, things + 3), (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count));
 
-        // The box about a thing closes at the first tap beside it.
+        // The box about a thing takes the place of what a stall has said, and closes at the first tap beside it.
+        ToastManager.I.ShowTweeningToastMessage("Nobody needs that.");
         TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
         Assert.NotNull(visitor.Find("info"));
+        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
         visitor.Tap(visitor.World.Screen.Size * new Vector2(0.93f, 0.27f));
         visitor.Wait(0.1f);
         Assert.Null(visitor.Find("info"));
@@ -301,7 +303,7 @@ public sealed class MergeVisitTests : IDisposable
 
     /// Levels are left, but no island for which they could bring energy.
     [Fact]
-    public void Who_has_built_the_last_island_looks_at_all_of_them_and_hears_that_the_next_one_is_coming()
+    public void Who_has_built_the_last_island_looks_at_all_of_them_and_chooses_one()
     {
         using var visitor = VisitTheBoardAt(300);
         EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
@@ -310,8 +312,11 @@ public sealed class MergeVisitTests : IDisposable
         Assert.False(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy) is { Node.IsActive: true });
         Assert.False(visitor.World.Root.Find<UIMergeSpawnerInfo>(true)!.Node.Active);
         visitor.Tap("away");
-        visitor.Until(static () => Visitor.Popup == PopupID.General);
-        visitor.Tap("ok");
+        visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
+        // From the first one backwards.
+        visitor.Tap("previous");
+        Assert.Equal("Rainbow Heights", visitor.Find("ribbon")!.Find<Text>()!.Value);
+        visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.Tap(visitor.World.Root.Find<UIBuiltIsland>()!.Node.WorldPosition);
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);

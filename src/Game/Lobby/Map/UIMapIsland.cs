@@ -6,10 +6,11 @@ public sealed class UIMapIsland : Component
     /// The player's ship waits above the way to the next island.
     const float ShipSide = 190;
 
-    Image _islandImage = null!, _mark = null!;
+    Image _islandImage = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!, _prize = null!;
     Text _islandText = null!, _episodeIDText = null!;
     UICountGauge _built = null!;
+    UIIslandStars _stars = null!;
     ClipPlayer _animation = null!;
     int _episodeID;
     PuzzleStatus _status;
@@ -23,7 +24,7 @@ public sealed class UIMapIsland : Component
         (_lockImage.Active, _ship.Active) = (_status == PuzzleStatus.Lock, episodeID == Global.Player?.MergeData?.currentEpisodeID);
         var isBuiltAgain = _status == PuzzleStatus.Clear && IsInWork;
         _finished.Active = _status == PuzzleStatus.Clear && !isBuiltAgain;
-        _mark.Picture = Picture.Get(Global.Player?.Record.islandsBuiltAgain.Contains(episodeID) is true ? "ui/star" : "ui/check");
+        _stars.SetInfo(episodeID);
         _ship.Position = _ship.Position with { X = episodeID % 2 == 1 ? -ShipSide : ShipSide };
         _islandText.Value = StringDataManager.I.GetString(isComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{episodeID}.0.title.island_name");
@@ -62,6 +63,7 @@ public sealed class UIMapIsland : Component
         if (_status == PuzzleStatus.InProgress || IsInWork)
             (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
         else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
+        else if (_status == PuzzleStatus.ComingSoon && EpisodeRules.CanBuildAgain(Global.Player!.Record)) UIEpisodeIslandView.OpenChoice();
         else
             UIMsgModeless.Show(_status == PuzzleStatus.Lock
                 ? Episodes.GetWayToEpisode(_episodeID) : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.4"),

@@ -7,6 +7,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UIEpisodePuzzleSticker _sticker = null!;
     UIEpisodePuzzleProgressInfo _progressInfo = null!;
     UINumberBadge _newPieceBadge = null!;
+    UIIslandStars _stars = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
     Node _mist = null!, _lock = null!, _clearText = null!, _readyMark = null!, _loose = null!;
 
@@ -27,6 +28,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _islandNumberText.Value = status == PuzzleStatus.ComingSoon ? "" : StringDataManager.I.GetString("common.episode_param", ID);
         _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
+        _stars.SetInfo(ID);
 
         var newPieces = ID == player.FarthestEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
         _newPieceBadge.SetNumber(newPieces.Count);
@@ -48,5 +50,10 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     void OnBtnOpenPuzzle()
     {
         if (Global.Player!.IsPuzzleOpen(_ID)) PopupManager.I.Push(PopupID.EpisodePuzzle, _ID);
+        else if (EpisodeRules.CanBuildAgain(Global.Player.Record))
+        {
+            PopupManager.I.Pop();
+            UIEpisodeIslandView.OpenChoice();
+        }
     }
 }

@@ -85,9 +85,7 @@ public sealed partial class MergePlay
     {
         Board.RockShip();
         World.Current.Sounds.Play("sfx_common_click");
-        var player = Global.Player!;
-        var isLastBuilt = player.Record.IsBuildingAgain || Episodes.CheckComplete(player.MergeData!);
-        if (player.FarthestEpisodeID >= Episodes.GetLastEpisodeID() && isLastBuilt) UINewEpisode.TellOfComing();
+        if (EpisodeRules.CanBuildAgain(Global.Player!.Record)) UIEpisodeIslandView.OpenChoice();
         else ShowToast(WhereShipFlies);
     }
 

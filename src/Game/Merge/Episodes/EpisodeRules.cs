@@ -66,6 +66,18 @@ public static class EpisodeRules
         return true;
     }
 
+    /// All that its buildings bring as they come to stand, and then the whole island.
+    public static GameRewardData GetRewardForBuildingAgain(PlayerRecord record, int episodeID)
+    {
+        // Energy is of use again as soon as it is begun.
+        var builder = record.Clone();
+        RefreshMerge(builder, episodeID);
+        return GameRewardData.SumOf(Global.MergeHost.MergeChains.GetGoals(episodeID)
+            .SelectMany(goal => DataManager.I.GetMergeGoalRewardData(episodeID, goal.lockedGoalElementID)?.randomRewardIDs ?? [])
+            .Select(id => builder.AsGiven(DataManager.I.GetRewardData(id)!))
+            .Append(record.AsGiven(DataManager.I.GetRewardData(DataManager.I.GetEpisodeData(episodeID)!.againRewardID)!)));
+    }
+
     /// The book of the island is full.
     static void KnowAll(MergeData island)
     {

@@ -9,12 +9,14 @@ public sealed class UIBuiltIslands : AUIScrollList<UIBuiltIsland, int>
 public sealed class UIBuiltIsland : AUIScrollListUnit<int>
 {
     Image _island = null!;
+    UIIslandStars _stars = null!;
     int _episodeID;
 
     protected override void OnSetInfo(int episodeID)
     {
         _episodeID = episodeID;
         _island.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID));
+        _stars.SetInfo(episodeID);
     }
 
     void OnBtnLook() => PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);

@@ -1,55 +1,81 @@
 namespace Fernwick;
 
-/// A finished island as it stands now: whoever touches a building hears who is at home there, and whoever has built all islands can build it once more.
-/// Its parameter is the episode.
+/// A finished island as it stands now: whoever touches a building hears who is at home there, and whoever has built all islands can build it once
+/// more, or turn to another one. Its parameter is the episode.
 public sealed class UIEpisodeIslandView : APopup
 {
     /// From one building's hop to the next one's.
     const float HopSeconds = 1.6f;
 
+    int _episode;
     Text _islandTitle = null!;
     UIMergeIsland _island = null!;
-    Node _again = null!;
+    UIIslandStars _stars = null!;
+
+    /// For whoever has the choice.
+    readonly List<Node> _choice = [];
     UIRewardRow _prize = null!;
     Routine? _invitation;
 
     public override PopupID PopupID => PopupID.EpisodeIslandView;
 
-    protected override void OnUISetInfo()
+    /// To who has built all islands: first the one that was built least often.
+    public static void OpenChoice() => PopupManager.I.Push(PopupID.EpisodeIslandView,
+        Enumerable.Range(1, Episodes.GetLastEpisodeID()).MinBy(Global.Player!.Record.CountIslandStars));
+
+    protected override void OnUIInit()
     {
-        var episode = (int)GetParam()!;
-        _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name");
-        _island.SetInfo(episode, true);
-        _again.Active = EpisodeRules.CanBuildAgain(Global.Player!.Record);
-        _prize.SetInfo(DataManager.I.GetRewardData(DataManager.I.GetEpisodeData(episode)!.againRewardID));
-        foreach (var (landmark, goal) in _island.Landmarks.Zip(Global.MergeHost.MergeChains.GetGoals(episode)))
+        for (var i = 0; i < _island.Landmarks.Count; i++)
         {
-            var group = MergeIDs.GetGroupID(Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
-            landmark.Node.Require<UIButton>().Click += () =>
-            {
-                _invitation?.Stop();
-                UIMergeIsland.Hop(landmark.Node);
-                UIMsgModeless.Show(Greet(episode, group), landmark.Node, DirectionFlag.Top, $"UIEpisodeIslandView.{group}");
-            };
+            var place = i;
+            _island.Landmarks[i].Node.Require<UIButton>().Click += () => Greet(place);
         }
     }
 
-    /// Who lives there says what they have written once.
-    static string Greet(int episode, int building)
+    protected override void OnUISetInfo() => Show((int)GetParam()!);
+
+    void Show(int episode)
     {
-        var (texts, letter) = (StringDataManager.I, $"merge_element.{episode}.0.letter.{building}");
+        _episode = episode;
+        _islandTitle.Value = StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name");
+        _island.SetInfo(episode, true);
+        _stars.SetInfo(episode);
+        var record = Global.Player!.Record;
+        var canChoose = EpisodeRules.CanBuildAgain(record);
+        foreach (var part in _choice) part.Active = canChoose;
+        if (canChoose) _prize.SetInfo(RewardItems.ItemsIn(EpisodeRules.GetRewardForBuildingAgain(record, episode)));
+    }
+
+    /// Who lives there says what they have written once.
+    void Greet(int place)
+    {
+        _invitation?.Stop();
+        var (texts, tables, landmark) = (StringDataManager.I, Global.MergeHost.MergeChains, _island.Landmarks[place].Node);
+        var building = MergeIDs.GetGroupID(tables.GetGoalElementID(tables.GetGoals(_episode)[place].lockedGoalElementID));
+        var letter = $"merge_element.{_episode}.0.letter.{building}";
         var words = texts.GetString(texts.ContainsID(letter) ? letter : "episode_roadmap.island_view.hello");
-        return $"<color=#A8602C>{texts.GetString($"merge_element.{episode}.0.name.{building}")}</color>\n{words}";
+        UIMergeIsland.Hop(landmark);
+        UIMsgModeless.Show($"<color=#A8602C>{texts.GetString($"merge_element.{_episode}.0.name.{building}")}</color>\n{words}", landmark,
+            DirectionFlag.Top, $"UIEpisodeIslandView.{building}");
+    }
+
+    void OnBtnPrevious() => Turn(-1);
+    void OnBtnNext() => Turn(1);
+
+    /// From the last one to the first.
+    void Turn(int step)
+    {
+        var count = Episodes.GetLastEpisodeID();
+        Show((_episode - 1 + step + count) % count + 1);
     }
 
     void OnBtnAgain()
     {
-        var episode = (int)GetParam()!;
         Pop();
-        if (Global.MergePlay.IsMergeMode?.Invoke() is true) Global.MergePlay.BuildAgain(episode);
+        if (Global.MergePlay.IsMergeMode?.Invoke() is true) Global.MergePlay.BuildAgain(_episode);
         else if (PageManager.I.GetCurrPageData()?.Page is IWayToMerge way)
         {
-            Global.MergePlay.ChosenIsland = episode;
+            Global.MergePlay.ChosenIsland = _episode;
             way.GoToMerge();
         }
     }

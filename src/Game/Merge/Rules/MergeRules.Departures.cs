@@ -52,7 +52,8 @@ public sealed partial class MergeRules
     static void PayForIsland(List<AAction> actions, PlayerRecord record)
     {
         var island = DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID)!;
-        if (record.IsBuildingAgain && !record.islandsBuiltAgain.Contains(island.ID)) record.islandsBuiltAgain.Add(island.ID);
+        if (record.IsBuildingAgain && record.CountIslandStars(island.ID) < PlayerRecord.MostIslandStars)
+            record.islandsBuiltAgain.Add(island.ID);
         var rewardID = record.IsBuildingAgain ? island.againRewardID : island.readyRewardID;
         if (record.PayReward(rewardID) is not null) actions.Add(new Action_RewardOnIslandReady { rewardID = rewardID });
     }

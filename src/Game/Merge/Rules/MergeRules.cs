@@ -17,6 +17,11 @@ public sealed partial class MergeRules(MergeHost host)
         mergeData.episodeMergeGoalDataList.Find(goal => goal.siteID == siteID)?.consumeElementIDs
             ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.GetConsumeElementIDs(siteID) ?? [];
 
+    /// Newcomers have one building to think of: the others show their wishes when it stands.
+    public static bool WaitsForTheFirst(MergeData mergeData, int siteID) => mergeData.currentEpisodeID == 1
+        && Global.MergeHost.MergeChains.GetGoals(1)[0].lockedGoalElementID is var first && siteID != first
+        && mergeData.GetMergeBaseElementData(first) is not null;
+
     static MergeBaseElementData MakeElement(MergeData mergeData, int elementID, Coord coord)
     {
         var element = new MergeBaseElementData { UID = mergeData.GenerateUID(), ID = elementID, coord = coord };

@@ -8,6 +8,8 @@ public sealed class MergeWish
     public required int ElementID { get; init; }
     public required int Worth { get; init; }
     public int There { get; private set; }
+    public bool IsLacking => There < Worth;
+    int Group => MergeIDs.GetGroupID(ElementID);
 
     static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
 
@@ -34,7 +36,15 @@ public sealed class MergeWish
 
     /// The sites for which not all lies there yet.
     public static HashSet<uint> FindLacking(MergeData island) =>
-        [.. FindAll(island).Where(static wish => wish.There < wish.Worth).Select(static wish => wish.SiteUID)];
+        [.. FindAll(island).Where(static wish => wish.IsLacking).Select(static wish => wish.SiteUID)];
+
+    /// Another site that gets first what this one lacks, too. 0 for none.
+    public static uint FindSiteBefore(MergeData island, uint siteUID)
+    {
+        var lacking = FindAll(island).FindAll(static wish => wish.IsLacking);
+        return lacking.Where((first, place) => first.SiteUID != siteUID
+            && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.Group == first.Group)).FirstOrDefault()?.SiteUID ?? 0;
+    }
 
     /// Of all that a site has asked for: what it has got is there, too.
     public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site)
@@ -44,5 +54,5 @@ public sealed class MergeWish
     }
 
     /// least: the least thing that it can be brought as.
-    bool CanUse(int least) => There < Worth && least <= ElementID && MergeIDs.GetGroupID(least) == MergeIDs.GetGroupID(ElementID);
+    bool CanUse(int least) => IsLacking && least <= ElementID && MergeIDs.GetGroupID(least) == Group;
 }

@@ -81,6 +81,8 @@ public sealed class UIMergeElementInfo : Component
         ShowPrice();
         ShowSale(false);
         Node.Active = true;
+        // A stall may have spoken here.
+        ToastManager.I?.ClearTweeningToastMessage();
     }
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
@@ -95,8 +97,7 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = isSite
-            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked",
-                MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(element.ID)))
+            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked", NameOfBuilding(element.ID))
             : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
         _descriptionText.Value = isSite ? DescribeSite(element) : StringDataManager.I.GetString(_disposeType switch
@@ -108,6 +109,8 @@ public sealed class UIMergeElementInfo : Component
         }, _leftovers.Count);
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
+
+    static string NameOfBuilding(int siteID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(siteID));
 
     /// One button clears all of them away. The frames show which.
     void ShowLeftovers()
@@ -122,22 +125,22 @@ public sealed class UIMergeElementInfo : Component
     static List<MergeWish> FindWishes(MergeBaseElementData site) => MergeWish.FindAll(MergeInfo).FindAll(wish => wish.SiteUID == site.UID);
 
     /// What it lacks, or else what still has to be brought there.
-    static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(IsLacking).FirstOrDefault();
+    static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(static wish => wish.IsLacking).FirstOrDefault();
 
-    static bool IsLacking(MergeWish wish) => wish.There < wish.Worth;
-
-    /// All who bring what it lacks. When all of it lies there, that has to be brought.
+    /// All who bring what it lacks, and which building gets such things first. When all of it lies there, that has to be brought.
     string DescribeSite(MergeBaseElementData site)
     {
-        var lacks = FindWishes(site).FindAll(IsLacking).ConvertAll(static wish =>
+        var lacks = FindWishes(site).FindAll(static wish => wish.IsLacking).ConvertAll(static wish =>
             (wish.ElementID, Spawner: Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID))));
         lacks.RemoveAll(static lack => lack.Spawner == 0);
         var spawners = lacks.Select(static lack => lack.Spawner).Distinct().ToList();
         _namedSlots = spawners.ConvertAll(MergeInfo.GetMergeSpawnerIndex);
         if (lacks.Count == 0) return StringDataManager.I.GetString($"{Texts}desc.6");
         var isMerged = lacks.All(static lack => Tables.IsByMerging(lack.Spawner, lack.ElementID));
-        return StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
+        var materials = StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
             string.Join(", ", spawners.Select(static group => MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(group)![0].ID))));
+        return MergeInfo.GetMergeBaseElementData(MergeWish.FindSiteBefore(MergeInfo, site.UID)) is { } first
+            ? $"{materials}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOfBuilding(first.ID))}" : materials;
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");

@@ -169,7 +169,7 @@ public sealed partial class UIMergeSystem : Component
     void OnBtnUnableNewEpisode()
     {
         if (Global.Player!.FarthestEpisodeID < Episodes.GetLastEpisodeID()) PrePlay.ShowPrePlay();
-        else UINewEpisode.TellOfComing();
+        else UIEpisodeIslandView.OpenChoice();
     }
 
     void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);

@@ -23,10 +23,6 @@ public sealed class UINewEpisode : Component
 
     public void ShowComingSoon() => Show("lobby/island_coming_soon", false, StringDataManager.I.GetString("merge_board.icon.main.0.0.0.3"), 0);
 
-    /// To who has built all islands.
-    public static void TellOfComing() =>
-        UIGeneral.Show("coming_soon.popuptitle", "episode_roadmap.page.main.0.0.desc.4", "common.button_ok", "icons/map");
-
     void Show(string picture, bool isReady, string text, float progress)
     {
         _island.Picture = Picture.Get(picture);

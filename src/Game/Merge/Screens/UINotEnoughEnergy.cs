@@ -34,7 +34,7 @@ public abstract class AEnergyOffer : APopup
     {
         if (!Global.Player!.Record.NeedsEnergy)
         {
-            UINewEpisode.TellOfComing();
+            UIEpisodeIslandView.OpenChoice();
             return;
         }
         var id = Global.Player.IsOverAllLevel() ? PopupID.EnergyMore : PopupID.NotEnoughEnergy;

@@ -6,8 +6,12 @@ public sealed partial class PlayerRecord
     /// The last one that stood when the player went back to an earlier one, or began the same anew. Else 0.
     [Field(2110)] public int builtEpisodeID;
 
-    /// Each once, however often it was.
+    public const int MostIslandStars = 3;
+
+    /// Each as often as it was, until it has all its stars.
     [Field(2111)] public List<int> islandsBuiltAgain = [];
+
+    public int CountIslandStars(int episodeID) => islandsBuiltAgain.Count(id => id == episodeID);
 
     public int FarthestEpisodeID => Math.Max(mergeData.currentEpisodeID, builtEpisodeID);
     public bool IsBuildingAgain => builtEpisodeID > 0;

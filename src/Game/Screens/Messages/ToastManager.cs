@@ -61,7 +61,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     /// From the middle of the screen, unless a place is given.
     public void ShowTweeningToastMessage(string message, Vector2 localPos = default, ToastType type = ToastType.Message)
     {
-        if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
+        ClearTweeningToastMessage();
         _tweeningToastMessage = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
         _tweeningToastMessage.ShowAt(message, type, localPos);
     }
@@ -75,6 +75,12 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         _waitingToastQueue.Clear();
         foreach (var toast in _toastUnitQueue) toast.Node.Destroy();
         _toastUnitQueue.Clear();
+        ClearTweeningToastMessage();
+    }
+
+    /// Something else is shown at its place.
+    public void ClearTweeningToastMessage()
+    {
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 

@@ -32,6 +32,16 @@ public sealed class MergeLandmarkIcon : Component
         _sign.Active = !isDelivered;
     }
 
+    /// Or there is something else to begin with.
+    public void ShowSign(bool isShown)
+    {
+        isShown &= !IsDelivered;
+        if (isShown == _sign.Active) return;
+        _sign.Active = isShown;
+        _sign.Scale = Vector2.Zero;
+        _sign.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
+    }
+
     /// How much of it lies there already goes round the rim of its sign.
     public void ShowShare(MergeWish wish)
     {

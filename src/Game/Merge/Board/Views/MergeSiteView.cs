@@ -42,6 +42,8 @@ public sealed class MergeSiteView : MergeElementView
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
+        var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID);
+        foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);
         foreach (var icon in _landmarkIcons)
             if (!icon.IsTaken && own.Find(wish => wish.ElementID == icon.ID) is { } wish)
             {
