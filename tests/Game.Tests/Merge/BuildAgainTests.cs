@@ -44,8 +44,6 @@ public sealed class BuildAgainTests : IDisposable
         for (var island = 1; island <= Last; island++)
         {
             var (energy, coins, spent, hasPaid) = (0, Record.GetCoin(), 0, false);
-            // Whoever has plenty of them gets something else.
-            Record.rewardedUserAssetData.prePlayBoosterDataList.Clear();
             Assert.Equal(MergeDeed.Sail, player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.NeedsEnergy));
             // Nothing of the island before has come along, and nothing lies there in vain.
