@@ -83,6 +83,34 @@ public class ContentTests
         AssertNone(faults);
     }
 
+    /// An event that lays out its prizes anew must not change those of another one.
+    [Fact]
+    public void No_two_events_share_a_prize()
+    {
+        using var world = new World(1);
+        var (tables, constants) = (DataManager.Init(), ConstDataManager.Init().Data);
+        var missions = tables.GetDatas<MissionData>(DataManager.Key.MissionData).ToDictionary(static row => row.ID, static row => row.rewardID);
+        IEnumerable<int>[] events =
+        [
+            tables.GetDatas<LevelCategoryStageLevelData>(DataManager.Key.LevelCategoryStageLevelData)
+                .SelectMany(static row => (int[])[row.rewardID, row.smallRewardID]),
+            tables.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)
+                .Where(static row => row.goodsIDType == GoodsIDType.Reward).Select(static row => row.goodsID),
+            tables.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData).Select(row => missions[row.missionID]),
+            tables.GetDatas<ContentsEventSequenceData>(DataManager.Key.ContentsEventSequenceData).Select(row => missions[row.missionID]),
+            constants.singleQuestMissionList.Concat(constants.singleQuestLargeMissionList).Select(id => missions[id]),
+            tables.GetDatas<BingoMissionRewardData>(DataManager.Key.BingoMissionRewardData).SelectMany(static row => row.rewardIDs)
+                .Concat(constants.bingoLineRewardList),
+            tables.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData).Select(static row => row.rewardID),
+            tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static row => row.rewardID),
+            tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).Select(static row => row.rewardID),
+            tables.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData).Select(static row => row.rewardID),
+            tables.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData).Select(static row => row.rewardID),
+            tables.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).SelectMany(static row => (int[])[.. row.rewardIDs, row.readyRewardID]),
+        ];
+        Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
+    }
+
     [Fact]
     public void Each_further_try_of_a_level_counts_as_easier()
     {

@@ -9,8 +9,4 @@ public static class DailyBonusLookups
 
     public static List<DailyBonusData> GetAllDailyBonusDataList(this DataManager dataManager) =>
         dataManager.GetDataList<DailyBonusData>(Key.DailyBonusData);
-
-    /// Whether a day brings it.
-    public static bool IsInCalendar(this DataManager dataManager, GameRewardData reward) =>
-        dataManager.FindData<DailyBonusData>(Key.DailyBonusData, day => day.rewardID == reward.ID) is not null;
 }

@@ -131,19 +131,26 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
+    /// The first race comes as it is, and when it has paid, the prizes of the next one are laid out.
     [Theory]
-    [InlineData(4, 1)]
-    [InlineData(5, 0)]
-    public void The_box_of_a_race_holds_what_was_paid(int owned, int given)
+    [InlineData(2, 1)]
+    [InlineData(3, 0)]
+    public void The_box_of_a_race_holds_what_was_paid(int owned, int givenNext)
     {
         world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 })
             .With(new GameRewardData { ID = 1, prePlayBoosterTypes = [PrePlayBoosterType.Line], prePlayBoosterCounts = [1] });
-        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, owned - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
-        world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
-            new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
-        var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
-            new Protocol_PonyRaceGetReward.RequestParam { rank = 1 }).baseReward!;
-        Assert.Equal((given, given), (reward.prePlayBoosterCounts.Sum(), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line) - owned));
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, owned - Count());
+        foreach (var given in (int[])[1, givenNext])
+        {
+            var before = Count();
+            world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
+                new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
+            var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
+                new Protocol_PonyRaceGetReward.RequestParam { rank = 1 }).baseReward!;
+            Assert.Equal((given, given), (reward.prePlayBoosterCounts.Sum(), Count() - before));
+        }
+
+        static int Count() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
     }
 
     /// Of those who are equally far, the first stands first: neither another kind of level nor one after the goal makes the player later.

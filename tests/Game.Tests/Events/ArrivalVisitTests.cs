@@ -162,7 +162,7 @@ public sealed class ArrivalVisitTests
     {
         var player = Visitor.Player;
         var all = new Dictionary<RewardIconType, int> { [RewardIconType.Coin] = player.GetCoin(), [RewardIconType.Energy] = player.GetEnergy() };
-        all[RewardIconType.Life] = player.SurplusLifeDataList.Count;
+        all[RewardIconType.SurplusLife] = player.SurplusLifeDataList.Count;
         for (var i = 0; i < 3; i++) all[RewardIconType.PrePlayBooster_Line + i] = player.GetPrePlayBoosterCount(PrePlayBoosterType.Line + i);
         for (var i = 0; i < 4; i++) all[RewardIconType.Booster_Dart + i] = player.GetBoosterCount(BoosterIDs.DART + i);
         return all;

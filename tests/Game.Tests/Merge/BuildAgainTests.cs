@@ -46,8 +46,6 @@ public sealed class BuildAgainTests : IDisposable
         {
             var (energy, coins, spent, hasPaid) = (0, Record.GetCoin(), 0, false);
             var promised = EpisodeRules.GetRewardForBuildingAgain(Record, island).gold;
-            // Whoever has plenty of them gets something else.
-            Record.rewardedUserAssetData.prePlayBoosterDataList.Clear();
             Assert.Equal(MergeDeed.Sail, player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.NeedsEnergy));
             // Nothing of the island before has come along, and nothing lies there in vain.

@@ -97,49 +97,50 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
-    /// A power-up of each kind with 50 coins, the same from the daily bonus, and a pack of five firecrackers.
+    /// A firecracker with 10 coins, and one of each power-up with 50, of which only the firecrackers are plenty. What no event has laid out comes as
+    /// it is.
     [Theory]
-    [InlineData(186, 4, 0, 1, 5, 0, 50)]
-    [InlineData(186, 5, 0, 1, 5, 50, 50)]
-    [InlineData(186, 5, 60, 1, 5, 0, 100)]
-    [InlineData(186, 5, 0, 99, 5, 0, 100)]
-    [InlineData(402, 5, 0, 1, 6, 0, 0)]
-    [InlineData(602, 5, 0, 1, 10, 0, 0)]
-    public void Presents_bring_no_more_of_what_there_are_plenty(int reward, int owned, int stock, int island, int after, int energy, int coins)
+    [InlineData(224, 3, 9, 10, 10)]
+    [InlineData(224, 4, 0, 0, 20)]
+    [InlineData(186, 5, 5, 6, 50)]
+    [InlineData(402, 5, 5, 6, 0)]
+    public void A_prize_is_judged_by_what_there_was_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)
     {
-        Refillable.Energy.Add(Record, stock - Record.GetEnergy());
-        Record.lastEnergyFillTicks = world.Now.Ticks;
-        foreach (var type in new[] { PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color })
-            Record.rewardedUserAssetData.AddPrePlayBoosterCount(type, owned - Record.GetPrePlayBoosterCount(type));
-        Record.mergeData.currentEpisodeID = island;
-        var (energyBefore, coinsBefore) = (Record.GetEnergy(), Record.GetCoin());
+        Own(owned);
+        if (reward != 402) Record.LayOutPrizes([reward]);
+        Own(ownedLater);
+        var coinsBefore = Record.GetCoin();
         Record.PayReward(reward);
-        Assert.Equal((after, energy, coins),
-            (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Record.GetEnergy() - energyBefore, Record.GetCoin() - coinsBefore));
+        Assert.Equal((after, coins), (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Record.GetCoin() - coinsBefore));
+
+        static void Own(int count) =>
+            Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
     /// Also when others have changed the record before it opens. The prize for the last building comes when nothing needs energy any more.
     [Theory]
+    [InlineData(3, 1)]
     [InlineData(4, 1)]
-    [InlineData(5, 1)]
-    [InlineData(5, 99)]
+    [InlineData(4, 99)]
     public void A_box_holds_what_was_paid(int owned, int island)
     {
         Refillable.Energy.Add(Record, -Record.GetEnergy());
         Record.lastEnergyFillTicks = world.Now.Ticks;
         Record.mergeData.currentEpisodeID = 1;
-        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, owned - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, owned - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
+        Record.LayOutPrizes([129]);
         var player = new PlayerView();
         player.SetInfo(Record);
         Record.mergeData.currentEpisodeID = island;
         var (coins, energy) = (Record.GetCoin(), Record.GetEnergy());
-        Record.PayReward(186);
+        Record.PayReward(129);
         (coins, energy) = (Record.GetCoin() - coins, Record.GetEnergy() - energy);
         player.SetInfo(Record);
         Record.PayReward(404);
+        Record.prizesAsCoins.Clear();
         player.SetInfo(Record);
-        var box = player.AsPaid(DataManager.I.GetRewardData(186)!);
-        Assert.Equal((coins, energy, owned < 5), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Line)));
+        var box = player.AsPaid(DataManager.I.GetRewardData(129)!);
+        Assert.Equal((coins, energy, owned < 4), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Color)));
     }
 
     /// The same letter, whatever it brings.

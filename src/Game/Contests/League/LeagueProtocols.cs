@@ -75,6 +75,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
+        record.LayOutPrizes(DataManager.I.GetForestLeagueRankRewardList().Select(static place => place.rewardID));
         if (rank == ContestManager.WINNER_RANK) league.leagueWinCount++;
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);

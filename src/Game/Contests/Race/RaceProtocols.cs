@@ -62,6 +62,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.winnersStreak++;
         }
         else race.winnersStreak = 0;
+        record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static place => place.rewardID));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;
         race.ResetRace();

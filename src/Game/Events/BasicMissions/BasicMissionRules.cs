@@ -62,6 +62,7 @@ public static class BasicMissionRules
             size = Pace.GetSizeForDays(record, active.winCount),
         };
         chain.UID++;
+        record.LayOutPrizes(GetMissionsOfChain(active).Select(static mission => mission.rewardID));
         moment.Note(notes => (notes.lastShownBasicMissionProgress, notes.basicMissionsDoneBefore) = (0, done));
         return chain;
     }

@@ -37,6 +37,12 @@ public static class BingoRules
         var bingo = MakeBoard(record, utcNow);
         for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)
             AddCell(record, bingo, missions[i], DataManager.I.GetMissionData(missions[i])?.difficulty ?? MissionDifficultyType.Easy);
+        return LayOut(record, bingo);
+    }
+
+    static BingoMissionData LayOut(PlayerRecord record, BingoMissionData bingo)
+    {
+        record.LayOutPrizes([.. bingo.missionDataList!.Select(GetRewardID), .. ConstDataManager.I.Data.bingoLineRewardList]);
         return record.bingoMissionData = bingo;
     }
 
@@ -65,7 +71,7 @@ public static class BingoRules
             _ => 0,
         };
         DrawCells(record, bingo);
-        return record.bingoMissionData = bingo;
+        return LayOut(record, bingo);
     }
 
     public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>

@@ -13,20 +13,24 @@ public static class GrandCarnivalRules
                 Log.Error("Record", "GrandCarnivalPlayData.stageDataList is empty.");
             var isRunning = run.UID != 0 && GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
                 && !(run.IsFinished() && record.IsOverAllLevel(record.useReleaseLevel));
-            if (run.hasSmallPresents && !HasWonLargePresents(run, utcNow)) BringLargePresents(run);
+            if (run.hasSmallPresents && !HasWonLargePresents(run, utcNow)) BringLargePresents(record, run);
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
         }
         return RefreshGrandCarnival(record, utcNow);
     }
 
     /// A day has begun that has them: whatever is still to be won in these wagons.
-    static void BringLargePresents(GrandCarnivalPlayData run)
+    static void BringLargePresents(PlayerRecord record, GrandCarnivalPlayData run)
     {
         run.hasSmallPresents = false;
         foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID))
             if (run.GetStageData(place.stage)?.levelDataList.Find(level => level.stageLevel == place.level) is { } level)
                 (level.rewardID, level.rewardBoxLevel) = (place.rewardID, place.rewardBoxLevel);
+        LayOutPrizes(record, run);
     }
+
+    static void LayOutPrizes(PlayerRecord record, GrandCarnivalPlayData run) =>
+        record.LayOutPrizes(run.stageDataList.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID));
 
     /// On this day.
     static bool HasWonLargePresents(GrandCarnivalPlayData run, DateTime utcNow) =>
@@ -52,6 +56,7 @@ public static class GrandCarnivalRules
             HasSmallPresents = run.hasSmallPresents,
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
         }.Fill();
+        LayOutPrizes(record, run);
         return true;
     }
 

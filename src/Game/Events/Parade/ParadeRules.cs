@@ -42,6 +42,7 @@ public static class ParadeRules
         var first = FindFirstWagon(record, utcNow);
         (record.paradeID, record.paradeStartTicks) = (first?.ID ?? 0, utcNow.Ticks);
         record.paradeSize = Pace.GetSizeForDays(record, first?.winCount ?? 0);
+        record.LayOutPrizes(GetWagons(record).Where(static row => row.goodsIDType == GoodsIDType.Reward).Select(static row => row.goodsID));
         LayOutMission(record);
     }
 

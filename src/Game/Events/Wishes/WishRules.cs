@@ -19,6 +19,8 @@ public static class WishRules
     {
         record.wishMissionIndex = record.wish is null ? 0 : FollowingIndex(record);
         record.wishDay = Calendar.LocalDayOf(utcNow);
+        // The box of this one shows it already.
+        record.LayOutPrizes([GetFollowing(record)?.rewardID ?? 0]);
         return record.wish = new()
         {
             UID = record.GenerateNextMissionUID(), ID = MissionsFor(record)[record.wishMissionIndex], addedTicks = utcNow.Ticks,

@@ -32,7 +32,7 @@ public sealed class ConstData : AData
     /// Who has so much time in which something costs nothing gets energy in place of more.
     public int plentyOfTimeMinute;
 
-    /// Who has so many of a kind gets no more of it as a present.
+    /// Who has so many of a kind when an event begins gets coins in place of more.
     public int plentyOfBoosters;
 
     // ---- missions and general

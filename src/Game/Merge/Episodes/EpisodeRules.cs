@@ -107,6 +107,7 @@ public static class EpisodeRules
         record.builtEpisodeID = 0;
         RefreshMerge(record, newEpisodeID);
         PuzzleRules.NewEpisodePuzzleData(record, oldEpisodeID, newEpisodeID, isCheat);
+        if (DataManager.I.GetEpisodeData(newEpisodeID) is { } row) record.LayOutPrizes([.. row.rewardIDs, row.readyRewardID]);
         Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);
     }
 }

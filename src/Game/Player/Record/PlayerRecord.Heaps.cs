@@ -3,30 +3,42 @@ namespace Fernwick;
 /// What the player has plenty of is no present: it would only pile up.
 public sealed partial class PlayerRecord
 {
-    /// Energy comes in large steps, as it does everywhere.
-    const int EnergyStep = 5;
+    const int CoinStep = 5;
+
+    /// Prizes that bring coins in the place of their power-ups and boosters, by their numbers.
+    [Field(2116)] public List<int> prizesAsCoins = [];
 
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
 
-    /// As this player gets it, apart from what there is no room for.
-    public GameRewardData AsGiven(GameRewardData reward) => WithoutHeaps(WithoutUseless(reward));
-
-    /// Presents bring energy in its place, or coins to whom that is of no use either: as much as half of its price. What was bought, or sent to
-    /// this player alone, comes as it is.
-    GameRewardData WithoutHeaps(GameRewardData reward)
+    /// An event lays out its prizes. What they bring is settled now: one that was shown stays the same until it is won.
+    public void LayOutPrizes(IEnumerable<int> rewardIDs)
     {
-        if (reward.ID == 0) return reward;
-        reward = WithoutUnusedLives(reward);
-        var rest = reward.Split(HasPlentyOf, HasPlentyOf, out var heap);
-        if (heap is null || DataManager.I.IsSold(reward) || DataManager.I.IsInCalendar(reward)) return reward;
-        var worth = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / EnergyStep) * EnergyStep;
-        return rest.CloneWithCombine(NeedsEnergy && !HasPlentyOfEnergy ? new() { energy = worth } : new() { gold = worth });
+        foreach (var id in rewardIDs.Distinct())
+        {
+            prizesAsCoins.Remove(id);
+            if (DataManager.I.GetRewardData(id) is { } row && IsHeap(WithoutUseless(row))) prizesAsCoins.Add(id);
+        }
+    }
+
+    /// There is nothing else in it for levels.
+    bool IsHeap(GameRewardData reward) => reward.prePlayBoosterTypes.Length + reward.boosterIDs.Length > 0
+        && Array.TrueForAll(reward.prePlayBoosterTypes, HasPlentyOf) && Array.TrueForAll(reward.boosterIDs, HasPlentyOf);
+
+    /// As this player gets it, apart from what there is no room for.
+    public GameRewardData AsGiven(GameRewardData reward)
+    {
+        reward = WithoutUnusedLives(WithoutUseless(reward));
+        if (!prizesAsCoins.Contains(reward.ID)) return reward;
+        var rest = reward.Split(static _ => true, static _ => true, out var heap);
+        return heap is null ? reward
+            : rest.CloneWithCombine(new() { gold = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / CoinStep) * CoinStep });
     }
 
     /// Letters bring energy to whom levels cost nothing for a long time, and so does room for more lives.
     GameRewardData WithoutUnusedLives(GameRewardData reward)
     {
+        if (reward.ID == 0) return reward;
         foreach (var fare in LevelFare.All)
         {
             if (!HasPlentyOf(fare.Unlimited) || DataManager.I.IsSold(reward)) continue;
@@ -42,9 +54,6 @@ public sealed partial class PlayerRecord
         }
         return reward;
     }
-
-    /// As much as time alone brings.
-    bool HasPlentyOfEnergy => Refillable.Energy.Count(this) + Refillable.Energy.BackSince(this) >= Refillable.Energy.GetMax(this);
 
     // ---- time in which something costs nothing
 

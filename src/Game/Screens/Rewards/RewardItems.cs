@@ -19,11 +19,14 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     public CurrencyType Currency => Type switch
     {
         RewardIconType.Coin => CurrencyType.Coin,
-        RewardIconType.Life => CurrencyType.Life,
-        RewardIconType.Ticket => CurrencyType.Ticket,
+        RewardIconType.Life or RewardIconType.SurplusLife => CurrencyType.Life,
+        RewardIconType.Ticket or RewardIconType.SurplusTicket => CurrencyType.Ticket,
         RewardIconType.Energy => CurrencyType.Energy,
         _ => CurrencyType.None,
     };
+
+    /// It comes with a letter, and no counter moves.
+    public bool IsForInbox => Type is RewardIconType.SurplusLife or RewardIconType.SurplusTicket;
 
     /// Power-ups to take along come in threes, boosters in fours: owned, free, for a film, and for a time.
     static readonly RewardIconType[] firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
@@ -78,8 +81,10 @@ public static class RewardItems
     {
         var items = new List<RewardItem>();
         Add(RewardIconType.Coin, reward.gold);
-        Add(RewardIconType.Life, reward.heart + reward.surplusHeart);
-        Add(RewardIconType.Ticket, reward.ticket + reward.surplusTicket);
+        Add(RewardIconType.Life, reward.heart);
+        Add(RewardIconType.SurplusLife, reward.surplusHeart);
+        Add(RewardIconType.Ticket, reward.ticket);
+        Add(RewardIconType.SurplusTicket, reward.surplusTicket);
         Add(RewardIconType.Energy, reward.energy);
         AddPrePlayBoosters(RewardIconType.PrePlayBooster_Line, reward.prePlayBoosterTypes, reward.prePlayBoosterCounts);
         AddBoosters(RewardIconType.Booster_Dart, reward.boosterIDs, reward.boosterCounts);

@@ -17,6 +17,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// A clock beside what runs for a time.
     Node _timer = null!;
 
+    /// Says that it waits in the inbox, where there is room for that.
+    readonly Node? _inbox = null;
+
     /// Off where there is no room for words, as in a bubble.
     readonly bool _explains = true;
 
@@ -36,6 +39,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         _countText.Value = item.Amount;
         _name?.Value = item.Name;
         _timer.Active = item.NeedsClock;
+        _inbox?.Active = item.IsForInbox;
         ShowOpenLevel();
     }
 

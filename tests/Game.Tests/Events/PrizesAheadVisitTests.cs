@@ -1,0 +1,52 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Prizes that are in sight long before they are won.
+public sealed class PrizesAheadVisitTests
+{
+    /// The next ones bring coins in the place of what would only pile up.
+    [Fact]
+    public void A_prize_stays_what_it_was_whatever_the_player_has_until_it_is_won()
+    {
+        var calendar = new MovedClock(new(2027, 1, 6, 12, 0, 0));
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        visitor.GoTo(60);
+        visitor.LookAround();
+        var shown = Look();
+        Own(9);
+        Assert.Equal(shown, Look());
+
+        calendar.Now = calendar.Now.AddDays(8);
+        Visitor.ChangeRecord(static record =>
+        {
+            record.bingoMissionData = null;
+            FairEvents.PassTime(record, new(GameTimeManager.UtcNow, record.level));
+        });
+        shown = Look();
+        var player = Visitor.Player.Record;
+        int[][] events =
+        [
+            [.. player.grandCarnivalPlayData!.stageDataList.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID)],
+            [.. ParadeRules.GetWagons(player).Select(static wagon => wagon.goodsID)],
+            [.. BasicMissionChain.Missions.Select(static mission => mission.rewardID)],
+            [.. player.bingoMissionData!.missionDataList!.Select(BingoRules.GetRewardID), .. ConstDataManager.I.Data.bingoLineRewardList],
+        ];
+        Assert.All(events, prizes => Assert.NotEmpty(prizes.Intersect(player.prizesAsCoins)));
+        Own(0);
+        Assert.Equal(shown, Look());
+        Assert.Empty(visitor.Errors);
+
+        static List<string> Look() => [.. DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData)
+            .Select(static row => string.Join(", ", RewardItems.GetRewardIconResultList(row).Select(static item => $"{item.Type} {item.Amount}")))];
+
+        static void Own(int count) => Visitor.ChangeRecord(record =>
+        {
+            var stock = record.rewardedUserAssetData;
+            foreach (var type in (PrePlayBoosterType[])[PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color])
+                stock.AddPrePlayBoosterCount(type, count - record.GetPrePlayBoosterCount(type));
+            for (var id = BoosterIDs.DART; id < BoosterIDs.DART + 4; id++) stock.AddBoosterCount(id, count - record.GetBoosterCount(id));
+        });
+    }
+}
