@@ -225,19 +225,21 @@ public sealed class ArrivalVisitTests
             visitor.Tap("next");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.LookAround(PopupID.PrePlay);
-            // A bubble can be read first. Who is called to the island chooses.
-            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || visitor.World.Root.Find<UIEnterMergeModeIcon>()!.IsCalling);
-            if (Visitor.Popup != PopupID.PrePlay) visitor.Tap("play");
+            // A bubble can be read first. Who is called to the island chooses, and who never takes anything along plays already.
+            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying() || visitor.World.Root.Find<UIEnterMergeModeIcon>()!.IsCalling);
+            if (Visitor.Popup != PopupID.PrePlay && !IsPlaying()) visitor.Tap("play");
             // What is left of last season's picture waits for nobody.
             opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay or PopupID.SeasonPackage);
             Assert.True(opened.Count <= 1, string.Join(' ', opened));
             told.AddRange(opened);
-            visitor.Tap("play");
-            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            if (!IsPlaying()) visitor.Tap("play");
+            visitor.Until(IsPlaying);
         }
         Assert.Equal(due[..3], told[..3]);
         Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
+
+        bool IsPlaying() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
     }
 
     /// Also after the question whether to leave. What is new can wait for a better moment.

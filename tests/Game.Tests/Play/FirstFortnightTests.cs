@@ -100,6 +100,12 @@ public sealed class FirstFortnightTests
                 visitor.LeaveResult();
                 EndArrival();
             }
+            // Nobody sits before a level over night.
+            if (Visitor.Page != PageID.InGame) continue;
+            visitor.Level.GiveUp(() => visitor.Level.ExitInGame());
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.LookAround();
+            EndArrival();
         }
         Assert.Equal(speakers.Except([PopupID.BasicMissionPlay]).Order(), seen.Intersect(speakers).Order());
         Assert.Contains(PopupID.ShopItemPackageDetail, seen);

@@ -47,6 +47,45 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Level 15 is a hard one. Who has three cards in a row behind them without a choice gets the others no more.
+    [Fact]
+    public void Who_never_chooses_gets_only_the_cards_of_hard_levels_until_they_choose()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(10, ContentsOpenType.PonyRace);
+        // Otherwise the island calls.
+        Global.ChangeNotes(static notes =>
+            (notes.toldIslandGiftDay, notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, Calendar.Today, 14));
+        visitor.StartLevel();
+        List<int> asked = [];
+        for (var level = 11; level <= 17; level++)
+        {
+            if (level == 13) Visitor.ChangeRecord(static record => (record.freePrePlayBoosterDataList ??= []).AddCount(PrePlayBoosterType.Area, 1));
+            visitor.WinLevel(0);
+            visitor.Tap(new System.Numerics.Vector2(20, 20));
+            visitor.Tap("next");
+            visitor.Until(() => Visitor.Popup != PopupID.None || IsPlaying(level));
+            if (Visitor.Popup == PopupID.Reward)
+            {
+                visitor.Wait(2);
+                visitor.Tap("claim");
+                visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying(level));
+            }
+            Assert.Equal(level == 13 ? 1 : 0, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Area));
+            if (Visitor.Popup != PopupID.PrePlay) continue;
+            asked.Add(level);
+            visitor.Wait(1);
+            if (level == 15) visitor.Tap(visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>(false)[0].Node);
+            visitor.Tap("play");
+            visitor.Until(() => IsPlaying(level));
+        }
+        Assert.Equal([11, 12, 15, 16, 17], asked);
+        Assert.Empty(visitor.Errors);
+
+        bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
+    }
+
     /// Once a second, where the way on was.
     [Fact]
     public void Who_taps_on_after_a_win_does_not_close_the_card_that_follows()
@@ -109,7 +148,7 @@ public sealed class NextLevelTests
         {
             WinAndGoOn(visitor);
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsCalling());
+            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsCalling() || visitor.Level.State == InGameState.Play);
             if (IsCalling()) calls.Add(level);
             visitor.LookAround();
         }

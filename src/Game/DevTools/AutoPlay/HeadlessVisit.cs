@@ -120,7 +120,7 @@ public class HeadlessVisit : Touchscreen
         for (var quiet = 0f; quiet < Quiet;)
         {
             Until(() => IsInLevel || Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
-            // Before there is something to choose, it follows the last one by itself.
+            // For who has nothing to choose, or never does, it follows the last one by itself.
             if (IsInLevel) return;
             Wait(0.1f);
             quiet += 0.1f;
@@ -202,7 +202,7 @@ public class HeadlessVisit : Touchscreen
         Until(() => World.Root.FindAll<UIResult>(false).Count > 0);
     }
 
-    /// From the result back into the fair.
+    /// From the result back into the fair, or straight on into the next level.
     public void LeaveResult()
     {
         Tap(new Vector2(20, 20));

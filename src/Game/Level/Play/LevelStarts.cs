@@ -43,12 +43,16 @@ public static class LevelStarts
             hasTimeBased = Global.Player?.IsActivatedTimeBasedItem(BoosterIDs.BoosterIDToTimeBasedItemType(row.ID), utcTicks) is true,
         })];
 
-    /// The player's current level, straight after another one. None when there is no further one, or when it can't be paid.
+    /// The player's current level, straight after another one, with what was given for it. None when there is no further one, or when it can't be
+    /// paid.
     public static InGameStartInfo? MakeNextStartInfo()
     {
         var now = GameTimeManager.UtcNow.Ticks;
         if (Global.Player is not { } player || player.IsOverAllLevel()) return null;
         var info = MakeStartInfo(LevelCategory.MAIN, player.LevelGroupID, player.Level, now);
+        if (player.IsOpenContents(ContentsOpenType.PrePlayBooster))
+            info.prePlayBoosterInfos = [.. Enum.GetValues<PrePlayBoosterType>().Where(type => player.IsGiven(type, now))
+                .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })];
         return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null
             && LevelCalls.CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }

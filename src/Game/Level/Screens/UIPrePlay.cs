@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Before a level: what it asks for, and what to take along.
 public class UIPrePlay : APopup
 {
+    /// So many in a row on which nothing was chosen, and the player is asked no more.
+    const int CardsToAsk = 3;
+
     UIPanel _panel = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
@@ -45,12 +48,16 @@ public class UIPrePlay : APopup
         LeaveOutWhatIsClosed();
         var length = _levelIcons.Length - _shift;
         _panel.Stretch(length, Math.Max(0, length - _room) / 2);
-        if (IsStreakNew) StartRoutine(ProcessUnlockStreak());
+        if (_winningStreakInfo.Node.IsActive && IsStreakNew(Info.releaseLevel)) StartRoutine(ProcessUnlockStreak());
     }
 
+    /// Who goes on from a win and never chooses anything sees the card only of a hard level, or where it has something new.
+    public static bool IsWantedBefore(InGameStartInfo next) => Global.Notes!.cardsWithoutChoice < CardsToAsk || IsStreakNew(next.releaseLevel)
+        || LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal;
+
     /// Before the first level that counts for a streak. Who wants no lessons is spared it.
-    bool IsStreakNew => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false } && _winningStreakInfo.Node.IsActive
-        && Info.releaseLevel == DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak);
+    static bool IsStreakNew(int level) => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false }
+        && level == DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak);
 
     /// After whatever the host has to say.
     IEnumerator<Wait> ProcessUnlockStreak()
@@ -90,8 +97,12 @@ public class UIPrePlay : APopup
             PopupManager.I.ShowMsgBox(message);
             return;
         }
+        if (_prePlayBoosterList.Node.IsActive) NoteChoice(_prePlayBoosterList.HasChosen);
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
     }
+
+    static void NoteChoice(bool hasChosen) =>
+        Global.ChangeNotes(notes => notes.cardsWithoutChoice = hasChosen ? 0 : Math.Min(notes.cardsWithoutChoice + 1, CardsToAsk));
 
     InGameStartInfo MakeStartInfo()
     {
@@ -130,4 +141,7 @@ public sealed partial class PlayerNotes
 {
     /// The player has seen how the winning streak opened.
     public bool winningStreakUnlocked;
+
+    /// Levels that were begun from their cards since anything was chosen there.
+    public int cardsWithoutChoice;
 }

@@ -19,7 +19,10 @@ public sealed class UIPrePlayBoosterListUnit : Component
     public bool IsActivatedTimeBasedItem { get; private set; }
 
     /// Given ones are always taken.
-    bool IsGiven => FreeCount > 0 || IsActivatedTimeBasedItem;
+    bool IsGiven => Global.Player?.IsGiven(PrePlayBoosterType, _utcNowTicks) is true;
+
+    /// By the player.
+    public bool IsChosen => IsSelected && !IsGiven;
 
     static int OpenLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.PrePlayBooster);
 

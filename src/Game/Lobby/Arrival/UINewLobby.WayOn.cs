@@ -76,18 +76,21 @@ public sealed partial class UINewLobby
         if (!AnswerTouch()) GoToLevel();
     }
 
-    /// Who goes on from a win is not asked when there is nothing to choose yet, and keeps the card that comes, also when a tap still meant for the
-    /// last screen falls beside it.
-    public void GoToLevel()
+    /// Who goes on from a win is not asked when there is nothing to choose yet, nor who never chooses, unless they touch the level's button. The card
+    /// that comes stays, also when a tap still meant for the last screen falls beside it.
+    public void GoToLevel(bool isTouched = false)
     {
         if (_arrival.IsBeforePresent && HasPresent)
         {
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        if (_goesToLevel && Global.Player?.IsOpenContents(ContentsOpenType.PrePlayBooster) is false && LevelStarts.MakeNextStartInfo() is { } next)
+        if (_goesToLevel && LevelStarts.MakeNextStartInfo() is { } next && !IsCardWanted(next))
             Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
         else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);
+
+        bool IsCardWanted(InGameStartInfo level) =>
+            Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) && (isTouched || UIPrePlay.IsWantedBefore(level));
     }
 
     /// On a new day, its present comes before the first level.

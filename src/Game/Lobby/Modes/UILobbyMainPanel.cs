@@ -126,7 +126,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     public bool IsWayToLevel(UIButton button) => button.Node == _playButton;
 
-    void OnBtnPlay() => Page.GoToLevel();
+    void OnBtnPlay() => Page.GoToLevel(isTouched: true);
 
     public void OnBtnChangeToMerge()
     {

@@ -66,4 +66,8 @@ public sealed partial class PlayerView
     public int GetFreeBoosterCount(int ID) => Record.GetFreeBoosterCount(ID);
     public int GetPrePlayBoosterCount(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount(type);
     public int GetFreePrePlayBoosterCount(PrePlayBoosterType type) => Record.GetFreePrePlayBoosterCount(type);
+
+    /// It goes into the next level without being chosen.
+    public bool IsGiven(PrePlayBoosterType type, long utcTicks) =>
+        GetFreePrePlayBoosterCount(type) > 0 || IsActivatedTimeBasedItem(type.ToTimeBasedType(), utcTicks);
 }
