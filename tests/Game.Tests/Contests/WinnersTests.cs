@@ -27,7 +27,7 @@ public class WinnersTests
     }
 
     /// Who has come to the league on their first evening, a day and a half before its end, climbs with the first wins. A day later nobody is out
-    /// of reach: another evening leads to the top, though not always to first place.
+    /// of reach: another evening leads to the top.
     [Fact]
     public void A_beginner_can_catch_up_with_everybody()
     {
@@ -47,7 +47,6 @@ public class WinnersTests
             Rank();
             if (RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(Global.Player!)) is not { Missing: > 3 }) next++;
             beginner.WinLevels(6);
-            Assert.InRange(Rank(), 1, 7);
             if (Rank() == 1) firsts++;
 
             int Rank()
@@ -58,7 +57,41 @@ public class WinnersTests
         }
         Assert.InRange(climbs / (double)leagues, 0.8, 1);
         Assert.InRange(next / (double)leagues, 0.8, 1);
-        Assert.InRange(firsts / (double)leagues, 0.1, 0.95);
+        Assert.InRange(firsts / (double)leagues, 0.8, 1);
+    }
+
+    /// Somebody is near each evening and ahead each morning, by no more than a few levels bring. Whoever plays on the last day as on all others wins.
+    [Theory]
+    [InlineData(0, 5)]
+    [InlineData(1, 12)]
+    [InlineData(4, 4)]
+    public void A_newcomer_has_a_race_until_the_last_day(int daysBefore, int winsADay)
+    {
+        var (random, firsts, leagues) = (new Random(1), 0, Malice.Times(10));
+        for (var i = 0; i < leagues; i++)
+        {
+            var tuesday = new DateTime(2027, 1, 5, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(tuesday, 17.0 / (daysBefore + 1), daysBefore, random);
+            player.EnterLeague();
+            for (var day = 0; day < 5; day++)
+            {
+                player.Now = tuesday.AddDays(day);
+                if (day > 0) Assert.InRange(FindLead(), 1, 5);
+                player.WinLevels(winsADay);
+                player.Now = player.Now.AddMinutes(5);
+                Assert.InRange(FindLead(), -5, 5);
+            }
+            player.Now = tuesday.AddDays(7);
+            if (FindLead() < 0) firsts++;
+
+            // Of the best of the others.
+            long FindLead()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore();
+            }
+        }
+        Assert.InRange(firsts / (double)leagues, 0.8, 1);
     }
 
     /// Thirty levels in one evening lead to the top, but it stays a contest: somebody is always near, and who passes is passed again soon. Nobody

@@ -149,7 +149,8 @@ public sealed class DailyGreetingTests
         visitor.Enter();
         visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
         visitor.LookAround();
-        // The island calls, as there is energy.
+        // The island calls, as there is energy, once the greeting is read.
+        visitor.Until(() => Bubble().Active);
         visitor.Tap(new Vector2(20, 20));
         Node Bubble() => visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
         void SetEnergy() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setEnergy 4" });

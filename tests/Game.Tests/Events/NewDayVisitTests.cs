@@ -127,7 +127,9 @@ public sealed class NewDayVisitTests
         if (isTakenAtOnce) visitor.Tap("bonus");
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         Assert.DoesNotContain(PopupID.SingleQuest, opened);
-        Assert.False(visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.Active);
+        visitor.Wait(0.5f);
+        var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+        Assert.True(!greeting.Active || greeting.Require<Group>().Alpha == 0);
         visitor.Tap("claim");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         Assert.Empty(visitor.Errors);
@@ -143,6 +145,27 @@ public sealed class NewDayVisitTests
         visitor.Tap("claim");
         visitor.LookAround();
         Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// What comes by itself covers it too soon. It does not ask for what is done by then.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_greeting_is_there_again_after_the_present_until_it_is_read(bool isDone)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.DailyBonus, ContentsOpenType.BasicMission);
+        var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        if (isDone) Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        visitor.Tap("claim");
+        visitor.LookAround();
+        visitor.Wait(0.5f);
+        Assert.Equal(!isDone, greeting.IsActive && greeting.Require<Group>().Alpha == 1);
+        visitor.Wait(5);
+        Assert.False(greeting.IsActive);
         Assert.Empty(visitor.Errors);
     }
 

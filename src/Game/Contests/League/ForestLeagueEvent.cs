@@ -31,7 +31,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         LeagueRivals.Rest(record, league.GetCompetitorList() ?? []);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        LeagueRivals.PlayOn(league);
+        LeagueRivals.PlayOn(contest);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }

@@ -93,11 +93,13 @@ public sealed partial class ForestLeagueMatching : AMatching
     {
         var league = Contests.forestLeagueData;
         var isTold = LeagueRivals.IsPause(league) && ForestLeagueProgress.IsKnown(Player);
+        var companion = NewcomersLeague.FindCompanion(Contests, competitors);
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
-            if (isTold && competitor.IsInvented()) continue;
-            var score = competitor.IsInvented() ? Math.Min(document.currentScore, LeagueRivals.FindMost(league, competitor)) : document.currentScore;
+            if (competitor == companion || isTold && competitor.IsInvented()) continue;
+            var score = !competitor.IsInvented() ? document.currentScore : Math.Min(document.currentScore,
+                Math.Min(LeagueRivals.FindMost(league, competitor), NewcomersLeague.FindMost(Contests, competitor)));
             if (score <= competitor.startScore || score < competitor.currentScore) continue;
             if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
             (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);

@@ -39,17 +39,19 @@ static class LeagueRivals
     const int HoursOfSlowDay = 36, MostBehind = 5;
 
     /// The player has just won a level. What that brings them is seen later, but not after the end.
-    public static void PlayOn(PlayerRecord.ForestLeagueData league)
+    public static void PlayOn(PlayerRecord.ContestData contests)
     {
+        var league = contests.forestLeagueData;
         var (competitors, won) = (league.GetCompetitorList() ?? [], league.GetTotalScore());
-        var isBeginning = won < StarsForMore;
+        var (companion, isBeginning) = (NewcomersLeague.FindCompanion(contests, competitors), won < StarsForMore);
         // The first wins lead past all equals, too.
         if (isBeginning)
             foreach (var equal in competitors.FindAll(rival => rival.IsInvented() && rival.GetLeagueStars() == won))
                 equal.lastUpdateTicks = league.lastUpdateTicks + TimeSpan.TicksPerSecond;
         foreach (var (i, rival) in competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index())
         {
-            var gain = rival.startScore + GainOf(rival.GetID(), GapToNext * i, won) - rival.currentScore;
+            var gain = (rival == companion ? NewcomersLeague.FindScoreAtWin(league, rival)
+                : rival.startScore + GainOf(rival.GetID(), GapToNext * i, won)) - rival.currentScore;
             if (gain <= 0 || rival.lockUpdate) continue;
             var moment = Competitors.LuckOf($"{rival.GetID()} after {won}");
             rival.currentScore += rival.GainLater(gain, isBeginning ? 1 : MostAtOnce, league.lastUpdateTicks, moment);
@@ -63,23 +65,31 @@ static class LeagueRivals
     public static void Rest(PlayerRecord record, List<Competitor> competitors)
     {
         var (league, won) = (record.contests.forestLeagueData, record.contests.forestLeagueData.GetTotalScore());
-        // Who has won all levels meets others who have: hardly any win of theirs is heard of. Else that is enough at the beginning.
-        if (won < StarsOfClimb && !record.IsOverAllLevel(record.useReleaseLevel)) return;
         var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
         var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
         if (hours < LeastHours) return;
+        var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
+        if (companion is { lockUpdate: false })
+            GetOn(companion, NewcomersLeague.FindScoreAfter(league, companion, hours), competitors.Count);
+        // Who has won all levels meets others who have: hardly any win of theirs is heard of. Else that is enough at the beginning.
+        if (won < StarsOfClimb && !record.IsOverAllLevel(record.useReleaseLevel)) return;
         var partAfterSlowDay = Math.Max(0, 1 - HoursOfSlowDay / hours);
         var most = hours / 24 * MostOfDay * FindStarsOfDay(record);
-        foreach (var (i, rival) in competitors.FindAll(static rival => rival.IsInvented() && !rival.lockUpdate).Index())
+        foreach (var (i, rival) in competitors.FindAll(rival => rival.IsInvented() && !rival.lockUpdate && rival != companion).Index())
         {
             var before = Math.Max(rival.startScore, rival.scoreAtWin);
             var gain = most * Competitors.LuckOf($"{rival.GetID()} alone");
             var score = before + (int)gain;
             if (HadSlowDay(league, rival))
                 score = Math.Min(score, Math.Max(before, rival.startScore + won - 1 - i % MostBehind) + (int)(gain * partAfterSlowDay));
-            // Of equals, the player was there first.
+            GetOn(rival, Math.Min(score, NewcomersLeague.FindMost(record.contests, rival)), i + 1);
+        }
+
+        // Of equals, the player was there first.
+        void GetOn(Competitor rival, int score, int seconds)
+        {
             if (score > rival.currentScore)
-                (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
+                (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + seconds * TimeSpan.TicksPerSecond);
         }
     }
 

@@ -5,7 +5,7 @@ public sealed class DailyGreetingStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        World.Root.Find<UIDailyBonusIcon>()?.IsGreeting = Arrival.IsBeforePresent;
+        if (Arrival.IsBeforePresent) World.Root.Find<UIDailyBonusIcon>()?.IsGreeting = true;
         yield break;
     }
 }

@@ -7,10 +7,14 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     Node _greeting = null!, _words = null!, _tail = null!, _coming = null!;
     Text _greetingText = null!, _comingText = null!;
     UIGoalAhead _goal = null!;
+    Routine? _greetingOn;
     int _namedDay;
 
     /// To read what the greeting says first.
     const float SecondsOfCalm = 2;
+
+    /// Whoever has seen it for less may not have read it.
+    const float SecondsToRead = 4;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -22,7 +26,6 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        if (!IsWaiting(player)) IsGreeting = false;
         if (!Node.Active) return;
         var next = IsWaiting(player) ? null : DailyBonusRules.GetNextReward(player);
         _icon.Picture = next is null ? Picture.Get("rewards/gift_gold_closed") : RewardItems.GetRewardIconResultList(next)[0].Icon;
@@ -43,22 +46,38 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
             // It points at the present only where it speaks of it.
             _words.Active = _tail.Active = goal is null;
             Sign.Swing();
-            StartRoutine(ProcessOpenForWhoWaits());
+            _greetingOn?.Stop();
+            _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
         }
     }
 
     /// Nobody has to look for the present: it comes to who keeps still for a moment.
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
+        var seen = 0f;
         for (var calm = 0f; calm < SecondsOfCalm || UIManager.IsDimmerEnabled();)
         {
             yield return Wait.NextFrame;
+            if (!IsWaiting(Global.Player!)) IsGreeting = false;
             if (!_greeting.Active) yield break;
-            var isBusy = World.Input.IsPointerDown || PopupManager.I.GetStackCount() > 0;
-            calm = isBusy ? 0 : calm + World.Clock.Delta;
+            var isCovered = PopupManager.I.GetStackCount() > 0;
+            seen += isCovered ? 0 : World.Clock.Delta;
+            calm = isCovered || World.Input.IsPointerDown ? 0 : calm + World.Clock.Delta;
         }
-        IsGreeting = false;
         PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
+        if (seen < SecondsToRead) yield return Wait.For(ProcessReadAgain());
+        IsGreeting = false;
+    }
+
+    /// The present lies over the greeting before everybody has read it. After that, and whatever else comes by itself, it is there again, unless
+    /// there is nothing more to do for what it names.
+    IEnumerator<Wait> ProcessReadAgain()
+    {
+        while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
+        if (Named?.Renew(Global.Player!) is not { } goal) yield break;
+        _goal.SetInfo(Named = goal);
+        for (var seen = 0f; seen < SecondsToRead && _greeting.Active; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
+            yield return Wait.NextFrame;
     }
 
     /// What the greeting of today has named: nobody else has to say it, too.

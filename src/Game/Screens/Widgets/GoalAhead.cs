@@ -58,6 +58,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
 
+    /// As it is now. None when the player has got there, or something else is to be said of it.
+    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player) is { } now && now.ToldID == ToldID ? now : null;
+
     static GoalAhead? Of(ALevelProgress progress, PlayerView player) =>
         progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state ? null
             : new(progress.Ahead, state) { Progress = progress, EndTicks = progress.GetEndTicks(player) };
