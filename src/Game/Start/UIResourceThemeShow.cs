@@ -3,10 +3,15 @@ namespace Fernwick;
 /// Greets the new season, says what there is to do in it, and leaves by itself.
 public sealed class UIResourceThemeShow : APopup
 {
+    public sealed record Param(int ThemeID, Picture Task, string Description);
+
     /// Until the season's name and task can be read. It greets only once: whoever touches on from the level before shall not miss it.
     const float SeenSeconds = 1.6f;
 
     Text _textTitle = null!, _textDesc = null!;
+
+    /// What the fair makes this season.
+    Image _task = null!;
     ClipPlayer _animation = null!;
     double _seenAt;
 
@@ -20,8 +25,8 @@ public sealed class UIResourceThemeShow : APopup
 
     protected override void OnUISetInfo()
     {
-        var (theme, desc) = ((int, string))GetParam()!;
-        (_textTitle.Key, _textDesc.Value) = ($"theme.{theme}", desc);
+        var param = (Param)GetParam()!;
+        (_textTitle.Key, _task.Picture, _textDesc.Value) = ($"theme.{param.ThemeID}", param.Task, param.Description);
     }
 
     protected override void OnUIPush()

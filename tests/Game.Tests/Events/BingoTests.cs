@@ -196,6 +196,16 @@ public sealed class BingoTests : IDisposable
         for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
     }
 
+    [Fact]
+    public void No_square_is_proposed_for_what_another_event_asks_for()
+    {
+        Play("");
+        Record.paradeMission = new() { ID = Yellow };
+        Global.UpdatePlayer(Record);
+        for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i == 9 ? Red : Yellow;
+        for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
+    }
+
     const int Red = 1001, Yellow = 1004;
 
     sealed class RedLevels : ILevelFiles

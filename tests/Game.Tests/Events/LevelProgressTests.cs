@@ -66,17 +66,23 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The wish lacks a single piece, of a colour that the level has or has not.
+    /// The wish lacks a single piece, of a colour that the level has or has not. What has only just begun is there, however far its end is.
     [Theory]
-    [InlineData(1, "chest wish parade", "wish missions parade decoration")]
-    [InlineData(4, "chest missions parade", "chest missions parade decoration")]
-    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, string ahead, string moved)
+    [InlineData(1, 3, "chest wish parade", "wish missions parade decoration")]
+    [InlineData(4, 3, "chest missions parade", "chest missions parade decoration")]
+    [InlineData(1, 0, "wish parade decoration", "wish missions parade decoration")]
+    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, int winsForDecoration,
+        string ahead, string moved)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 14, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(61);
         visitor.LookAround();
-        Visitor.ChangeRecord(record => (record.wish!.ID, record.wish.progress) = (wish, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1));
+        Visitor.ChangeRecord(record =>
+        {
+            (record.wish!.ID, record.wish.progress) = (wish, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
+            foreach (var season in record.seasonDataList) season.currentObjectiveCount = winsForDecoration;
+        });
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Equal(ahead, NamesIn(visitor.Find("levelIcons")!));

@@ -144,6 +144,31 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
+    /// The wish of the day wants what the first row asks for, and that of tomorrow what the second one does.
+    [Theory]
+    [InlineData(1, 2, 13)]
+    [InlineData(3, 2, 11)]
+    [InlineData(2, 3, 11)]
+    public void A_wagon_leaves_to_others_what_they_ask_for(int wish, int next, int mission)
+    {
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest })
+            .With([.. Enumerable.Range(1, 3).Select(static i => new MissionTypeData { ID = i })])
+            .With([.. Enumerable.Range(1, 3).SelectMany(static i => new MissionData[]
+                { new() { ID = i, missionTypeID = i, missionGoalCount = 1 }, new() { ID = 10 + i, missionTypeID = i, missionGoalCount = 1 } })])
+            .With([.. Enumerable.Range(1, 3).Select(static i => new NeverEndingParadeData
+                { ID = i, parade = i, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 10 + i })]);
+        world.Constants.singleQuestMissionList = [wish, next];
+        WishRules.RefreshSingleQuest(Record, world.Now);
+        Record.paradeID = 1;
+        PassDays(0);
+        Assert.Equal(mission, Record.paradeMission!.ID);
+        Record.wish!.ID = mission - 10;
+        PassDays(0);
+        Assert.Equal(mission, Record.paradeMission.ID);    // what has begun stays
+        Record.paradeMission.progress = 1;
+        Assert.Equal(ProtocolErrorCode.Success, Take(1));
+    }
+
     [Fact]
     public void What_was_earned_waits_until_it_is_taken()
     {

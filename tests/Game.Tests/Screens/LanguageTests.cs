@@ -39,10 +39,10 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
     }
 
-    /// Values and tags, in any order. The words that a value chooses are the language's own.
-    static string Marks(string text) => string.Join(' ', Mark().Matches(text).Select(static mark => mark.Value).Order());
+    /// Values and tags, in any order. The words that a value chooses are the language's own, but the number stands in them or beside them.
+    static string Marks(string text) => string.Join(' ', Mark().Matches(text).Select(static mark => mark.Result("$1$2")).Order());
 
-    [GeneratedRegex(@"\{\d\}|<[^>]+>")]
+    [GeneratedRegex(@"\{(\d)(?::[^}]*#[^}]*)?\}|(<[^>]+>)")]
     private static partial Regex Mark();
 
     /// Two lines, and what it is for.
@@ -196,4 +196,11 @@ public partial class LanguageTests
     [InlineData(LanguageID.German, 2, "2 levels of 1.500")]
     public void Numbers_are_written_and_counted_as_the_language_has_it(LanguageID language, int count, string text) =>
         Assert.Equal(text, string.Format(new LanguageFormat(language), "{0} {0:level|levels} of {1:#,0}", count, 1500));
+
+    [Theory]
+    [InlineData(1, "once")]
+    [InlineData(2, "twice")]
+    [InlineData(12, "12 times")]
+    public void Few_times_have_a_word_of_their_own(int count, string text) =>
+        Assert.Equal(text, string.Format(new LanguageFormat(LanguageID.English), "{0:once|twice|# times}", count));
 }

@@ -1,8 +1,12 @@
 namespace Fernwick;
 
 /// The tasks of the week.
-public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMissionData>
+public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMissionData>, IAsksForMissions
 {
+    public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
+        record.basicMissionData is { currentSequence: >= 0 } chain && DataManager.I.GetBasicMissionData(chain.ID) is { } row
+            ? BasicMissionRules.GetMissionsOfChain(row).Skip(chain.currentSequence).Take(2) : [];
+
     /// One that ends in the middle of a level counts it, too.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {

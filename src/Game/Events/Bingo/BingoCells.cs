@@ -42,19 +42,24 @@ public static class BingoCells
     }
 
     /// What a player without a plan could try next: something easy, where a line lacks the fewest. Of several, what leaves the easiest line to fill:
-    /// hard squares are for those who want them; and then what the next level has. What was begun before a line was paid goes on.
+    /// hard squares are for those who want them; then what nobody else asks for, and what the next level has. What was begun before a line was paid
+    /// goes on.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];
         if (cells.Find(static cell => cell.progress > 0 && IsOpen(cell)) is { } begun) return begun;
+        var asked = Global.Player is { } player ? MissionRules.GetKindsAskedFor(player.Record) : [];
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
         var nearest = cells.TrueForAll(IsOpen)
             ? cells : [.. open.Where(line => line.Length == open.Min(static other => other.Length)).SelectMany(static line => line)];
-        var best = nearest.GroupBy(cell => (DifficultyOf(cell), LeftOfLine(cell), !IsInNextLevel(cell))).MinBy(static same => same.Key)?.ToArray();
+        var best = nearest.GroupBy(cell => (DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell), !IsInNextLevel(cell)))
+            .MinBy(static same => same.Key)?.ToArray();
         return best?[random.Range(0, best.Length)];
 
         int LeftOfLine(BingoMissionData.MissionData cell) =>
             open.Where(line => line.Contains(cell)).Min(static line => line.Sum(static other => (int)DifficultyOf(other)));
+
+        bool IsAskedFor(BingoMissionData.MissionData cell) => asked.Contains(DataManager.I.GetMissionData(cell.ID)?.missionTypeID ?? 0);
 
         static bool IsInNextLevel(BingoMissionData.MissionData cell) =>
             Global.Player is not { } player || DataManager.I.GetMissionData(cell.ID) is not { } row

@@ -1,8 +1,10 @@
 namespace Fernwick;
 
 /// The bingo board. Only the mission that the player has chosen goes on.
-public sealed class BingoEvent : AFieldRunEvent<BingoMissionData>, IToldInLogs
+public sealed class BingoEvent : AFieldRunEvent<BingoMissionData>, IToldInLogs, IAsksForMissions
 {
+    public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) => [record.bingoMissionData?.GetPlayingMissionData()?.GetRow()];
+
     public void Describe(PlayerView player, PlayData log) => BingoLogs.DescribeBingo(player, log);
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)

@@ -32,6 +32,12 @@ public static class MissionRules
         return true;
     }
 
+    /// The kinds of mission that go on for the player, or come next. Whoever has several things to do wants different ones: an event that has a choice
+    /// leaves these out.
+    public static HashSet<int> GetKindsAskedFor(PlayerRecord record) =>
+        [.. FairEvents.All.OfType<IAsksForMissions>().SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record)).OfType<MissionData>()
+            .Select(static mission => mission.missionTypeID)];
+
     // ---- how many there are at a time, and how soon others follow
 
     public static int GetMissionMax() => ConstDataManager.I.Data.missionMax;

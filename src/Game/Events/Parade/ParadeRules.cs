@@ -30,7 +30,7 @@ public static class ParadeRules
     {
         if (utcNow.Ticks >= record.paradeStartTicks + Period && !HasEarnedWagon(record))
             RefreshNeverEndingParade(record, utcNow);
-        else if (record.GetCurrentWagon() is { } wagon && wagon.missionID != (record.paradeMission?.ID ?? 0)) LayOutMission(record);
+        else if (record.GetCurrentWagon() is { } wagon && !HasMissionOf(record, wagon)) LayOutMission(record);
     }
 
     /// Its offers can be bought once more.
@@ -58,12 +58,37 @@ public static class ParadeRules
     static void LayOutMission(PlayerRecord record) =>
         record.paradeMission = record.GetCurrentWagon() is not { missionID: not 0 } wagon ? null : new()
         {
-            UID = record.GenerateNextMissionUID(), ID = wagon.missionID, addedTicks = GameTimeManager.UtcNow.Ticks, size = record.paradeSize,
+            UID = record.GenerateNextMissionUID(), ID = ChooseMission(record, wagon), addedTicks = GameTimeManager.UtcNow.Ticks,
+            size = record.paradeSize,
         };
 
+    /// That of its row, unless the player has the same to do elsewhere.
+    static int ChooseMission(PlayerRecord record, NeverEndingParadeData wagon)
+    {
+        var asked = MissionRules.GetKindsAskedFor(record);
+        var free = FindMissions(wagon).Find(id => DataManager.I.GetMissionData(id) is { } mission && !asked.Contains(mission.missionTypeID));
+        return free != 0 ? free : wagon.missionID;
+    }
+
+    /// What may open it: its own mission first, then those that have its place in other parades for the same pace. They take as many levels.
+    static List<int> FindMissions(NeverEndingParadeData wagon)
+    {
+        var parades = Rows.GroupBy(static row => row.parade).Select(static wagons => wagons.ToArray()).ToList();
+        var own = parades.FindIndex(wagons => wagons.Contains(wagon));
+        var place = Array.IndexOf(parades[own], wagon);
+        return [.. parades[own..].Concat(parades[..own]).Where(wagons => wagons[0].winCount == parades[own][0].winCount && wagons.Length > place)
+            .Select(wagons => wagons[place].missionID).Where(static id => id != 0)];
+    }
+
+    /// The mission in hand is what opens it.
+    static bool HasMissionOf(PlayerRecord record, NeverEndingParadeData wagon) =>
+        wagon.missionID == 0 ? record.paradeMission is null or { ID: 0 }
+            : record.paradeMission is { ID: not 0 } mission && FindMissions(wagon).Contains(mission.ID);
+
     /// What opens the wagon; none where that is for sale.
-    public static MissionData? GetMission(PlayerRecord record, NeverEndingParadeData wagon) =>
-        DataManager.I.GetMissionData(wagon.missionID)?.WithSize(record.paradeSize);
+    public static MissionData? GetMission(PlayerRecord record, NeverEndingParadeData wagon) => wagon.missionID == 0 ? null
+        : HasMissionOf(record, wagon) ? record.paradeMission!.GetRow()
+        : DataManager.I.GetMissionData(ChooseMission(record, wagon))?.WithSize(record.paradeSize);
 
     // ---- the wagons that pass now
 
@@ -90,7 +115,7 @@ public static class ParadeRules
         ComingWagons(record).SkipWhile(row => row != wagon && IsBought(record, row)).FirstOrDefault() == wagon;
 
     public static bool IsWagonOpen(PlayerRecord record, NeverEndingParadeData wagon) =>
-        wagon.missionID == 0 || record.paradeMission is { } mission && mission.ID == wagon.missionID && mission.IsAchieved();
+        wagon.missionID == 0 || HasMissionOf(record, wagon) && record.paradeMission.IsAchieved();
 
     /// Whether something that was played for waits to be taken.
     public static bool HasEarnedWagon(PlayerRecord record) =>

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// An event of a season as the player meets it.
 public abstract class ASeasonEvent(ContentsEventData eventData)
 {
+    const int WinsUntilKnown = 3;
+
     public static ASeasonEvent Make(ContentsEventData row) =>
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
@@ -37,6 +39,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// There is something to do in it, and the player has never looked at it.
     public bool IsNew => !IsWhole && IsUnseen;
     protected abstract bool IsUnseen { get; }
+
+    /// Hardly a level has been won for it yet.
+    public bool IsNewFor(PlayerView player) => player.GetContentEventInfo(ID) is { currentObjectiveCount: < WinsUntilKnown };
 
     /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
     public abstract bool HasNews { get; }

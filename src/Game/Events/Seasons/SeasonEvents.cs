@@ -1,8 +1,13 @@
 namespace Fernwick;
 
 /// What the seasons bring. Events of past seasons go, and what the player has of them stays.
-public sealed class SeasonEvents : AFairEvent
+public sealed class SeasonEvents : AFairEvent, IAsksForMissions
 {
+    public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
+        (record.seasonDataList ?? []).Where(static seasonData => Global.SeasonManager.RunningIDs.Contains(seasonData.GetID()))
+            .SelectMany(static seasonData => seasonData.missionDataList.Where(static mission => !mission.IsAchieved()).Take(2))
+            .Select(static mission => mission.GetRow());
+
     /// Events whose icon the player has seen: the first open mission, and those behind it as long as each is finished by this level.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {

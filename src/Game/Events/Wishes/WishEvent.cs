@@ -1,8 +1,12 @@
 namespace Fernwick;
 
 /// The wish of the day.
-public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int Index, int Day)>, IToldInLogs, IToldInReminders
+public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int Index, int Day)>, IToldInLogs, IToldInReminders,
+    IAsksForMissions
 {
+    public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
+        record.IsOpenContents(ContentsOpenType.SingleQuest) ? [record.wish?.GetRow(), WishRules.GetFollowing(record)] : [];
+
     public void Describe(PlayerView player, PlayData log) => WishLogs.DescribeSingleQuest(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.SingleQuest;

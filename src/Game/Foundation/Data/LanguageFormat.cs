@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// How a language writes numbers, and how it counts: "{0:level|levels}" is the word that belongs to the number.
+/// How a language writes numbers, and how it counts: "{0:level|levels}" is the word that belongs to the number, as is
+/// "{0:once|twice|# times}".
 sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomFormatter
 {
     public NumberFormatInfo Numbers { get; } = new()
@@ -20,7 +21,8 @@ sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomForma
     public string Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
         if (format?.Split('|') is not { Length: > 1 } words) return arg is IFormattable value ? value.ToString(format, Numbers) : $"{arg}";
-        return IsOne(Convert.ToInt64(arg, CultureInfo.InvariantCulture)) ? words[0] : words[1];
+        var count = Convert.ToInt64(arg, CultureInfo.InvariantCulture);
+        return (IsOne(count) ? words[0] : count == 2 ? words[1] : words[^1]).Replace("#", count.ToString(Numbers));
     }
 
     /// In French and Portuguese, none is one as well.

@@ -59,6 +59,9 @@ public abstract class ALevelProgress : Component
     /// Whether the player can still reach the end of it.
     public virtual bool IsAhead(PlayerView player) => true;
 
+    /// It has only just begun: the player shall see that levels count for it.
+    public virtual bool IsNew(PlayerView player) => false;
+
     /// What the host reminds of. In a contest that is the next place, and the rank is that of it.
     public virtual State? AheadOf(PlayerView player) => IsAhead(player) ? Of(player) : null;
 

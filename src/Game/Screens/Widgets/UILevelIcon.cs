@@ -64,6 +64,8 @@ public sealed class UILevelIcon : Component
     /// Whether the level that made this of the player has counted for it.
     public bool IsMoved(PlayerView player) => After(player) != _state;
 
+    public bool IsNew(PlayerView player) => Node.Require<ALevelProgress>().IsNew(player);
+
     /// The least for what is nearest to its end. A place that was won is one, too.
     public (float, int) GetDistance(PlayerView player) => After(player) is var state && state.Rank < _state.Rank ? (-1, 0) : state.Distance;
 

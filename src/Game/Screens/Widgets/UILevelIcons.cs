@@ -8,7 +8,7 @@ public sealed class UILevelIcons : Component
     /// So many can be read side by side on a popup's panel; more stand in two rows. 0 where the layout has rows of its own.
     public int RoomInRow { get; set; }
 
-    /// So many are seen at a glance, those nearest to their end. The others are left out.
+    /// So many are seen at a glance: what is new, and those nearest to their end. The others are left out.
     public int Most { get; set; }
 
     /// What they take of the panel.
@@ -36,7 +36,8 @@ public sealed class UILevelIcons : Component
     /// They keep their order, so that each is found where it was the last time.
     void PickNearest(PlayerView player, Func<UILevelIcon, bool> gains)
     {
-        var nearest = _icons.Where(icon => icon.Node.Active && gains(icon)).OrderBy(icon => icon.GetDistance(player)).Take(Most).ToList();
+        var nearest = _icons.Where(icon => icon.Node.Active && gains(icon)).OrderByDescending(icon => icon.IsNew(player))
+            .ThenBy(icon => icon.GetDistance(player)).Take(Most).ToList();
         foreach (var icon in _icons) icon.Node.Active = nearest.Contains(icon);
     }
 
