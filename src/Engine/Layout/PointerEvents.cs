@@ -96,6 +96,7 @@ public sealed class PointerEvents(World world)
     {
         Release();
         EndDrag();
+        (Press.Pause, Press.Began) = (world.Clock.RealNow - Press.Began, world.Clock.RealNow);
         Press.Start = Press.Position;
         Press.Delta = default;
         Press.Dragged = Listeners<IDrag>.Find(Press.Over?.Node);

@@ -13,6 +13,10 @@ public sealed class PointerPress
     public Vector2 Delta { get; internal set; }
     public bool IsDragging { get; internal set; }
 
+    /// When it went down, in real seconds, and how long after the touch before it.
+    public double Began { get; internal set; } = double.NegativeInfinity;
+    public double Pause { get; internal set; } = double.PositiveInfinity;
+
     /// What lies foremost under the pointer now.
     public Drawable? Over { get; internal set; }
 

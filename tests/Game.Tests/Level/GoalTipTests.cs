@@ -48,6 +48,27 @@ public class GoalTipTests
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
+    [Fact]
+    public void Whoever_taps_on_ice_sees_which_groups_would_melt_it()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(13);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        var (board, camera) = (visitor.Level.Board, visitor.Level.CameraManager.Camera_Board);
+        var iced = board.CellsInView.Find(cell => cell.CoverElement?.GetStage() == 1 && visitor.Level.Logic.IsValidInputTouch(cell.Coord.Up()))!;
+        visitor.Tap(camera.ToScreen(iced.Pos));
+        visitor.Wait(0.1f);
+        var lit = visitor.World.Root.FindAll<Passing>(false).Select(effect => board.GetCoord(effect.Node.WorldPosition)).ToList();
+        Assert.NotEmpty(lit);
+        Assert.All(lit, coord => Assert.True(visitor.Level.Logic.IsValidInputTouch(coord)));
+
+        visitor.Until(() => !visitor.Level.Logic.IsPlayingOrWaiting());
+        visitor.Tap(camera.ToScreen(board.GetWorldPos(lit[0])));
+        visitor.Until(() => iced.CoverElement is null);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The pot is new at level 5.
     [Theory, InlineData(14, true), InlineData(24, false)]
     public void Who_has_bought_moves_hears_of_the_last_thing_unless_it_is_long_known(int number, bool isExplained)

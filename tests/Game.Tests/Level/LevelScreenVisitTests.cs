@@ -84,6 +84,19 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// While the result still comes in, too.
+    [Fact]
+    public void A_touch_on_the_full_chest_of_the_result_opens_it()
+    {
+        using var visitor = EnterLevel(5);
+        visitor.Level.Result(ResultID.Clear, InGameFailType.None);
+        visitor.Until(() => visitor.World.Root.FindAll<UILevelIcon>(false).Exists(static icon => icon.IsDone));
+        visitor.Tap(visitor.Find("chest")!);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Equal(PageID.NewLobby, Visitor.Page);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Nobody_throws_bought_moves_away_unasked()
     {

@@ -682,13 +682,21 @@ public sealed class MergeVisitTests : IDisposable
         Assert.InRange(given, 2, 8);
         Assert.Equal(energy - given, Visitor.Player.GetEnergy());
 
+        // No finger rests quite still, and as long as it rests there, it hears why nothing comes.
+        visitor.World.Input.MovePointer(visitor.Find("spawner")!.WorldPosition + new Vector2(0, visitor.World.Screen.Size.Y / 80));
         visitor.Until(static () => CountFree() == 2);
-        visitor.Wait(1);
+        visitor.Wait(8);
+        Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
         visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
         visitor.Wait(0.1f);
         Assert.Equal(2, CountFree());
-        // Taps fill the rest. Then it says why it gives no more.
-        for (var i = 0; i < 3; i++) visitor.Tap("spawner");
+        // Who holds it anew fills the rest. Then it says why it gives no more.
+        visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.Until(static () => CountFree() == 0);
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
+        visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.Wait(0.1f);
+        visitor.Tap("spawner");
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(0, CountFree());
 

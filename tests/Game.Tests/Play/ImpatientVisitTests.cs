@@ -56,6 +56,28 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Whoever waits for the board before each touch is as little asked as a quick hand.
+    [Fact]
+    public void Who_taps_on_slowly_after_the_last_move_buys_nothing_before_a_pause()
+    {
+        const float Slowly = 1.2f;
+        using var visitor = new Visitor();
+        BeginLevel(visitor);
+        var coins = Visitor.Player.GetCoin();
+        visitor.MakeLastMove();
+        for (var i = 0; i < 8; i++)
+        {
+            visitor.Wait(Slowly);
+            visitor.Tap(visitor.Find("playOn")?.WorldPosition ?? visitor.World.Screen.Size / 2);
+        }
+        Assert.Equal((PopupID.Continue, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
+
+        visitor.Wait(Slowly * 1.6f);
+        visitor.Tap("playOn");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The shop opens under the finger, and so does the question whether to pay.
     [Fact]
     public void Who_taps_on_for_want_of_coins_pays_no_money()

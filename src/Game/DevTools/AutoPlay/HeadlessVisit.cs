@@ -276,7 +276,8 @@ public class HeadlessVisit : Touchscreen
         Node? node;
         do
         {
-            Until(() => !UIManager.IsDimmerEnabled() && Find(name) is { } found && found.FindUp<UIButton>() is not { IsBlocked: true });
+            Until(() => !UIManager.IsDimmerEnabled() && Find(name) is { } found
+                && found.FindUp<UIButton>() is not ({ IsBlocked: true } or { IsPositiveResponse: true, Interactable: false }));
             Wait(0.4f);
             node = Find(name);
         }

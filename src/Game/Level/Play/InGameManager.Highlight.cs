@@ -24,6 +24,29 @@ public sealed partial class InGameManager
 
     public void Hop(AElement element) => element.View?.Startle(hop);
 
+    /// Groups that would hit what was touched in vain hop, and shine.
+    public void CallHelpFor(Coord touched)
+    {
+        var held = ThingAt(touched);
+        List<Coord> helpers = [];
+        foreach (var cell in Board.CellsInView)
+        {
+            if (cell.BaseElement is not BE_Piece { PieceColorType: var color } || !Logic.IsValidInputTouch(cell.Coord)) continue;
+            var at = cell.Coord;
+            if (IsHit(at.Left()) || IsHit(at.Right()) || IsHit(at.Down()) || IsHit(at.Up()))
+                Logic.PieceForms.RecurGetConnectedPiece(color, at, helpers);
+
+            bool IsHit(Coord side) => ThingAt(side) == held && Board.IsValidSideMatchHit(side, color);
+        }
+        foreach (var coord in helpers)
+        {
+            Hop(Board.GetBaseElement(coord)!);
+            ShowEffect("Effect/Misc/Help", Board.GetWorldPos(coord));
+        }
+
+        AElement? ThingAt(Coord coord) => Board.GetCellInView(coord) is { } cell ? (AElement?)cell.CoverElement ?? cell.BaseElement : null;
+    }
+
     /// Also what a goal comes out of, such as a machine full of sweets.
     internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
         || DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs.Contains(element.ID) is true;

@@ -17,7 +17,7 @@ public sealed partial class UIInGame
     }
 
     void OfferToContinue() => PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue),
-        new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount));
+        new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount), comesByItself: true);
 
     void OnContinueUI()
     {
@@ -29,7 +29,8 @@ public sealed partial class UIInGame
     /// Without a player nothing can be lost.
     void ShowLevelFail()
     {
-        if (_level.CanContinue) PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.LevelFail), new UILevelFail.Param(OldPlayer, NewPlayer));
+        var param = new UILevelFail.Param(OldPlayer, NewPlayer);
+        if (_level.CanContinue) PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.LevelFail), param, comesByItself: true);
         else PopupManager.I.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
     }
 

@@ -70,7 +70,8 @@ public sealed class UIInGameGoalInfo : Component
     void OnRefused(Coord coord)
     {
         if (BehaviorTreeManager.I is { IsRunning: true }) return;
-        var touched = new AElement?[] { _level!.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) }
+        _level!.CallHelpFor(coord);
+        var touched = new AElement?[] { _level.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) }
             .OfType<AElement>().Where(static element => !element.IsPiece()).ToArray();
         if (touched.Select(FindOpen).FirstOrDefault(static unit => unit is not null) is { } wanted)
             UIInGameGoalInfoUnitTooltip.Show(wanted, isAsked: false);

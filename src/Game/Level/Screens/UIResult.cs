@@ -139,14 +139,17 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// A tap shows all of it at once. Then one on something that is full leads to the fair, where it opens. A chest that is not says what is in it.
+    /// A tap shows all of it at once. One on something that is full leads to the fair, where it opens. A chest that is not says what is in it.
     void OnBtnHurry()
     {
+        if (!_isLeaving && _levelIcons.IsDoneAt(World.Input.PointerPosition))
+        {
+            OnBtnExit();
+            return;
+        }
         if (_isShown)
         {
-            if (!_isCalm || _isLeaving) return;
-            if (_levelIcons.IsDoneAt(World.Input.PointerPosition)) OnBtnExit();
-            else if (_param.newPlayer is { } winner) _levelIcons.TellPrizeAt(World.Input.PointerPosition, winner);
+            if (_isCalm && !_isLeaving && _param.newPlayer is { } winner) _levelIcons.TellPrizeAt(World.Input.PointerPosition, winner);
             return;
         }
         StopRoutines();

@@ -10,6 +10,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     const int CellsToMoveIn = 2;
 
+    /// From one time that a resting finger hears why nothing comes to the next.
+    const float SecondsOfWords = 3;
+
     /// Whoever hears that nobody needs what it brings has to notice that first. Touches that follow mean it, until there was a pause.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
@@ -215,12 +218,21 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
 
-    /// Holding it on fills the lawn only so far that things can still be moved. Taps fill the rest.
+    /// Holding it on fills the lawn only so far that things can still be moved. Whoever taps then, or holds it anew, means the rest.
     void LeaveRoom()
     {
-        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return;
-        GetStuck();
-        Say("merge_board.nearly_full");
+        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn) StartRoutine(TellOfRoom());
+    }
+
+    /// As long as the finger rests there: it waits for something.
+    IEnumerator<Wait> TellOfRoom()
+    {
+        for (var touch = World.Pointer.Press.Began; World.Input.IsPointerDown && World.Pointer.Press.Began == touch;)
+        {
+            GetStuck();
+            Say("merge_board.nearly_full");
+            yield return Wait.Seconds(SecondsOfWords);
+        }
     }
 
     /// Between the bag and the book, where the box about a thing stands otherwise; over the lawn while the host speaks there.

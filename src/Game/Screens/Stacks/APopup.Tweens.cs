@@ -80,6 +80,7 @@ public abstract partial class APopup
             .Insert(0, group.Node.ScaleTo(tween.MiddleScale, first).Ease(tween.ScaleFirstCurve))
             .Insert(first, group.Node.ScaleTo(tween.LastScale, last).Ease(tween.ScaleLastCurve));
         if (calmSeconds > 0) BeginCalm(group, calmSeconds);
+        else Calm.Begin(group.Node);
         group.Alpha = ShowAlpha ? tween.FirstAlpha : 1;
         if (ShowAlpha)
             sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
@@ -109,7 +110,8 @@ public abstract partial class APopup
 
     IEnumerator<Wait> ProcessCalm(Group group, float seconds)
     {
-        yield return Wait.For(Calm.WaitForPause(seconds, Spends ? float.PositiveInfinity : LongestFreeCalm, () => group.Interactable = !IsTweening));
+        yield return Wait.For(Calm.WaitForPause(seconds, Spends ? float.PositiveInfinity : LongestFreeCalm,
+            () => group.Interactable = !IsTweening, isUnasked: PopupData is { ComesByItself: true } && seconds >= Calm.BeforeSpending));
         while (IsTweening && PopupData is not null) yield return Wait.NextFrame;
         TakeTouches(group);
     }

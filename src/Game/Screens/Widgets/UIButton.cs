@@ -87,6 +87,8 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
             if (!_isStartInArea || !Interactable || IsBlocked) yield break;
             if (!_isInArea) continue;
             IsHeld = true;
+            // A finger that rests is never quite still: from now on it drags nothing.
+            World.Pointer.Press.Dragged = null;
             RaiseClick();
         }
     }
