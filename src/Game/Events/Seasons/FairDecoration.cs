@@ -2,27 +2,15 @@ namespace Fernwick;
 
 /// The decorations that the player has finished last, or chosen in the gallery, stand on both sides of the gate. Above them hang such pictures. The
 /// latest ones are on the left.
-public sealed class FairDecoration : Component
+public sealed class FairDecoration : AFairKeepsake
 {
     const int Sides = 2;
 
     readonly List<Node> _frames = [];
     readonly List<Image> _pictures = [], _decorations = [];
-    PlayerRecord? _record;
 
-    protected override void OnEnable()
+    protected override void Show(PlayerRecord record)
     {
-        UpdateManager.I?.AddDistributedUpdateFunction(Look);
-        Look();
-    }
-
-    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(Look);
-
-    void Look()
-    {
-        // Only a deed changes anything.
-        if (Global.Player?.Record is not { } record || record == _record) return;
-        _record = record;
         var (decorations, pictures) = (FindShown(record, isDecoration: true), FindShown(record, isDecoration: false));
         for (var i = 0; i < Sides; i++)
         {
@@ -44,12 +32,6 @@ public sealed class FairDecoration : Component
     static bool IsWhole(SeasonCollectionData kept, bool isDecoration) =>
         DataManager.I.GetContentsEventData(kept.ID) is { } row && row.IsDecoration == isDecoration
             && (isDecoration ? kept.frameOrderList.Contains(new SeasonDecoration(row).StepCount) : new SeasonPicture(row).IsCollected);
-
-    static void Show(Node node, Image image, Picture? picture)
-    {
-        node.Active = picture is not null;
-        if (picture is not null) image.Picture = picture;
-    }
 
     /// Whoever touches a picture sees it large, and behind it all of them.
     public bool TryOpen(Vector2 position)
