@@ -16,6 +16,11 @@ public sealed class FairBuildings : AFairKeepsake
         Show(_island, island > 0 ? UINewEpisode.PictureOf(island) : null);
     }
 
+    protected override void Welcome(PlayerRecord record, PlayerRecord before)
+    {
+        if (FindLatest(record) is [var latest, ..] && !FindLatest(before).Contains(latest)) Cheer(_buildings[0].Node);
+    }
+
     static void Show(Image image, string? path) => Show(image.Node, image, path is null ? null : Picture.Get(path));
 
     /// Those of the island in hand, and behind them those of the one before.
