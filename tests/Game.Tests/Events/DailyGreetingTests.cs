@@ -175,4 +175,12 @@ public sealed class DailyGreetingTests
         Assert.False(Bubble().Active);
         Assert.Empty(visitor.Errors);
     }
+
+    [Theory]
+    [InlineData("2027-12-31 17:59", false)]
+    [InlineData("2027-12-31 18:00", true)]
+    [InlineData("2028-01-01 23:59", true)]
+    [InlineData("2028-01-02 00:00", false)]
+    public void Fireworks_see_the_new_year_in(string now, bool areThere) =>
+        Assert.Equal(areThere, NewYearFireworks.IsTime(DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture)));
 }

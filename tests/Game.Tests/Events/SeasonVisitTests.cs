@@ -369,27 +369,40 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(30, new(2027, 7, 2, 12, 0, 0));
         visitor.LookAround();
-        Visitor.ChangeRecord(static record =>
-        {
-            foreach (var folder in new[] { "summer_picture", "spring_picture", "summer_beach" })
-                for (var part = 1; part <= 3; part++)
-                    record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder && row.startYear == 2027), part);
-        });
+        Finish(3, "summer_picture", "spring_picture", "summer_beach");
         visitor.Until(() => Hung() == "summer_beach spring_picture");
         UIGallery.Open();
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
+        // Both places are taken: what makes room is asked for, and the other one stays where it is.
         visitor.Tap("putUp");
-        visitor.Until(() => Hung() == "summer_picture summer_beach");
+        visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap("place2");
+        visitor.Until(() => Hung() == "summer_beach summer_picture");
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Wait(2);
+        Assert.Equal("", Told());
+
+        // What comes by itself says what makes room.
+        Finish(3, "spring_blossoms");
+        visitor.Until(() => Told() == "Back in the gallery: A picture of summer");
+        Assert.Equal("spring_blossoms summer_beach", Hung());
 
         // There is room for two decorations, too.
-        Visitor.ChangeRecord(static record =>
-        {
-            foreach (var folder in new[] { "winter_tree", "autumn_fireplace", "summer_lemonade" })
-                record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), 5);
-        });
+        Finish(5, "winter_tree", "autumn_fireplace", "summer_lemonade");
         visitor.Until(() => Shown("leftMade", "rightMade") == "summer_lemonade autumn_fireplace");
         Assert.Empty(visitor.Errors);
+
+        static void Finish(int parts, params string[] folders) => Visitor.ChangeRecord(record =>
+        {
+            foreach (var folder in folders)
+                for (var part = 1; part <= parts; part++)
+                    record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder && row.startYear == 2027), part);
+        });
+
+        string Told() => visitor.World.Root.Find<TweeningToastMessage>(false)?.Message ?? "";
 
         string Hung() => Shown("left/canvas", "right/canvas");
 

@@ -48,6 +48,28 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
+    public void The_fair_shows_what_was_built_last()
+    {
+        using var visitor = VisitAt(7);
+        visitor.LookAround();
+        Assert.Equal("", Shown());
+        Build(210101001);
+        visitor.Until(() => Shown() == "honey_mill_done");
+        Build(210103001);
+        visitor.Until(() => Shown() == "hive_house_done honey_mill_done");
+        // The next island has no building yet.
+        Visitor.ChangeRecord(static record => record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, 2, isLight: false));
+        visitor.Until(() => Shown() == "island_meadow picnic_pavilion_done honey_shop_done");
+        Assert.Empty(visitor.Errors);
+
+        static void Build(int id) => Visitor.ChangeRecord(record => MergeRules.SetElementOnBoard(record.mergeData, id,
+            record.mergeData.mergeBaseElementDataList.Find(site => Global.MergeHost.MergeChains.GetGoalElementID(site.ID) == id)!.coord));
+
+        string Shown() => string.Join(' ', new[] { "built", "latest", "before" }.Select(name => OutGameManager.I.Node.Find(name)!)
+            .Where(static place => place.Active).Select(static place => place.Get<Image>()!.Picture!.Path.Split('/')[^1]));
+    }
+
+    [Fact]
     public void A_player_goes_to_the_board_lets_things_grow_and_comes_home()
     {
         using var visitor = VisitAt(7);

@@ -2,62 +2,53 @@ namespace Fernwick;
 
 /// The decorations that the player has finished last, or chosen in the gallery, stand on both sides of the gate. Above them hang such pictures. The
 /// latest ones are on the left.
-public sealed class FairDecoration : Component
+public sealed class FairDecoration : AFairKeepsake
 {
-    const int Sides = 2;
-
     readonly List<Node> _frames = [];
     readonly List<Image> _pictures = [], _decorations = [];
-    PlayerRecord? _record;
 
-    protected override void OnEnable()
+    protected override void Show(PlayerRecord record)
     {
-        UpdateManager.I?.AddDistributedUpdateFunction(Look);
-        Look();
-    }
-
-    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(Look);
-
-    void Look()
-    {
-        // Only a deed changes anything.
-        if (Global.Player?.Record is not { } record || record == _record) return;
-        _record = record;
-        var (decorations, pictures) = (FindShown(record, isDecoration: true), FindShown(record, isDecoration: false));
-        for (var i = 0; i < Sides; i++)
+        var (decorations, pictures) = (SeasonRules.FindAtFair(record, isDecoration: true), SeasonRules.FindAtFair(record, isDecoration: false));
+        for (var i = 0; i < SeasonRules.PlacesAtFair; i++)
         {
             Show(_decorations[i].Node, _decorations[i], decorations.ElementAtOrDefault(i)?.Icon);
             Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
         }
     }
 
-    /// In whichever year it was finished.
-    static List<ContentsEventData> FindShown(PlayerRecord record, bool isDecoration) =>
-        [.. (record.seasonCollectionDataList ?? []).FindAll(kept => IsWhole(kept, isDecoration))
-            .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!).Reverse()
-            .DistinctBy(static row => row.folder).Take(Sides)];
-
-    public static bool Shows(ContentsEventData row) =>
-        FindShown(Global.Player!.Record, row.IsDecoration).Exists(shown => shown.folder == row.folder);
-
-    /// A decoration that has come back is whole again with its last part.
-    static bool IsWhole(SeasonCollectionData kept, bool isDecoration) =>
-        DataManager.I.GetContentsEventData(kept.ID) is { } row && row.IsDecoration == isDecoration
-            && (isDecoration ? kept.frameOrderList.Contains(new SeasonDecoration(row).StepCount) : new SeasonPicture(row).IsCollected);
-
-    static void Show(Node node, Image image, Picture? picture)
+    protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
-        node.Active = picture is not null;
-        if (picture is not null) image.Picture = picture;
+        Welcome(record, before, isDecoration: true, [.. _decorations.Select(static image => image.Node)]);
+        Welcome(record, before, isDecoration: false, _frames);
     }
+
+    void Welcome(PlayerRecord record, PlayerRecord before, bool isDecoration, List<Node> places)
+    {
+        var (old, all) = (SeasonRules.FindAtFair(before, isDecoration), SeasonRules.FindAtFair(record, isDecoration));
+        Node? finished = null;
+        foreach (var (place, row) in places.Zip(all))
+        {
+            if (old.Exists(row.IsSameAs)) continue;
+            Cheer(place);
+            if (!SeasonRules.FindWhole(before, isDecoration).Contains(row)) finished = place;
+        }
+        // What the player has put up has taken a place that was asked for.
+        if (finished is null || old.Find(row => !all.Exists(row.IsSameAs)) is not { } gone) return;
+        var box = finished.Rect!.WorldBox;
+        ToastManager.I.ShowTweeningToastMessageToWorldPos(
+            StringDataManager.I.GetString("gallery.made_room", StringDataManager.I.GetString(gone.mainPopupTitleStrID)), new(box.Center.X, box.Max.Y));
+    }
+
+    public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Exists(row.IsSameAs);
 
     /// Whoever touches a picture sees it large, and behind it all of them.
     public bool TryOpen(Vector2 position)
     {
         var touched = _frames.FindIndex(frame => frame.Active && frame.Rect!.WorldBox.Contains(position));
         if (touched < 0) return false;
-        var folder = FindShown(Global.Player!.Record, isDecoration: false)[touched].folder;
-        UIGallery.Open(ASeasonEvent.FindGallery().Find(season => season.EventData.folder == folder));
+        var picture = SeasonRules.FindAtFair(Global.Player!.Record, isDecoration: false)[touched];
+        UIGallery.Open(ASeasonEvent.FindGallery().Find(season => season.EventData.IsSameAs(picture)));
         return true;
     }
 }

@@ -179,9 +179,21 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PutUpContentEvent;
 
-    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
+    public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
-        record.PutLastInGallery(row);
+        /// What makes room for it; 0 as long as a place is free.
+        public int insteadOfID;
+    }
+
+    protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
+        ResponseParam response, DateTime now)
+    {
+        var shown = SeasonRules.FindAtFair(record, row.IsDecoration);
+        var place = shown.FindIndex(old => old.ID == ((RequestParam)own).insteadOfID);
+        if (place < 0) shown.Insert(0, row);
+        else shown[place] = row;
+        // The others keep their places.
+        foreach (var kept in Enumerable.Reverse(shown)) record.PutLastInGallery(kept);
         return ProtocolErrorCode.Success;
     }
 }

@@ -39,6 +39,9 @@ public sealed class ContentsEventData : ADatedData
     public bool ComesBackAs(int seasonID) => Array.Exists(DataManager.I.GetDatas<ContentsEventData>(DataManager.Key.ContentsEventData),
         row => row.ID % 100 == seasonID % 100 && row.folder == folder);
 
+    /// In whichever year.
+    public bool IsSameAs(ContentsEventData row) => row.folder == folder;
+
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
     public bool HasBegun(DateTime utcNow) => GetStartTicksInUtc() <= utcNow.Ticks;

@@ -11,6 +11,9 @@ public static class SeasonRules
 
     const int DaysBeforeReturn = 42;
 
+    /// For pictures, and as many for decorations.
+    public const int PlacesAtFair = 2;
+
     /// Who comes later gets less to do.
     static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
@@ -77,6 +80,21 @@ public static class SeasonRules
     public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>
         DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
+
+    /// The latest first, each as it was finished or put up last.
+    public static List<ContentsEventData> FindAtFair(PlayerRecord record, bool isDecoration) =>
+        [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder).Take(PlacesAtFair)];
+
+    /// Of all years.
+    public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, bool isDecoration) =>
+        (record.seasonCollectionDataList ?? []).AsEnumerable().Reverse()
+            .Where(kept => DataManager.I.GetContentsEventData(kept.ID) is { } row && row.IsDecoration == isDecoration && IsWhole(record, kept, row))
+            .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!);
+
+    /// A decoration that has come back is whole again with its last part.
+    static bool IsWhole(PlayerRecord record, SeasonCollectionData kept, ContentsEventData row) => row.IsDecoration
+        ? kept.frameOrderList.Contains(DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).Count)
+        : GetFrames(row, record.GetContentEventData(row.ID)).All(frame => record.HasInGallery(row, frame.order));
 
     static PlayerRecord.MissionData MakeMission(PlayerRecord record, DateTime utcNow, int id) =>
         new() { UID = record.GenerateNextMissionUID(), ID = id, addedTicks = utcNow.Ticks };

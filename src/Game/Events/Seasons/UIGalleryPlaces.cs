@@ -1,0 +1,45 @@
+namespace Fernwick;
+
+/// All places at the fair are taken: the player touches what makes room.
+public sealed class UIGalleryPlaces : APopup
+{
+    sealed record Param(ASeasonEvent Season, Action OnDone);
+
+    readonly List<UIGalleryPicture> _pictures = [];
+    readonly List<Text> _nameTexts = [];
+    List<ContentsEventData> _shown = [];
+
+    public override PopupID PopupID => PopupID.GalleryPlaces;
+
+    /// At once where there is room.
+    public static void PutUp(ASeasonEvent season, Action onDone)
+    {
+        if (FindShown(season).Count < SeasonRules.PlacesAtFair) PutUp(season, 0, onDone);
+        else PopupManager.I.Push(PopupID.GalleryPlaces, new Param(season, onDone), hidePrev: false);
+    }
+
+    static List<ContentsEventData> FindShown(ASeasonEvent season) =>
+        SeasonRules.FindAtFair(Global.Player!.Record, season.EventData.IsDecoration);
+
+    static void PutUp(ASeasonEvent season, int insteadOfID, Action onDone) =>
+        ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
+            new Protocol_PutUpContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, insteadOfID = insteadOfID },
+            _ => onDone());
+
+    protected override void OnUISetInfo()
+    {
+        _shown = FindShown(((Param)GetParam()!).Season);
+        foreach (var (place, row) in _shown.Index())
+        {
+            _pictures[place].Show(ASeasonEvent.Make(row));
+            _nameTexts[place].Key = row.mainPopupTitleStrID;
+        }
+    }
+
+    void OnBtn(int place)
+    {
+        var (season, onDone) = (Param)GetParam()!;
+        Pop();
+        PutUp(season, _shown[place].ID, onDone);
+    }
+}
