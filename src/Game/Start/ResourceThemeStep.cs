@@ -30,14 +30,17 @@ public sealed class ResourceThemeStep : ALobbyStep
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
         // Whoever has found out already what there is to do needs no greeting any more.
-        if (task.IsNew) yield return Wait.For(Show(PopupID.ResourceThemeShow, new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task))));
+        if (!task.IsNew) yield break;
+        yield return Wait.For(Show(PopupID.ResourceThemeShow,
+            new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task))));
     }
 
     /// What it is about, and what to do for it first.
     static string Describe(ASeasonEvent task)
     {
         var about = StringDataManager.I.GetString(task.EventData.mainPopupBaseDescStrID);
-        return task is SeasonDecoration { FirstTask: { } first } ? StringDataManager.I.GetString("season.greeting", about, first.GetDescription()) : about;
+        return task is SeasonDecoration { FirstTask: { } first }
+            ? StringDataManager.I.GetString("season.greeting", about, first.GetDescription()) : about;
     }
 }
 

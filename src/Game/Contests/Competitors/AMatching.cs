@@ -109,6 +109,8 @@ public abstract partial class AMatching
             }
             Global.ChangeNotes(notes =>
             {
+                // Somebody who asked later has heard already: that is no older for it.
+                if (LastSyncTick(notes) is var last && last > asked && last <= GameTimeManager.UtcNow.Ticks) return;
                 LastSyncTick(notes) = documents is null ? 0 : asked;
                 AfterEndedFetch(notes) = documents is not null && Present.Count > 0 && IsOver;
             });
