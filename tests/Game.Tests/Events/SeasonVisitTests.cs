@@ -451,7 +451,36 @@ public sealed class SeasonVisitTests
         visitor.Tap(picture);
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
         Assert.Equal("summer_canopy", ((ASeasonEvent)PopupManager.I.GetCurrPopupData()!.Param!).EventData.folder);
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.InRange(Visitor.Player.GetCoin(), 800, 1300);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Also the player who closes the question keeps the picture: it lies in the gallery.
+    [Theory, InlineData(null, "winter_picture autumn_picture"), InlineData("place2", "winter_picture summer_canopy")]
+    public void A_picture_that_coins_complete_asks_what_makes_room(string? place, string hung)
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
+        Visitor.ChangeRecord(static record =>
+        {
+            record.AddCoin_Rewarded(2000);
+            foreach (var (folder, parts) in new[] { ("autumn_picture", 3), ("winter_picture", 3), ("summer_canopy", 2) })
+                for (var part = 1; part <= parts; part++)
+                    record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), part);
+        });
+        UIGallery.Open(ASeasonEvent.FindGallery().Find(static season => season.EventData.folder == "summer_canopy"));
+        BuyParts(visitor, 1, forCoins: true);
+        visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        if (place is null) visitor.Press(Key.Escape);
+        else visitor.Tap(place);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
+        visitor.Wait(1);
+        Assert.Equal(PopupID.SeasonPackage, Visitor.Popup);
+        Assert.Equal(hung, string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row.folder)));
+        Assert.Equal(3, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
         Assert.Empty(visitor.Errors);
     }
 

@@ -86,6 +86,36 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
+    /// Only where the next level would follow at once, and not for a hand that is still tapping.
+    [Theory, InlineData(0, false), InlineData(3, true)]
+    public void Whom_a_win_leads_straight_on_can_go_home_instead(int cardsWithoutChoice, bool hasWayHome)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(21, ContentsOpenType.PonyRace);
+        Global.ChangeNotes(notes => notes.cardsWithoutChoice = cardsWithoutChoice);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        var home = visitor.World.Root.Find<UIResult>()!.Node.Child("home")!;
+        for (var i = 0; i < 12; i++)
+        {
+            visitor.Tap(home.Rect!.WorldBox.Center);
+            visitor.Wait(0.3f);
+        }
+        Assert.Equal((PageID.InGame, false), (Visitor.Page, home.Active));
+        visitor.Wait(1);
+        Assert.Equal(hasWayHome, home.Active);
+        if (!hasWayHome) return;
+        visitor.Tap(home);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.LookAround();
+        visitor.Wait(4);
+        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Once a second, where the way on was.
     [Fact]
     public void Who_taps_on_after_a_win_does_not_close_the_card_that_follows()

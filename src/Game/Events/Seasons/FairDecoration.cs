@@ -42,13 +42,13 @@ public sealed class FairDecoration : AFairKeepsake
 
     public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Exists(row.IsSameAs);
 
-    /// Whoever touches a picture sees it large, and behind it all of them.
+    /// Whoever touches a picture sees it large.
     public bool TryOpen(Vector2 position)
     {
         var touched = _frames.FindIndex(frame => frame.Active && frame.Rect!.WorldBox.Contains(position));
         if (touched < 0) return false;
         var picture = SeasonRules.FindAtFair(Global.Player!.Record, isDecoration: false)[touched];
-        UIGallery.Open(ASeasonEvent.FindGallery().Find(season => season.EventData.IsSameAs(picture)));
+        UIGalleryCard.Look(ASeasonEvent.FindGallery().First(season => season.EventData.IsSameAs(picture)));
         return true;
     }
 }

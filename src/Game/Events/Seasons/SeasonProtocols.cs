@@ -145,7 +145,8 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
-        if (SeasonRules.GetCoinPrice(seasonData, row, frame, now) is > 0 and var price)
+        var (price, shown) = (SeasonRules.GetCoinPrice(seasonData, row, frame, now), SeasonRules.FindAtFair(record, isDecoration: false));
+        if (price > 0)
         {
             if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
             record.ConsumeCoin(price);
@@ -154,6 +155,8 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         else if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
         else if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         record.OpenFrame(row, order);
+        // What coins make whole takes nobody's place unasked.
+        if (price > 0 && shown.Count == SeasonRules.PlacesAtFair) SeasonRules.PutUp(record, shown);
         response.isOpen = true;
         Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;
@@ -193,7 +196,7 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
         if (place < 0) shown.Insert(0, row);
         else shown[place] = row;
         // The others keep their places.
-        foreach (var kept in Enumerable.Reverse(shown)) record.PutLastInGallery(kept);
+        SeasonRules.PutUp(record, shown);
         return ProtocolErrorCode.Success;
     }
 }

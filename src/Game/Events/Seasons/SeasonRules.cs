@@ -85,6 +85,12 @@ public static class SeasonRules
     public static List<ContentsEventData> FindAtFair(PlayerRecord record, bool isDecoration) =>
         [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder).Take(PlacesAtFair)];
 
+    /// In this order.
+    public static void PutUp(PlayerRecord record, List<ContentsEventData> shown)
+    {
+        foreach (var row in Enumerable.Reverse(shown)) record.PutLastInGallery(row);
+    }
+
     /// Of all years.
     public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, bool isDecoration) =>
         (record.seasonCollectionDataList ?? []).AsEnumerable().Reverse()

@@ -27,11 +27,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
     public static string GetPrice(int parts) => $"{parts} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
 
     /// For all to see.
-    void OnBtnPutUp() => UIGalleryPlaces.PutUp(_season, () =>
-    {
-        World.Sounds.Play("sfx_common_complete");
-        Node.FindUp<UIGalleryList>()?.UpdateInfo();
-    });
+    void OnBtnPutUp() => UIGalleryPlaces.PutUp(_season, () => Node.FindUp<UIGalleryList>()?.UpdateInfo());
 
     void OnBtn()
     {

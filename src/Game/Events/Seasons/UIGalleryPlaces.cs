@@ -3,32 +3,39 @@ namespace Fernwick;
 /// All places at the fair are taken: the player touches what makes room.
 public sealed class UIGalleryPlaces : APopup
 {
-    sealed record Param(ASeasonEvent Season, Action OnDone);
+    sealed record Param(ASeasonEvent Season, Action? OnDone);
 
     readonly List<UIGalleryPicture> _pictures = [];
     readonly List<Text> _nameTexts = [];
+    Text _newText = null!;
     List<ContentsEventData> _shown = [];
 
     public override PopupID PopupID => PopupID.GalleryPlaces;
 
-    /// At once where there is room.
-    public static void PutUp(ASeasonEvent season, Action onDone)
+    /// At once where there is room. Nobody has touched anything for what was just bought: the question comes by itself.
+    public static void PutUp(ASeasonEvent season, Action? onDone = null)
     {
         if (FindShown(season).Count < SeasonRules.PlacesAtFair) PutUp(season, 0, onDone);
-        else PopupManager.I.Push(PopupID.GalleryPlaces, new Param(season, onDone), hidePrev: false);
+        else PopupManager.I.Push(PopupID.GalleryPlaces, new Param(season, onDone), hidePrev: false, comesByItself: onDone is null);
     }
 
     static List<ContentsEventData> FindShown(ASeasonEvent season) =>
         SeasonRules.FindAtFair(Global.Player!.Record, season.EventData.IsDecoration);
 
-    static void PutUp(ASeasonEvent season, int insteadOfID, Action onDone) =>
+    static void PutUp(ASeasonEvent season, int insteadOfID, Action? onDone) =>
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
             new Protocol_PutUpContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, insteadOfID = insteadOfID },
-            _ => onDone());
+            _ =>
+            {
+                World.Current.Sounds.Play("sfx_common_complete");
+                onDone?.Invoke();
+            });
 
     protected override void OnUISetInfo()
     {
-        _shown = FindShown(((Param)GetParam()!).Season);
+        var season = ((Param)GetParam()!).Season;
+        _newText.Value = StringDataManager.I.GetString("gallery.for_fair", StringDataManager.I.GetString(season.EventData.mainPopupTitleStrID));
+        _shown = FindShown(season);
         foreach (var (place, row) in _shown.Index())
         {
             _pictures[place].Show(ASeasonEvent.Make(row));

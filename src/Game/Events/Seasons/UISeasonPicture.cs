@@ -27,10 +27,11 @@ public sealed class UISeasonPicture : APopup
         _season.MarkShown();
     }
 
-    /// The gallery opens it once more, and something may have been taken there.
+    /// The gallery opens it once more, and something may have been taken there. What coins have just made whole may want a place at the fair.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
+        else if (fromPopupID == PopupID.Reward && _season.IsCollected && !FairDecoration.Shows(_season.EventData)) UIGalleryPlaces.PutUp(_season);
     }
 
     void Refresh()

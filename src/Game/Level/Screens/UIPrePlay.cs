@@ -51,8 +51,12 @@ public class UIPrePlay : APopup
         if (_winningStreakInfo.Node.IsActive && IsStreakNew(Info.releaseLevel)) StartRoutine(ProcessUnlockStreak());
     }
 
-    /// Who goes on from a win and never chooses anything sees the card only of a hard level, or where it has something new.
-    public static bool IsWantedBefore(InGameStartInfo next) => Global.Notes!.cardsWithoutChoice < CardsToAsk || IsStreakNew(next.releaseLevel)
+    /// The next level, where a win leads straight into it: there is nothing to choose yet, or the player never does.
+    public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next
+        && !(Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) && IsWantedBefore(next)) ? next : null;
+
+    /// Who never chooses anything sees the card only of a hard level, or where it has something new.
+    static bool IsWantedBefore(InGameStartInfo next) => Global.Notes!.cardsWithoutChoice < CardsToAsk || IsStreakNew(next.releaseLevel)
         || LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal;
 
     /// Before the first level that counts for a streak. Who wants no lessons is spared it.

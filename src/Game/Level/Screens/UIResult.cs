@@ -24,6 +24,9 @@ public sealed class UIResult : Component
     UILeagueNews _leagueNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
+    /// To the fair, for who would otherwise find the next level begun.
+    Node _home = null!;
+
     /// For who has won the very last level.
     Node _feast = null!;
 
@@ -37,19 +40,22 @@ public sealed class UIResult : Component
     /// Nor is the second tap of a double one that has brought all at once.
     const float DelayAfterHurry = 0.4f;
 
-    /// Until the hand has paused for so long, its taps mean "go on": neither the streak nor a full chest answers them.
+    /// Until the hand has paused for so long, its taps mean "go on": neither the streak nor a full chest answers them, and there is no way home.
     float _calmSeconds = 0.5f;
     Group _streakTouch = null!;
 
     Param _param = null!;
-    bool _isShown, _isCalm, _isLeaving;
+    bool _isShown, _isCalm, _isLeaving, _hasWayHome;
 
     public void Show(Param param)
     {
         Node.Active = true;
         (_param, _isShown, _isCalm, _isLeaving, _streakTouch.BlocksPointer) = (param, false, false, false, false);
-        _next.Active = false;
+        _next.Active = _home.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
+        // The very first levels follow each other before the player has seen the fair.
+        _hasWayHome = level.levelCategoryID == LevelCategory.MAIN && LevelStarts.MakeDirectStartInfo() is null
+            && UIPrePlay.MakeStartWithoutCard() is not null;
         _titleText.Value = level.levelCategoryID == LevelCategory.GRANDCARNIVAL
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
@@ -87,6 +93,9 @@ public sealed class UIResult : Component
     {
         yield return Wait.Seconds(delay);
         _next.Active = true;
+        if (!_hasWayHome) yield break;
+        yield return Wait.For(new Calm(Node).WaitForPause(_calmSeconds, float.PositiveInfinity));
+        _home.Active = !_isLeaving;
     }
 
     IEnumerator<Wait> ProcessGains(Param param, InGameStartInfo level)
@@ -154,7 +163,7 @@ public sealed class UIResult : Component
         }
         StopRoutines();
         _isShown = true;
-        if (!_next.Active) StartRoutine(ProcessNext(DelayAfterHurry));
+        StartRoutine(ProcessNext(_next.Active ? 0 : DelayAfterHurry));
         StartRoutine(ProcessCalm());
         foreach (var firework in ChooseFireworks(World.Get<InGameManager>())) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
@@ -185,12 +194,18 @@ public sealed class UIResult : Component
     static int RateOf(Param param, UIResultGain.GainKind kind) =>
         kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
 
-    void OnBtnExit()
+    void OnBtnExit() => Leave(goesOn: true);
+    void OnBtnHome() => Leave(goesOn: false);
+
+    /// New players go on at once, as long as they may and nothing waits for them in the fair.
+    void Leave(bool goesOn)
     {
         if (_isLeaving) return;
         _isLeaving = true;
-        Global.TemporaryInfoManager.goesOn = World.Get<InGameManager>().StartInfo.levelCategoryID == LevelCategory.MAIN;
-        ExitInGame();
+        var level = World.Get<InGameManager>();
+        goesOn &= level.StartInfo.levelCategoryID == LevelCategory.MAIN;
+        Global.TemporaryInfoManager.goesOn = goesOn;
+        level.ExitInGame(goesOn ? LevelStarts.MakeDirectStartInfo() : null);
         OnBtnHurry();
     }
 
@@ -199,12 +214,5 @@ public sealed class UIResult : Component
         if (!Node.IsActive) return false;
         OnBtnExit();
         return true;
-    }
-
-    /// New players go on at once, as long as they may and nothing waits for them in the fair.
-    void ExitInGame()
-    {
-        var level = World.Get<InGameManager>();
-        level.ExitInGame(level.StartInfo.levelCategoryID == LevelCategory.MAIN ? LevelStarts.MakeDirectStartInfo() : null);
     }
 }

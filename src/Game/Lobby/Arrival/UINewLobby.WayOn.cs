@@ -85,12 +85,10 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        if (_goesToLevel && LevelStarts.MakeNextStartInfo() is { } next && !IsCardWanted(next))
+        var isCardWanted = isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        if (_goesToLevel && !isCardWanted && UIPrePlay.MakeStartWithoutCard() is { } next)
             Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
         else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);
-
-        bool IsCardWanted(InGameStartInfo level) =>
-            Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) && (isTouched || UIPrePlay.IsWantedBefore(level));
     }
 
     /// On a new day, its present comes before the first level.
