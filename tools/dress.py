@@ -28,13 +28,13 @@ LEAVES, RED = (55, 178, .07), (325, 370, .35)      # hues in degrees, and how co
 # theme: time of day, what takes the place of leaves and grass, of the red stripes, and things that stand in the fair: picture, middle of its lower edge, width
 THEMES = {
     2: dict(time="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
-            things=[("merge/garden_8", 316, 1222, 170), ("merge/garden_7", 770, 1222, 130), ("merge/garden_5", 182, 1478, 124), ("merge/garden_4", 894, 1474, 110), ("merge/woodland_6", 1010, 1440, 120)]),
+            things=[("merge/garden_8", 316, 1222, 170), ("merge/garden_7", 770, 1222, 130), ("merge/garden_5", 182, 1478, 124), ("merge/garden_4", 894, 1474, 110)]),
     3: dict(time="morning", cloth=tones(".2:0E4F5C", ".45:12A0A8", ".65:35DCCF", ".95:E0FFFB"),
-            things=[("merge/garden_6", 316, 1222, 120), ("merge/garden_6", 770, 1222, 120), ("events/summer_lemonade/4", 168, 1486, 236), ("merge/beehive_3", 990, 1462, 124)]),
+            things=[("merge/garden_6", 316, 1222, 120), ("merge/garden_6", 770, 1222, 120), ("events/summer_lemonade/4", 188, 1490, 140)]),
     4: dict(time="dusk", leaves=tones(".05:3E1A20", ".25:7E3320", ".45:D2641F", ".62:F59A2E", ".8:FFCF5E", ".97:FFF2B8"), cloth=tones(".2:7A2E08", ".5:D9560C", ".68:FF9626", ".95:FFEBB8"),
-            things=[("merge/lanterns_4", 316, 1222, 110), ("merge/woodland_4", 770, 1222, 120), ("pieces/orange", 184, 1484, 124), ("pieces/orange", 890, 1476, 96), ("merge/woodland_1", 1000, 1440, 90)]),
+            things=[("merge/lanterns_4", 316, 1222, 110), ("merge/woodland_4", 770, 1222, 120), ("pieces/orange", 184, 1484, 124), ("pieces/orange", 890, 1476, 96)]),
     5: dict(time="dusk", leaves=tones(".05:2A2C60", ".2:5F6CB4", ".34:A9B8EC", ".5:D3DEFC", ".7:EEF3FF", ".95:FFFFFF"),
-            things=[("events/winter_tree/4", 316, 1236, 210), ("events/winter_tree/3", 770, 1230, 180), ("rewards/gift_gold_closed", 184, 1484, 116), ("rewards/gift_silver_closed", 890, 1478, 96), ("merge/lanterns_2", 1005, 1440, 96)]),
+            things=[("events/winter_tree/4", 316, 1236, 210), ("events/winter_tree/3", 770, 1230, 180), ("rewards/gift_gold_closed", 184, 1484, 116), ("rewards/gift_silver_closed", 890, 1478, 96)]),
 }
 
 
@@ -238,7 +238,7 @@ def write(theme, path, svg):
 
 if __name__ == "__main__":
     for theme in THEMES:
-        for layer in DUSK + WINGS: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
+        for layer in DUSK + WINGS + ["islet"]: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
         write(theme, "ui/awning", awning(theme))
     for end in "", "_left", "_right": (PICTURES / f"merge/scenes/snow{end}.svg").write_text(island_snow(end))
     pictures = {folder: fair_picture(*each) for folder, each in VISITORS.items()} | {folder: picture(drawn(things)) for folder, things in ISLANDS.items()}

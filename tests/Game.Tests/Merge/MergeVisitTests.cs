@@ -48,25 +48,30 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_fair_shows_what_was_built_last()
+    public void What_was_built_keeps_its_place_at_the_fair_until_a_later_building_needs_it()
     {
         using var visitor = VisitAt(7);
         visitor.LookAround();
-        Assert.Equal("", Shown());
+        Assert.Equal("- - - - -", Shown());
         Build(210101001);
-        visitor.Until(() => Shown() == "honey_mill_done");
+        visitor.Until(() => Shown() == "- honey_mill_done - - -");
         Build(210103001);
-        visitor.Until(() => Shown() == "hive_house_done honey_mill_done");
+        visitor.Until(() => Shown() == "- honey_mill_done - hive_house_done -");
+        Build(210102001);
+        visitor.Until(() => Shown() == "- honey_mill_done swing_tree_done hive_house_done -");
+        Build(210105001);
+        visitor.Until(() => Shown() == "- honey_shop_done swing_tree_done hive_house_done -");
         // The next island has no building yet.
         Visitor.ChangeRecord(static record => record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, 2, isLight: false));
-        visitor.Until(() => Shown() == "island_meadow picnic_pavilion_done honey_shop_done");
+        visitor.Until(() => Shown() == "island_meadow honey_shop_done picnic_pavilion_done hive_house_done honey_fountain_done");
         Assert.Empty(visitor.Errors);
 
         static void Build(int id) => Visitor.ChangeRecord(record => MergeRules.SetElementOnBoard(record.mergeData, id,
             record.mergeData.mergeBaseElementDataList.Find(site => Global.MergeHost.MergeChains.GetGoalElementID(site.ID) == id)!.coord));
 
-        string Shown() => string.Join(' ', new[] { "built", "latest", "before" }.Select(name => OutGameManager.I.Node.Find(name)!)
-            .Where(static place => place.Active).Select(static place => place.Get<Image>()!.Picture!.Path.Split('/')[^1]));
+        static string Shown() => string.Join(' ', new[] { "built", "lawnLeft", "lawnRight", "skyLeft", "skyRight" }
+            .Select(static name => OutGameManager.I.Node.Find(name)!)
+            .Select(static place => place.Active ? (place.Get<Image>() ?? place.Find("building")!.Get<Image>())!.Picture!.Path.Split('/')[^1] : "-"));
     }
 
     [Fact]

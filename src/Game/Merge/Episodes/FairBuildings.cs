@@ -1,40 +1,38 @@
 namespace Fernwick;
 
-/// Among the trees of the fair stand the buildings that the player has finished last, and in its sky floats the last finished island.
+/// Around the fair stand the buildings that the player has finished, and in its sky floats the last finished island.
 public sealed class FairBuildings : AFairKeepsake
 {
+    readonly List<Node> _places = [];
     readonly List<Image> _buildings = [];
     Image _island = null!;
 
     protected override void Show(PlayerRecord record)
     {
-        var latest = FindLatest(record);
-        for (var i = 0; i < _buildings.Count; i++)
-            Show(_buildings[i], latest.Count > i ? $"merge/{DataManager.I.GetMergeElementData(latest[i])!.imageName}" : null);
+        foreach (var (i, id) in FindStanding(record).Index())
+            Show(_places[i], _buildings[i], id == 0 ? null : Picture.Get($"merge/{DataManager.I.GetMergeElementData(id)!.imageName}"));
         var island = record.FarthestEpisodeID;
         if (!Global.Player!.IsIslandClear(island)) island--;
-        Show(_island, island > 0 ? UINewEpisode.PictureOf(island) : null);
+        Show(_island.Node, _island, island > 0 ? Picture.Get(UINewEpisode.PictureOf(island)) : null);
     }
 
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
-        if (FindLatest(record) is [var latest, ..] && !FindLatest(before).Contains(latest)) Cheer(_buildings[0].Node);
+        foreach (var (place, (id, old)) in _places.Zip(FindStanding(record).Zip(FindStanding(before))))
+            if (id != old && id != 0) Cheer(place);
     }
 
-    static void Show(Image image, string? path) => Show(image.Node, image, path is null ? null : Picture.Get(path));
-
-    /// Those of the island in hand, and behind them those of the one before.
-    static List<int> FindLatest(PlayerRecord record)
+    /// What stands in each place. A building keeps its own until the one that comes so many later is finished.
+    int[] FindStanding(PlayerRecord record)
     {
-        var island = record.mergeData;
-        var standing = island.mergeBaseElementDataList.OrderByDescending(static element => element.UID).Select(static element => element.ID)
-            .Intersect(FindBuildings(island.currentEpisodeID));
-        return [.. standing.Union(FindBuildings(record.IsBuildingAgain ? record.FarthestEpisodeID : island.currentEpisodeID - 1).Reverse())];
-    }
-
-    static IEnumerable<int> FindBuildings(int episodeID)
-    {
-        var tables = Global.MergeHost.MergeChains;
-        return tables.GetGoals(episodeID).Select(goal => tables.GetGoalElementID(goal.lockedGoalElementID));
+        var (tables, standing, number) = (Global.MergeHost.MergeChains, new int[_places.Count], 0);
+        for (var episode = 1; episode <= record.FarthestEpisodeID; episode++)
+            foreach (var goal in tables.GetGoals(episode))
+            {
+                var (id, place) = (tables.GetGoalElementID(goal.lockedGoalElementID), number++ % standing.Length);
+                if (episode < record.FarthestEpisodeID || record.IsBuildingAgain || record.mergeData.GetMergeBaseElementData(id) is not null)
+                    standing[place] = id;
+            }
+        return standing;
     }
 }
