@@ -12,6 +12,9 @@ public sealed class UIWelcome : APopup
 
     /// Where the age stands.
     Node _plate = null!;
+
+    /// They invite the finger until there is an age.
+    TweenAnimation[] _arrows = [];
     int _typedAge;
 
     public override PopupID PopupID => PopupID.Welcome;
@@ -29,6 +32,7 @@ public sealed class UIWelcome : APopup
         foreach (var press in World.Input.Keys)
             if (press.Key is >= Key.Digit0 and <= Key.Digit9) Type(press.Key - Key.Digit0);
         _confirmButton.Interactable = _ageScrollPicker.GetPickedAge() > 0;
+        foreach (var arrow in _arrows) arrow.Enabled = _ageScrollPicker.Aim == 0;
         if (!_confirmButton.Interactable && World.Input.WentDown && World.Pointer.Over?.Node.FindUp<UIButton>() == _confirmButton)
             ShowWhatIsMissing();
     }

@@ -10,11 +10,13 @@ public sealed class DailyGreetingTests
     [InlineData("chest 5/10, island 1/2", "island")]
     [InlineData("chest 0/10, wish 0/3", "wish")]
     [InlineData("picture 15/48, chest 0/10", "chest")]
-    public void The_nearest_goal_is_half_done_or_else_lacks_least(string goals, string nearest) =>
+    [InlineData("chest 0/5, gifts 2/0", "gifts")]
+    [InlineData("chest 3/5, gifts 2/0", "chest")]
+    public void The_nearest_goal_is_half_done_or_else_waits_to_be_taken_or_lacks_least(string goals, string nearest) =>
         Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
         {
             var words = goal.Split(' ', '/');
-            return new GoalAhead(words[0], new(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star")));
+            return new GoalAhead(words[0], new(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star")) { IsWaiting = words[2] == "0" });
         }))!.TextID);
 
     /// Days until the end; 0 for none.
@@ -139,6 +141,23 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
     }
+
+    [Fact]
+    public void On_the_second_morning_the_greeting_leads_to_what_the_animals_have_left() =>
+        Visitor.PlayTwice(new(new(2026, 12, 30, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+        }, static visitor =>
+        {
+            visitor.Enter();
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            Assert.Equal("The animals left you something!", visitor.World.Root.Find<UIDailyBonusIcon>()!.Named?.Text);
+            visitor.Tap("hello");
+            visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
+            Assert.Empty(visitor.Errors);
+        });
 
     /// After a night, not after a short break, and once a day.
     [Fact]

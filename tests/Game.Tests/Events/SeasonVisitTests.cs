@@ -517,6 +517,24 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(399, "Gallery")]
+    [InlineData(400, "A picture of autumn")]
+    public void The_shop_offers_no_newcomer_what_was_over_before_they_could_pay_for_a_part(int coins, string offered)
+    {
+        using var visitor = VisitAt(20, new(2026, 12, 5, 12, 0, 0));
+        visitor.LookAround();
+        Visitor.ChangeRecord(record =>
+        {
+            record.rewardedUserAssetData.coin = 0;
+            record.AddCoin_Rewarded(coins);
+        });
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
+        Assert.Equal(offered, visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node.Find("title")!.Get<Text>()!.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// What was done before is there, and the last part brings the grand prize.
     [Fact]
     public void Coins_finish_a_decoration_of_the_gallery_and_it_stands_at_the_fair()

@@ -24,4 +24,12 @@ public class MatchTests
         Assert.Equal(expected, level.ToString());
         Assert.Equal(isMove ? 19 : 20, level.Goals.MoveCount);
     }
+
+    [Fact]
+    public void The_biggest_bang_is_that_of_the_best_move()
+    {
+        using var level = new TestBoard("R R / G G / G G / Y Y");
+        var bangs = Enumerable.Range(0, 3).Select(_ => level.Tap(0, 0) ? level.Goals.BiggestBang : -1);
+        Assert.Equal([2, 4, 4], bangs);
+    }
 }

@@ -33,6 +33,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public abstract bool IsCollected { get; }
     public bool IsCollectedPart(int order) => Global.Player!.Record.HasInGallery(eventData, order);
 
+    /// The player was there, this year or another.
+    public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));
+
     /// Parts that can be had for coins.
     public abstract int ForSaleCount { get; }
 

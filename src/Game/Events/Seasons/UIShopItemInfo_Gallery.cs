@@ -15,7 +15,10 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
         var seasons = ASeasonEvent.FindGallery().FindAll(static season => season.HasBegun);
         // The clock may have been set back to before the first season while the shop was open.
         if (seasons.Count == 0) return;
-        _next = seasons.Where(static season => season.ForSaleCount > 0 && Global.Player!.IsOpenContents(season.EventData.contentsType))
+        // Nobody is offered what was over when they came before they can pay for it: the gallery keeps it.
+        var canPay = ShelfGood.HasCoinsForGallery(Global.Player);
+        _next = seasons.Where(season => season.ForSaleCount > 0 && Global.Player!.IsOpenContents(season.EventData.contentsType)
+                && (!season.IsOver || season.IsKnown || canPay))
             .MinBy(static season => season.ForSaleCount);
         _picture.Show(_next ?? seasons[0]);
         _price.Active = _next is not null;

@@ -17,6 +17,7 @@ public interface IBoardRules
     bool Match(Coord coord, PieceColorType pieceColorType);
     bool LaunchPowerUp(ABE_PowerUp powerUp, bool checkCombination);
     void AddHitSpreadElementID(int elementID);
+    void NoteClearedPiece();
 
     // ---- goals
 

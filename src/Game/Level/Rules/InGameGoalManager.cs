@@ -16,6 +16,10 @@ public sealed partial class InGameGoalManager : Component
     /// Moves spent.
     public int ElapsedMoveCount { get; private set; } = -1;
 
+    /// The most pieces that one move has cleared, and those of the last one.
+    public int BiggestBang { get; private set; }
+    int _bang;
+
     /// How often the player has gone on after the last move, and what that has brought.
     public int ContinueCount { get; private set; } = -1;
     public LevelContinues Continues { get; set; } = new();
@@ -38,7 +42,7 @@ public sealed partial class InGameGoalManager : Component
         _manager = World.Get<InGameManager>();
         var brief = _manager.LevelData_Brief;
         StartMoveCount = MoveCount = brief.moveCount;
-        ContinueCount = ElapsedMoveCount = 0;
+        ContinueCount = ElapsedMoveCount = BiggestBang = _bang = 0;
         Continues = new();
         _goalInfoList.Clear();
         foreach (var goal in brief.goalDataList ?? [])
@@ -63,6 +67,13 @@ public sealed partial class InGameGoalManager : Component
     {
         MoveCount--;
         ElapsedMoveCount++;
+        _bang = 0;
+    }
+
+    /// What goes off by itself once the level is won is nobody's bang.
+    public void NoteClearedPiece()
+    {
+        if (_manager.State == InGameState.Play) BiggestBang = Math.Max(BiggestBang, ++_bang);
     }
 
     public void RollbackDecreaseMoveCount()
@@ -196,13 +207,14 @@ public sealed partial class InGameGoalManager : Component
     public SS_Goal GetSnapshot() => new()
     {
         moveCount = MoveCount, elapsedMoveCount = ElapsedMoveCount, continueCount = ContinueCount, remainBlockerScore = RemainBlockerScore,
-        remainBlockerScorePowerUpAdjusted = RemainBlockerScorePowerUpAdjusted, goalInfoList = GetGoalInfoListClone(),
+        remainBlockerScorePowerUpAdjusted = RemainBlockerScorePowerUpAdjusted, goalInfoList = GetGoalInfoListClone(), biggestBang = BiggestBang,
     };
 
     public void SetInfo(SS_Goal snapshot)
     {
         (MoveCount, ElapsedMoveCount, ContinueCount) = (snapshot.moveCount, snapshot.elapsedMoveCount, snapshot.continueCount);
         (RemainBlockerScore, RemainBlockerScorePowerUpAdjusted) = (snapshot.remainBlockerScore, snapshot.remainBlockerScorePowerUpAdjusted);
+        BiggestBang = snapshot.biggestBang;
         _goalInfoList.Clear();
         foreach (var goal in snapshot.goalInfoList)
         {
@@ -230,5 +242,6 @@ public sealed class SS_Goal
     public int continueCount;
     public int remainBlockerScore;
     public int remainBlockerScorePowerUpAdjusted;
+    public int biggestBang;
     public List<GoalInfo> goalInfoList = [];
 }

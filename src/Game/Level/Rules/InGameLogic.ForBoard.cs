@@ -14,6 +14,7 @@ public sealed partial class InGameLogic : IBoardRules
     void IBoardRules.CheckAfterCompleteGenerate(int elementID, int groupGoalID) => Goals.CheckAfterCompleteGenerate(elementID, groupGoalID);
     void IBoardRules.AddReservedElementID(int elementID) => Goals.AddReservedElementID(elementID);
     void IBoardRules.UpdateGoals() => Goals.UpdateInfo(true);
+    void IBoardRules.NoteClearedPiece() => Goals.NoteClearedPiece();
 
     int IBoardRules.GetRandomInitPieceID() => Spawner.GetRandomInitPieceID();
     bool IBoardRules.IsAvailableColorType(PieceColorType colorType) => Spawner.IsAvailableColorType(colorType);

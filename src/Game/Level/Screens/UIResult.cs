@@ -82,7 +82,8 @@ public sealed class UIResult : Component
         // Carnival and arena have rows of wins of their own: only that of the road is told.
         var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
-            goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase), level.StartInfo.ShownLevel);
+            goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang),
+            level.StartInfo.ShownLevel);
         _praiseText.Value = praise.Text;
         _host.Picture = Picture.Get($"guide/host_{praise.Pose}");
         _hostMoves.Play(praise.Move);

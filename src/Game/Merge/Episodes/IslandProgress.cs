@@ -13,7 +13,9 @@ public sealed class IslandProgress : ALevelProgress
     public override State? AheadOf(PlayerView player) =>
         base.AheadOf(player) is { } state ? state with { IsBegun = true, Words = DescribeNearest(player)! } : null;
 
-    public override void Open() => (PageManager.I.GetCurrPageData()?.Page as IWayToMerge)?.GoToMerge();
+    public override void Open() => GoThere();
+
+    public static void GoThere() => (PageManager.I.GetCurrPageData()?.Page as IWayToMerge)?.GoToMerge();
 
     /// A single thing of a high stage may take hundreds of taps: nobody is told how little is missing when that can't be had today, with what there
     /// is and once as much as comes back.

@@ -10,7 +10,7 @@ public sealed class UIPuzzleBadge : Component
     public void SetInfo()
     {
         var count = Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0;
-        var loose = Global.Player?.EpisodePuzzleDataList.Sum(static puzzle => puzzle.CountLoosePieces()) ?? 0;
+        var loose = Global.Player?.CountLoosePieces() ?? 0;
         _new.SetNumber(count);
         _loose.Active = count == 0 && loose > 0;
         _looseText.SetNumber(loose);

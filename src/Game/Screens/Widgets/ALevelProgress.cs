@@ -18,6 +18,9 @@ public abstract class ALevelProgress : Component
         /// Today is the last chance, and there is time for it: of that the host speaks before all else.
         public bool IsUrgent { get; init; }
 
+        /// It lies there already, and only has to be taken.
+        public bool IsWaiting { get; init; }
+
         /// It has happened while the player was away: the ID of the text that tells it.
         public string News { get; init; } = "";
 

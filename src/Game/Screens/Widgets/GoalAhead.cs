@@ -20,7 +20,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
 
     int Missing => State.Goal - State.Value;
-    (float Way, int Missing) Distance => GetDistance(State.Value, State.Goal);
+
+    /// What waits to be taken comes after what is half done, and before all that has only begun.
+    (float Way, int Missing) Distance => State.IsWaiting ? (-0.25f, 0) : GetDistance(State.Value, State.Goal);
     public bool IsNews => State.News != "";
     bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;

@@ -31,4 +31,7 @@ public sealed record ShelfGood(string Picture, int Owned, int Price, Action Open
     /// Whoever can pay for any pack lacks no coins.
     public static bool HasPlentyOfCoins(PlayerView player) =>
         !player.NotEnoughCurrency(CurrencyType.Coin, DataManager.I.GetDatas<NonCashShopData>(Key.NonCashShopData).Max(static pack => pack.price));
+
+    /// For a part of a picture.
+    public static bool HasCoinsForGallery(PlayerView player) => player.GetCoin() >= ConstDataManager.I.Data.galleryPartCoinPrice;
 }

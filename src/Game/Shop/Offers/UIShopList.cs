@@ -10,7 +10,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", Gallery = $"{Rows}Gallery";
     const int MostOnShortShelf = 4;
 
-    bool _showRewardPopup, _hasShelf, _beginsWithShelf;
+    bool _showRewardPopup, _hasShelf, _beginsWithShelf, _beginsWithGallery;
     Action<List<PurchaseResultInfo>>? _onResult;
 
     /// Somebody has asked for the rest, or taken a row out of the list.
@@ -26,6 +26,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     {
         (_showRewardPopup, _hasShelf, _onResult) = (showRewardPopup, hasShelf, onResult);
         _beginsWithShelf = ShelfGood.HasPlentyOfCoins(Global.Player!);
+        _beginsWithGallery = _beginsWithShelf && ShelfGood.HasCoinsForGallery(Global.Player!);
         MakeList(MakeUnits());
     }
 
@@ -54,7 +55,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
             var place = _beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1;
             units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
             // Those who have plenty of coins want something lasting.
-            if (player.IsOpenContents(ContentsOpenType.SeasonPackage)) units.Insert(_beginsWithShelf ? place : place + 1, MakeUnit(Gallery, []));
+            if (player.IsOpenContents(ContentsOpenType.SeasonPackage)) units.Insert(_beginsWithGallery ? place : place + 1, MakeUnit(Gallery, []));
         }
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;

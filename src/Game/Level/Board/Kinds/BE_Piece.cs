@@ -41,6 +41,7 @@ public sealed class BE_Piece : ABaseElement
     protected override void OnDie()
     {
         Board.InvalidatePieceFormNear(Coord);
+        Rules.NoteClearedPiece();
         base.OnDie();
     }
 

@@ -1,0 +1,31 @@
+namespace Fernwick;
+
+/// What lies there for the player already. No level brings it forward, and the host reminds of it.
+public abstract class AWaitingProgress : ALevelProgress
+{
+    protected abstract int Count(PlayerView player);
+
+    public override bool IsFor(int levelCategoryID) => false;
+    public override State? Of(PlayerView player) => null;
+
+    public override State? AheadOf(PlayerView player) =>
+        player.IsOpenContents(ContentsOpenType.Merge) && Count(player) is > 0 and var count
+            ? new(count, 0, Icon, Text: $"{count}") { IsWaiting = true } : null;
+}
+
+/// The presents that a new day has brought to the island, until the player comes there.
+public sealed class IslandGiftProgress : AWaitingProgress
+{
+    protected override int Count(PlayerView player) => Global.Notes!.unpackedIslandGiftDay == player.IslandGiftDay ? 0
+        : player.MergeData?.mergeElementRewardInventoryData.mergeElementRewardDataList.Count ?? 0;
+
+    public override void Open() => IslandProgress.GoThere();
+}
+
+/// Pieces of a puzzle that are still to be laid.
+public sealed class PuzzleProgress : AWaitingProgress
+{
+    protected override int Count(PlayerView player) => player.CountLoosePieces();
+
+    public override void Open() => PopupManager.I.Push(PopupID.EpisodeAlbum);
+}
