@@ -24,7 +24,7 @@ public sealed class LevelScreenVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.OutOfMove);
         visitor.Wait(0.1f);
         if (isHurried) visitor.Tap(new Vector2(20, 20));
-        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Until(static () => Visitor.Popup is PopupID.Continue or PopupID.AllStarArenaContinue);
         return visitor.World.Clock.Now - start;
     }
 
