@@ -20,7 +20,8 @@ public sealed class UIBasicMissionStop : Component
         (_check.Active, _rowNow.Active, _row.Active) = (place < 0, place == 0, place != 0);
         _orderText.SetNumber(order);
         // The mission in hand stands above the way, with all its words.
-        _descText.Value = place > 0 ? mission.GetDescription() : StringDataManager.I.GetString(place < 0 ? "basic_mission.done" : "basic_mission.here");
+        _descText.Value = place > 0 ? mission.GetDescription()
+            : StringDataManager.I.GetString(place < 0 ? "basic_mission.done" : "basic_mission.here");
 
         var box = place < 0 ? BasicMissionBoxSpriteType.None : row.boxSpriteType;
         _reward.Node.Active = place >= 0 && box == BasicMissionBoxSpriteType.None;
