@@ -24,7 +24,7 @@ public sealed class LevelScreenVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.OutOfMove);
         visitor.Wait(0.1f);
         if (isHurried) visitor.Tap(new Vector2(20, 20));
-        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Until(static () => Visitor.Popup is PopupID.Continue or PopupID.AllStarArenaContinue);
         return visitor.World.Clock.Now - start;
     }
 
@@ -112,11 +112,15 @@ public sealed class LevelScreenVisitTests
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), shown => shown.Value == text);
     }
 
-    /// The pot is new at level 5.
-    [Theory, InlineData(14, "goal.stone_pot"), InlineData(24, "continue.known")]
-    public void Before_moves_are_bought_only_who_is_new_to_the_last_thing_reads_how_it_is_won(int number, string words)
+    /// The pot is new at level 5. To a round of the arena, everybody is new.
+    [Theory]
+    [InlineData(14, LevelCategory.MAIN, "goal.stone_pot")]
+    [InlineData(24, LevelCategory.MAIN, "continue.known")]
+    [InlineData(24, LevelCategory.ALLSTARARENA, "goal.stone_pot")]
+    public void Before_moves_are_bought_only_who_is_new_to_the_last_thing_reads_how_it_is_won(int number, int category, string words)
     {
         using var visitor = EnterLevel(number);
+        visitor.Level.StartInfo.levelCategoryID = category;
         foreach (var goal in visitor.Level.GoalManager.GoalInfos)
             visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0);
         SecondsUntilTheOffer(visitor, isHurried: true);

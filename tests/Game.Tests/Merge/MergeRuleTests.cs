@@ -165,7 +165,9 @@ public sealed class MergeRuleTests : IDisposable
 
         // The fountain wants honey as well.
         var fountain = Put(310104001, new(3, 7));
-        Assert.Equal([0, mill.UID], new[] { mill, fountain }.Select(site => MergeWish.FindSiteBefore(Board, site.UID)));
+        Assert.Null(MergeWish.FindBefore(Board, mill.UID));
+        var first = MergeWish.FindBefore(Board, fountain.UID)!;
+        Assert.Equal((mill.UID, Cell), (first.SiteUID, first.ElementID));
     }
 
     [Fact]

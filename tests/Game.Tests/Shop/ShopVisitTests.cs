@@ -309,6 +309,22 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory, InlineData(200, true), InlineData(3, false)]
+    public void Only_who_can_pay_for_the_ladder_is_offered_it_unasked(int purse, bool isOffered)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 3, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.StepUpPackage);
+        visitor.LookAround();
+        Visitor.ChangeRecord(record => record.pocketMoney = purse);
+        PopupManager.I.Push(PopupID.LivesMore);
+        visitor.Wait(1);
+        Assert.Equal(isOffered, visitor.World.Root.Find<UIStepUpSlot>()!.Node.Find<AUIShopItemInfo>() is not null);
+        Global.ChangeNotes(static notes => notes.lastForcedShownStepUpPackageTicks = 0);
+        Assert.Equal(isOffered, visitor.World.Root.Find<UIStepUpPackageIcon>(true)!.IsDue(Visitor.Player));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Also for the first time, and each time is kept.
     [Fact]
     public void The_ladder_is_seen_in_the_shop_as_well()

@@ -19,7 +19,9 @@ public sealed class UIBasicMissionStop : Component
         (_done.Active, _now.Active, _off.Active) = (place < 0, place == 0, place > 0);
         (_check.Active, _rowNow.Active, _row.Active) = (place < 0, place == 0, place != 0);
         _orderText.SetNumber(order);
-        _descText.Value = place < 0 ? StringDataManager.I.GetString("basic_mission.done") : mission.GetDescription();
+        // The mission in hand stands above the way, with all its words.
+        _descText.Value = place > 0 ? mission.GetDescription()
+            : StringDataManager.I.GetString(place < 0 ? "basic_mission.done" : "basic_mission.here");
 
         var box = place < 0 ? BasicMissionBoxSpriteType.None : row.boxSpriteType;
         _reward.Node.Active = place >= 0 && box == BasicMissionBoxSpriteType.None;

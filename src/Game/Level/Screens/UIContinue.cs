@@ -132,7 +132,9 @@ public sealed class UIContinue : APopup
         var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
         _howText.Node.Active = goalID != 0 && _continueSequence == ContinueSequence.First;
         if (!_howText.Node.Active) return;
-        _howText.Key = UIRemainingGoals.IsKnown(goalID) ? "continue.known" : DataManager.I.GetElementGoalData(goalID)?.descriptionID ?? "";
+        // Rounds of the arena come to everybody unseen.
+        var isKnown = UIRemainingGoals.IsKnown(goalID) && _level.StartInfo.levelCategoryID != LevelCategory.ALLSTARARENA;
+        _howText.Key = isKnown ? "continue.known" : DataManager.I.GetElementGoalData(goalID)?.descriptionID ?? "";
     }
 
     void ShowBoostersInHand()

@@ -64,9 +64,6 @@ public sealed class UIMapIsland : Component
             (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.GoToMerge();
         else if (_status == PuzzleStatus.Clear) PopupManager.I.Push(PopupID.EpisodeIslandView, _episodeID);
         else if (_status == PuzzleStatus.ComingSoon && EpisodeRules.CanBuildAgain(Global.Player!.Record)) UIEpisodeIslandView.OpenChoice();
-        else
-            UIMsgModeless.Show(_status == PuzzleStatus.Lock
-                ? Episodes.GetWayToEpisode(_episodeID) : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.4"),
-                _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
+        else UIMsgModeless.Show(Episodes.DescribeClosed(_episodeID), _sign, DirectionFlag.Top, $"UIAlbumIslandListUnit_{_episodeID}");
     }
 }

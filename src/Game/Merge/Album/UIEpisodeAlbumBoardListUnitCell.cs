@@ -42,7 +42,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         else if (isOpen) _progressInfo.SetInfo(ID);
         if (isOpen) return;
         _island.Picture = Picture.Get(UINewEpisode.PictureOf(ID, true));
-        _islandLockText.Value = status == PuzzleStatus.Lock ? Episodes.GetWayToEpisode(ID) : "";
+        _islandLockText.Value = status != PuzzleStatus.Lock && EpisodeRules.CanBuildAgain(player.Record) ? "" : Episodes.GetWayToEpisode(ID);
     }
 
     protected override void OnRemoved() => _board.Clear();
@@ -55,5 +55,6 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
             PopupManager.I.Pop();
             UIEpisodeIslandView.OpenChoice();
         }
+        else UIMsgModeless.Show(Episodes.DescribeClosed(_ID), _islandNameText.Node, DirectionFlag.Top, $"{nameof(UIEpisodeAlbum)}_{_ID}");
     }
 }

@@ -23,14 +23,19 @@ public static class Episodes
     /// The last island that players of this version can reach.
     public static int GetLastEpisodeID() => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxEpisodeID ?? 0;
 
-    /// What a player must still do before an episode begins.
+    /// What a player must still do before an episode begins, or before an island can be built once more.
     public static string GetWayToEpisode(int episodeID)
     {
-        var level = (DataManager.I.GetEpisodeData(episodeID)?.releaseLevel ?? 0) - 1;
-        return Global.Player!.Level < level
-            ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.1", episodeID - 1, level)
-            : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", episodeID - 1);
+        var (player, level) = (Global.Player!, (DataManager.I.GetEpisodeData(episodeID)?.releaseLevel ?? 0) - 1);
+        var before = episodeID > GetLastEpisodeID() && player.Record.IsBuildingAgain ? player.Record.mergeData.currentEpisodeID : episodeID - 1;
+        return player.Level < level
+            ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.1", before, level)
+            : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", before);
     }
+
+    /// What a touch on an island tells that can't be visited yet, or on the parcel behind the last one.
+    public static string DescribeClosed(int episodeID) => episodeID > GetLastEpisodeID()
+        ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.4") : GetWayToEpisode(episodeID);
 
     /// Marks what the merge board and the puzzles have for the player: an island to leave, a present, a puzzle to finish.
     public static void UpdateEpisodeAlerts(PlayerView player)

@@ -38,12 +38,12 @@ public sealed class MergeWish
     public static HashSet<uint> FindLacking(MergeData island) =>
         [.. FindAll(island).Where(static wish => wish.IsLacking).Select(static wish => wish.SiteUID)];
 
-    /// Another site that gets first what this one lacks, too. 0 for none.
-    public static uint FindSiteBefore(MergeData island, uint siteUID)
+    /// What another site gets first of the things that this one lacks, too.
+    public static MergeWish? FindBefore(MergeData island, uint siteUID)
     {
         var lacking = FindAll(island).FindAll(static wish => wish.IsLacking);
         return lacking.Where((first, place) => first.SiteUID != siteUID
-            && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.Group == first.Group)).FirstOrDefault()?.SiteUID ?? 0;
+            && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.Group == first.Group)).FirstOrDefault();
     }
 
     /// Of all that a site has asked for: what it has got is there, too.

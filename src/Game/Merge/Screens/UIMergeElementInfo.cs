@@ -12,6 +12,9 @@ public sealed class UIMergeElementInfo : Component
     /// How wide its texts are, with a button beside them and without.
     const float TextWidth = 298, WideTextWidth = 466;
 
+    /// How high the box is at least, and without its description.
+    const float LeastHeight = 154, Frame = 104;
+
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
@@ -77,6 +80,7 @@ public sealed class UIMergeElementInfo : Component
         var hasButton = _discardObject.Active || _priceObject.Active;
         SetWidth(_titleText, hasButton || _share.Node.Active ? TextWidth : WideTextWidth);
         SetWidth(_descriptionText, hasButton ? TextWidth : WideTextWidth);
+        FitHeight();
         _shownPrice = -1;
         ShowPrice();
         ShowSale(false);
@@ -86,6 +90,13 @@ public sealed class UIMergeElementInfo : Component
     }
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
+
+    void FitHeight()
+    {
+        var room = _descriptionText.Node.Rect!;
+        room.Size = room.Size with { Y = _descriptionText.Measure(room.Size.X).Y };
+        Node.Rect!.Size = Node.Rect.Size with { Y = Math.Max(LeastHeight, Frame + room.Size.Y) };
+    }
 
     void ShowElement(MergeBaseElementData element)
     {
@@ -127,7 +138,7 @@ public sealed class UIMergeElementInfo : Component
     /// What it lacks, or else what still has to be brought there.
     static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(static wish => wish.IsLacking).FirstOrDefault();
 
-    /// All who bring what it lacks, and which building gets such things first. When all of it lies there, that has to be brought.
+    /// All who bring what it lacks, and which such thing another building gets first. When all of it lies there, that has to be brought.
     string DescribeSite(MergeBaseElementData site)
     {
         var lacks = FindWishes(site).FindAll(static wish => wish.IsLacking).ConvertAll(static wish =>
@@ -139,8 +150,10 @@ public sealed class UIMergeElementInfo : Component
         var isMerged = lacks.All(static lack => Tables.IsByMerging(lack.Spawner, lack.ElementID));
         var materials = StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
             string.Join(", ", spawners.Select(static group => MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(group)![0].ID))));
-        return MergeInfo.GetMergeBaseElementData(MergeWish.FindSiteBefore(MergeInfo, site.UID)) is { } first
-            ? $"{materials}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOfBuilding(first.ID))}" : materials;
+        if (MergeWish.FindBefore(MergeInfo, site.UID) is not { } first) return materials;
+        var (thing, building) = (MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, first.ElementID),
+            NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID));
+        return $"{materials}\n{StringDataManager.I.GetString("merge_board.first_in_line", thing, building)}";
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");

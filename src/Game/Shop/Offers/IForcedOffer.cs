@@ -5,7 +5,7 @@ public interface IForcedOffer
 {
     ContentsOpenType Type { get; }
 
-    /// It has not been seen for long enough.
+    /// It has not been seen for long enough, and the player could pay for it.
     bool IsDue(PlayerView player);
     void OpenByItself();
 }

@@ -38,7 +38,7 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
 
     public ContentsOpenType Type => ContentsOpenType.LobbyDealPackage;
     public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownLobbyDealPackageTicks,
-        ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime);
+        ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime) && FindBasket(player) is { } basket && Purchases.IsWithinMeans(basket);
 
     public void OpenByItself()
     {

@@ -33,7 +33,8 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
 
     public ContentsOpenType Type => ContentsOpenType.StepUpPackage;
     public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownStepUpPackageTicks,
-        ConstDataManager.I.Data.stepUpPackageShowingIntervalCooltime);
+        ConstDataManager.I.Data.stepUpPackageShowingIntervalCooltime)
+        && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is { } step && Purchases.IsWithinMeans(step);
     public void OpenByItself() => Show(ALobbyStep.DIMMER_ID);
 
     static void Show(string? topDimmerID = null)

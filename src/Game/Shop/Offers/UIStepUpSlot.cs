@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The ladder's current step below another popup, as long as it is on offer.
+/// The ladder's current step below another popup, as long as it is on offer and the player can pay for it.
 public sealed class UIStepUpSlot : Component
 {
     Template _offer = null!;
@@ -30,7 +30,7 @@ public sealed class UIStepUpSlot : Component
         Clear();
         if (Current is null) return;
         Offers.UpdateStepUpInfo_StepUpPackage();
-        if (Current is not { } item) return;
+        if (Current is not { } item || !Purchases.IsWithinMeans(item)) return;
         (_shown, _item) = (_offer.Instantiate(World, Node), item);
         _shown.Require<AUIShopItemInfo>().SetInfo(new("", [item], Shop.ShowsRewards, results =>
         {

@@ -25,14 +25,21 @@ public static class Purchases
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
-    /// Pale as long as the player has to save for it.
+    /// Pale as long as the player has to save for it. A purse beside it says that it is play money.
     public static void ShowPrice(Text text, ShopItemData item)
     {
         const float Pale = 0.7f;
+        const string Purse = "purse";
         text.Value = GetPriceString(item);
-        var isShort = IAPManager.I?.Store is PocketMoneyStore && DataManager.I.GetShopItemProductID(item)?.Price * 100 > Global.Player?.PocketMoney;
-        text.Alpha = isShort ? Pale : 1;
+        text.Alpha = IsWithinMeans(item) ? 1 : Pale;
+        if (TakesPocketMoney && text.Node.Find(Purse) is null) Template.Get("UI/Common/Purse").Instantiate(text.World, text.Node);
     }
+
+    static bool TakesPocketMoney => IAPManager.I?.Store is PocketMoneyStore;
+
+    /// What the purse can't pay for isn't offered unasked.
+    public static bool IsWithinMeans(ShopItemData item) =>
+        !TakesPocketMoney || !(DataManager.I.GetShopItemProductID(item)?.Price * 100 > Global.Player?.PocketMoney);
 
     public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
