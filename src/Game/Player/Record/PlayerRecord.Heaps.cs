@@ -27,7 +27,7 @@ public sealed partial class PlayerRecord
             if (DataManager.I.GetRewardData(id) is not { } row) continue;
             var prize = WithoutUseless(row);
             if (IsHeap(prize)) prizesAsCoins.Add(id);
-            if (FareInLetters.SurplusIn(prize) > 0 && HasPlentyOf(FareInLetters)) prizesWithoutLetters.Add(id);
+            if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare))) prizesWithoutLetters.Add(id);
         }
     }
 
