@@ -7,11 +7,6 @@ public static class ShopLookups
     public static NonCashShopData? GetNonCashShopData(this DataManager dataManager, int id) =>
         dataManager.GetData<NonCashShopData>(Key.NonCashShopData, id);
 
-    /// Whether somebody pays for it, with coins or with money.
-    public static bool IsSold(this DataManager dataManager, GameRewardData reward) =>
-        dataManager.FindData<NonCashShopData>(Key.NonCashShopData, pack => pack.rewardID == reward.ID) is not null
-        || dataManager.FindData<ShopItemData>(Key.ShopItemData, item => item.rewardID == reward.ID) is not null;
-
     public static ShopItemData? GetShopItemData(this DataManager dataManager, int id) => dataManager.GetData<ShopItemData>(Key.ShopItemData, id);
 
     public static List<ShopItemData> GetAllShopItemDataList(this DataManager dataManager) => dataManager.GetDataList<ShopItemData>(Key.ShopItemData);

@@ -73,7 +73,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Four others, the player last. Places without a prize are nothing to run for.
+    /// Four others, the player last. Places without a prize are nothing to run for, and no victory is promised once somebody has arrived.
     [Theory]
     [InlineData(new[] { 0, 0, 0, 0 }, 0, "Win levels to run ahead of the others!")]
     [InlineData(new[] { 10, 10, 0, 0 }, 0, "1 level to place 3")]
@@ -88,7 +88,7 @@ public class RaceVisitTests
         visitor.Meet(PopupID.PonyRace);
         var record = Visitor.Player.ToRecord();
         var race = record.contests.ponyRaceData;
-        race.currentLevel = race.startLevel + mine;
+        (race.currentLevel, race.winnersStreak) = (race.startLevel + mine, 1);
         foreach (var (i, racer) in race.competitorList.Index()) racer.currentLevel = racer.startLevel + others[i];
         Global.UpdatePlayer(record);
         PopupManager.I.Push(PopupID.PonyRace);
@@ -96,6 +96,8 @@ public class RaceVisitTests
         // First they run there.
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.Equal(text, visitor.Find("description")!.Find<Text>()!.Value);
+        Assert.Equal(others.Contains(10) ? "pony_race.streak_guide" : "pony_race.streak_desc",
+            visitor.Find("streakOfTrack")!.Find("hint")!.Find<Text>()!.Key);
         Assert.False(visitor.Find("streakOfTrack")!.Rect!.WorldBox.Overlaps(visitor.Find("play")!.Rect!.WorldBox));
         Assert.Equal(others.Count(steps => steps >= mine), PonyRaceStandings.GetPonyRacers(Visitor.Player).FindIndex(static racer => racer.IsMe));
     }

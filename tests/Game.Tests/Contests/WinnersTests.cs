@@ -411,6 +411,28 @@ public class WinnersTests
         }
     }
 
+    /// Neither in the minutes after the player's last win nor in the days that follow.
+    [Theory]
+    [InlineData(7)]
+    [InlineData(9)]
+    public void Nobody_finishes_a_race_while_the_player_is_away_near_the_finish(int wins)
+    {
+        var random = new Random(1);
+        for (var i = 0; i < 10; i++)
+        {
+            var evening = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(evening, 5, 20, random);
+            player.EnterRace();
+            player.WinLevels(wins);
+            foreach (var hours in new[] { 0.1, 10, 24 * 7 })
+            {
+                player.Now = player.Now.AddHours(hours);
+                Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+                Assert.InRange(Steps().Max(), 1, 9);
+            }
+        }
+    }
+
     /// Whatever the others draw.
     [Fact]
     public void Who_loses_no_level_wins_the_race()

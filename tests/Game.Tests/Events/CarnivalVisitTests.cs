@@ -78,6 +78,19 @@ public sealed class CarnivalVisitTests
             wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
     }
 
+    [Theory]
+    [InlineData(1, 4)]
+    [InlineData(5, 8)]
+    public void The_open_wagon_shows_what_its_next_present_holds(int level, int carrying)
+    {
+        using var visitor = VisitAt(60);
+        (Run.currStage, Run.currLevel) = (5, level);
+        visitor.World.Root.Find<UIGrandCarnivalStageList>()!.SetInfo(Run, false);
+        Assert.Equal(RewardItems.GetRewardIconResultList(DataManager.I.GetRewardData(Run.stageDataList[^1].levelDataList[carrying - 1].rewardID)!),
+            visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First().Node.FindAll<UIGrandCarnivalLevel>()
+                .SelectMany(static widget => widget.Node.FindAll<UIRewardIcon>()).Select(static icon => icon.Item));
+    }
+
     [Fact]
     public void A_long_wagon_pays_halfway_once_and_goes_on_to_the_present_at_its_end()
     {

@@ -69,15 +69,18 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor);
     }
 
-    /// Who has plenty gets something else elsewhere.
-    [Fact]
-    public void The_calendar_keeps_what_stands_in_it_whatever_the_player_has()
+    /// Who has plenty gets something else elsewhere. Another computer may have taken the past days.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_calendar_keeps_what_stands_in_it_whatever_the_player_has(bool isTakenElsewhere)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(45, contents);
         visitor.LookAround();
         Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        if (isTakenElsewhere) Global.ChangeNotes(static notes => notes.dailyBonuses = []);
         var promised = Look();
         Visitor.ChangeRecord(static record =>
         {

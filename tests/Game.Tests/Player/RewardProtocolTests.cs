@@ -117,6 +117,38 @@ public sealed class RewardProtocolTests : IDisposable
             Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
+    /// Whoever had half an hour without limit, or a full inbox, gets energy, also with room for a life by then; and the other way round.
+    [Theory]
+    [InlineData(0, 0, false)]
+    [InlineData(0, 4, true)]
+    [InlineData(60, 0, true)]
+    public void A_prize_with_a_letter_is_judged_when_it_was_laid_out(int minutes, int letters, bool bringsEnergy)
+    {
+        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
+        Own(minutes, letters);
+        Record.LayOutPrizes([1]);
+        var shown = Look();
+        Own(60 - minutes, 0);
+        Assert.Equal(shown, Look());
+        Record.PayReward(1);
+        Assert.Equal((bringsEnergy, bringsEnergy ? 0 : 1), (shown.Energy > 0, Record.surplusLifeDataList!.Count));
+
+        static void Own(int minutes, int letters)
+        {
+            Record.timeBasedDataList = [];
+            Record.AddTimeBasedItem(TimeBasedItemType.Heart, minutes * 60);
+            Record.surplusLifeDataList = [.. Enumerable.Range(0, letters).Select(static i => new PlayerRecord.SurplusData { addedTicks = i })];
+        }
+
+        static (int Letters, int Energy) Look()
+        {
+            var player = new PlayerView();
+            player.SetInfo(Record);
+            var prize = player.ToGet(DataManager.I.GetRewardData(1)!);
+            return (prize.surplusHeart, prize.energy);
+        }
+    }
+
     /// Also when others have changed the record before it opens. The prize for the last building comes when nothing needs energy any more.
     [Theory]
     [InlineData(3, 1)]

@@ -106,10 +106,11 @@ public sealed class QueryTests : IDisposable
 
     /// No letter that waits loses its life to a new one.
     [Theory]
-    [InlineData(2, 0, 2, 7, 0)]
-    [InlineData(2, 30, 2, 0, 10)]
-    [InlineData(0, 30, 0, 0, 10)]
-    public void A_letter_says_what_it_has_brought_in_place_of_a_life(int held, int endlessMinutes, int heldAfter, int minutes, int energy)
+    [InlineData(false, 2, 0, 7, 0)]
+    [InlineData(false, 2, 30, 0, 10)]
+    [InlineData(true, 2, 0, 0, 10)]
+    [InlineData(true, 0, 30, 0, 10)]
+    public void A_letter_says_what_it_has_brought_in_place_of_a_life(bool isLaidOut, int held, int endlessMinutes, int minutes, int energy)
     {
         (world.Constants.surplusHeartMax, world.Constants.surplusHeartEquivalentTimeMinute, world.Constants.plentyOfTimeMinute) = (2, 7, 30);
         world.Constants.surplusEnergy = 10;
@@ -118,10 +119,11 @@ public sealed class QueryTests : IDisposable
         var record = new PlayerRecord { surplusLifeDataList = [.. Enumerable.Range(1, held).Select(static i => new PlayerRecord.SurplusData
             { addedTicks = i })] };
         record.AddTimeBasedItem(TimeBasedItemType.Heart, endlessMinutes * 60);
+        if (isLaidOut) record.LayOutPrizes([1]);
         var reward = record.PayReward(1)!;
         Assert.Equal((minutes > 0, energy, energy), (reward.timeBasedItemTypes.Length > 0, reward.energy, record.GetEnergy()));
         Assert.Equal((endlessMinutes + minutes) * TimeSpan.TicksPerMinute, record.GetTimeLeft(TimeBasedItemType.Heart));
-        Assert.Equal(heldAfter, record.surplusLifeDataList.Count);
+        Assert.Equal(held, record.surplusLifeDataList.Count);
         Assert.Equal([("new", minutes, energy)], record.openedLetters.Select(static letter => (letter.source, letter.minutes, letter.energy)));
     }
 

@@ -14,6 +14,9 @@ static class RaceRivals
     /// While the player is away they get no further ahead than one level, and one more for each day; the last one takes two days more.
     const int DaysBeforeFinish = 2;
 
+    /// Whoever has no more than so many levels left finds nobody at the finish after a night.
+    const int NearFinish = 3;
+
     /// Rivals grow stronger with so many of the player's victories in a row, each by so much.
     const int MostVictories = 4;
     const double PaceForVictory = 0.015;
@@ -37,7 +40,7 @@ static class RaceRivals
     static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
 
     /// The player has just won a level. Before the player only they arrive who stand one step before the finish when the player does, and nobody
-    /// if the player has lost no level on the way. A prize always stays.
+    /// if the player has lost no level on the way. They are seen to arrive with the player's last win, just before it. A prize always stays.
     public static void PlayOn(PlayerRecord record)
     {
         var (race, steps) = (record.contests.ponyRaceData, record.contests.GetPonyRaceTotalClearCount());
@@ -58,6 +61,7 @@ static class RaceRivals
             if (won > 0 && racers.TrueForAll(other => other == racer || StepsOf(other) == run + won)) won--;
             // The first to get on is the one who is ahead early.
             racer.currentLevel += racer.GainLater(won, MostAtOnce, race.lastUpdateTicks, (PlaceOf(racer, racers) + luck) / paces.Length);
+            if (canArrive && StepsOf(racer) == Goal) racer.gainComesTicks = long.MaxValue;
         }
     }
 
@@ -68,7 +72,7 @@ static class RaceRivals
         while (FindNext() is (var time, { } racer) && time <= now) (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
 
         (long Time, Competitor? Racer) FindNext() => racers
-            .Where(racer => IsRunning(racer) && (StepsOf(racer) < Goal - 1 || IsPrizeLeft(racers)))
+            .Where(racer => IsRunning(racer) && (StepsOf(racer) < Goal - 1 || racer.fakeTargetLevel < Goal - NearFinish && IsPrizeLeft(racers)))
             .Select(racer => (TimeOfNext(racer), (Competitor?)racer)).OrderBy(static next => next.Item1).FirstOrDefault();
 
         long TimeOfNext(Competitor racer)

@@ -68,7 +68,8 @@ public sealed class UIPonyRace : APopup
     {
         _medal.SetInfo(victories);
         _txtWinnerStreak.Value = StringDataManager.I.GetString(victories > 0 ? "pony_race.streak" : "pony_race.streak_none", victories);
-        _txtStreakHint.Key = victories > 0 ? DataManager.I.GetPonyRaceStreakHint(victories) : "pony_race.streak_guide";
+        var canWin = _racers[0] is { IsMe: true } or { HasArrived: false };
+        _txtStreakHint.Key = victories > 0 && canWin ? DataManager.I.GetPonyRaceStreakHint(victories) : "pony_race.streak_guide";
     }
 
     protected override void OnUpdate() => _isHurried |= TopDimmer.I.IsTouched;
@@ -126,7 +127,9 @@ public sealed class UIPonyRace : APopup
                 new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.Steps });
         });
         foreach (var racer in _racers) if (racer.HasArrived) _rails[racer.Lane].TakePrize(racer.IsMe);
-        if (!Contests.IsEndedPonyRace()) _txtDescription.Value = DescribeStanding();
+        if (Contests.IsEndedPonyRace()) yield break;
+        _txtDescription.Value = DescribeStanding();
+        ShowStreak(Streak);
     }
 
     /// Who has arrived before another is seen to, however far each had to go.

@@ -32,9 +32,9 @@ public sealed class UIDailyBonusCard : Component
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
         _shown = reward;
-        // What the box has held, or will.
-        var taken = place < 0 ? Global.Notes!.dailyBonuses.Find(bonus => bonus.ID == reward?.ID) : null;
-        var items = reward is null ? [] : RewardItems.ItemsIn(taken ?? Global.Player!.ToGet(reward, withOlder: place == 0 && isToday));
+        // What the box has held, or will. Whatever was taken on another computer stands there as in the calendar.
+        var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
+        var items = reward is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(reward, withOlder: place == 0 && isToday));
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);
     }

@@ -5,9 +5,13 @@ public sealed class UIGrandCarnivalLevel : Component
 {
     const float ObtainSeconds = 0.5f;
 
+    /// Between a present and the end of its wagon.
+    const float RoomOnRight = 370;
+
     Node _rewardObj = null!, _clearedObj = null!, _currentObj = null!, _nextObj = null!;
     Image _rewardBoxImage = null!;
     Text _levelText = null!;
+    UIRewardRow _contents = null!;
     TweenAnimation _becameCurrentTweener = null!;
 
     int _rewardID;
@@ -26,6 +30,15 @@ public sealed class UIGrandCarnivalLevel : Component
         Show(Level < currLevel ? _clearedObj : Level == currLevel ? _currentObj : _nextObj);
         _rewardObj.Active = Level >= currLevel && level.rewardID != 0;
         _rewardBoxImage.Picture = PictureOfBox(level.rewardBoxLevel);
+    }
+
+    /// On the right of the present, or on its left.
+    public void ShowContents(bool isOnLeft)
+    {
+        if (!isOnLeft) _contents.Node.Rect!.Size = _contents.Node.Rect.Size with { X = RoomOnRight };
+        _contents.SetInfo(Present);
+        var (node, away) = (_contents.Node, _rewardObj.Rect!.Size.X / 2 + _contents.Width * _contents.Node.Scale.X / 2);
+        node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = isOnLeft ? -away : away };
     }
 
     /// What the present looks like before a level, too.

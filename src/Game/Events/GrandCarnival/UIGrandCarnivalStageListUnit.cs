@@ -12,7 +12,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     const float MostRoom = 156, Gap = 36;
 
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
-    Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!, _playText = null!;
+    Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!, _playText = null!, _countText = null!;
     Node _levels = null!, _done = null!;
 
     /// What the presents of a closed wagon hold stands in its window, in the order of its levels.
@@ -48,6 +48,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         _playText.Value = StringDataManager.I.GetString("common.title_level", run.currLevel);
         _closedStageText.Value = Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
             : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);
+        _countText.Value = StringDataManager.I.GetString("carnival.levels", stage.levelDataList.Count);
         foreach (var level in _levelList) level.Node.Destroy();
         _levelList.Clear();
         var (ways, currLevel) = (Math.Max(1, stage.levelDataList.Count - 1), Stage == run.currStage ? run.currLevel : 1);
@@ -60,6 +61,9 @@ public sealed class UIGrandCarnivalStageListUnit : Component
             _levelList.Add(widget);
         }
         ShowPresents();
+        // Of the open wagon's presents, the next one.
+        if (Stage == run.currStage && _levelList.Find(static level => level.HasPresent) is { } next)
+            next.ShowContents(isOnLeft: next.Node.Rect!.AnchoredPosition.X > WayLength / 4);
         foreach (var box in _firstBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[0].skillID);
         foreach (var box in _lastBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[^1].skillID);
         _body.Color = _colors[(Stage - 1) % _colors.Count];

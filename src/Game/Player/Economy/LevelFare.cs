@@ -92,13 +92,14 @@ public abstract class LevelFare : Refillable
     const int MostOpened = 4;
 
     /// What has become time or energy still brings its letters.
-    public void KeepOpened(PlayerRecord record, int count, string sourceID)
+    public void KeepOpened(PlayerRecord record, int count, string sourceID, bool asEnergy = false)
     {
         if (sourceID == "" || Inbox(record) is null) return;
-        var (opened, hasPlenty) = (record.openedLetters, record.HasPlentyOf(Unlimited));
+        var opened = record.openedLetters;
+        asEnergy |= record.HasPlentyOf(Unlimited);
         for (; count > 0; count--)
-            opened.Add(new() { source = sourceID, addedTicks = GameTimeManager.UtcNow.Ticks + count, minutes = hasPlenty ? 0 : MinutesForSurplus,
-                energy = hasPlenty && record.NeedsEnergy ? Constants.surplusEnergy : 0 });
+            opened.Add(new() { source = sourceID, addedTicks = GameTimeManager.UtcNow.Ticks + count, minutes = asEnergy ? 0 : MinutesForSurplus,
+                energy = asEnergy && record.NeedsEnergy ? Constants.surplusEnergy : 0 });
         if (opened.Count > MostOpened) opened.RemoveRange(0, opened.Count - MostOpened);
     }
 

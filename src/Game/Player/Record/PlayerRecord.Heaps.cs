@@ -8,8 +8,14 @@ public sealed partial class PlayerRecord
     /// Prizes that bring coins in the place of their power-ups and boosters, by their numbers.
     [Field(2116)] public List<int> prizesAsCoins = [];
 
+    /// Those that bring energy in the place of their letters.
+    [Field(2117)] public List<int> prizesWithoutLetters = [];
+
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
+
+    /// Levels cost nothing for a long time, or the inbox is full.
+    bool HasPlentyOf(LevelFare fare) => HasPlentyOf(fare.Unlimited) || fare.Inbox(this)?.Count >= fare.InboxMax;
 
     /// An event lays out its prizes. What they bring is settled now: one that was shown stays the same until it is won.
     public void LayOutPrizes(IEnumerable<int> rewardIDs)
@@ -17,7 +23,11 @@ public sealed partial class PlayerRecord
         foreach (var id in rewardIDs.Distinct())
         {
             prizesAsCoins.Remove(id);
-            if (DataManager.I.GetRewardData(id) is { } row && IsHeap(WithoutUseless(row))) prizesAsCoins.Add(id);
+            prizesWithoutLetters.Remove(id);
+            if (DataManager.I.GetRewardData(id) is not { } row) continue;
+            var prize = WithoutUseless(row);
+            if (IsHeap(prize)) prizesAsCoins.Add(id);
+            if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare))) prizesWithoutLetters.Add(id);
         }
     }
 
@@ -28,27 +38,19 @@ public sealed partial class PlayerRecord
     /// As this player gets it, apart from what there is no room for.
     public GameRewardData AsGiven(GameRewardData reward)
     {
-        reward = WithoutUnusedLives(WithoutUseless(reward));
+        reward = WithoutUseless(reward);
+        if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
         if (!prizesAsCoins.Contains(reward.ID)) return reward;
         var rest = reward.Split(static _ => true, static _ => true, out var heap);
         return heap is null ? reward
             : rest.CloneWithCombine(new() { gold = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / CoinStep) * CoinStep });
     }
 
-    /// Letters bring energy to whom levels cost nothing for a long time, and so does room for more lives.
-    GameRewardData WithoutUnusedLives(GameRewardData reward)
+    GameRewardData WithoutLetters(GameRewardData reward)
     {
-        if (reward.ID == 0) return reward;
         foreach (var fare in LevelFare.All)
         {
-            if (!HasPlentyOf(fare.Unlimited) || DataManager.I.IsSold(reward)) continue;
-            var count = fare.SurplusIn(reward);
-            if (fare == LevelFare.Life)
-            {
-                reward = reward.Split(TimeBasedItemType.AddMaxLife3, out var room);
-                if (room is not null) count += LevelFare.MoreLives;
-            }
-            if (count == 0) continue;
+            if (fare.SurplusIn(reward) is not (> 0 and var count)) continue;
             reward = reward.CloneWithCombine(InsteadOf(count * 60L * fare.MinutesForSurplus));
             fare.SurplusIn(reward) = 0;
         }

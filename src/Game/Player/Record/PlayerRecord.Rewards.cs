@@ -88,7 +88,9 @@ public sealed partial class PlayerRecord
         if (reward is not null)
         {
             var promised = WithoutUseless(DataManager.I.GetRewardData(rewardID)!);
-            foreach (var fare in LevelFare.All) fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID);
+            var asEnergy = prizesWithoutLetters.Contains(rewardID);
+            foreach (var fare in LevelFare.All)
+                fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID, asEnergy);
         }
         ApplyRewardData(reward, false);
         return reward is null ? null : Paid[^1].Given;
