@@ -21,10 +21,32 @@ public sealed class LevelDifficultyTests
         Assert.True(WonBy(HeadlessGame.RandomPlayer, number) < won * 0.75);
     }
 
-    static double WonBy(string player, int number)
+    /// However the other pieces lie.
+    [Fact]
+    public void Newcomers_can_make_a_power_up_with_their_first_tap()
+    {
+        const int First = 16, Last = 40, Boards = 20;
+        var hasGroup = HeadlessGame.PlayAll(HeadlessGame.RandomPlayer, (Last - First + 1) * Boards, static (game, number) =>
+        {
+            game.Start(Read(First + number / Boards), (ulong)number, new());
+            var logic = game.Manager.Logic;
+            return game.Manager.Board.CellsInView.Exists(cell =>
+            {
+                var group = new List<Coord>();
+                if (cell.BaseElement is BE_Piece piece) logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
+                return group.Count >= logic.PowerUps.RequirePieceCountMinForGeneratePowerUp;
+            });
+        });
+        int[] without = [.. Enumerable.Range(0, hasGroup.Length).Where(number => !hasGroup[number]).Select(static number => First + number / Boards)];
+        Assert.Empty(without);
+    }
+
+    static double WonBy(string player, int number) =>
+        HeadlessGame.PlayAll(Read(number), player, Games).Count(static game => game.Result == ResultID.Clear) / (double)Games;
+
+    static InGameLevelData_Editor Read(int number)
     {
         var file = Content.FileOf($"Levels/1/{number}.txt");
-        var level = LevelText.Read(file, File.ReadAllText(file), []);
-        return HeadlessGame.PlayAll(level, player, Games).Count(static game => game.Result == ResultID.Clear) / (double)Games;
+        return LevelText.Read(file, File.ReadAllText(file), []);
     }
 }

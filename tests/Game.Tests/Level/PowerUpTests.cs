@@ -98,9 +98,9 @@ public class PowerUpTests
         Assert.Equal("* B * / B * G / * G *", level.ToString());
     }
 
-    /// Three that touch would go off as one. Level 15 is a hard one, and at 50 nobody is new.
-    [Theory, InlineData(2, 14, 1), InlineData(3, 14, 1), InlineData(3, 15, 0), InlineData(3, 50, 0)]
-    public void Two_that_a_newcomer_has_chosen_lie_side_by_side_unless_the_level_is_hard(int count, int level, int pairs)
+    /// Three that touch would go off as one. Level 15 is a hard one, 20 a very hard one, and at 50 nobody is new.
+    [Theory, InlineData(2, 14, 1), InlineData(3, 14, 1), InlineData(3, 15, 1), InlineData(3, 20, 0), InlineData(3, 50, 0)]
+    public void Two_that_a_newcomer_has_chosen_lie_side_by_side_unless_the_level_is_very_hard(int count, int level, int pairs)
     {
         PrePlayBoosterInfo[] chosen =
         [

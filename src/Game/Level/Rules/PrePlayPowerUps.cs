@@ -150,10 +150,10 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Who is new on the road sees what two of them do together. Later, and where a level is hard, a pair would win with its first tap what should be
-    /// a fight: to bring them together is up to the player.
+    /// Who is new on the road sees what two of them do together. Later, and where a level is very hard, a pair would win with its first tap what should
+    /// be a fight: to bring them together is up to the player.
     bool IsForNewcomers => Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfPairs }
-        && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal };
+        && Logic.Difficulty.SequenceData is not { displayDifficultyType: DisplayDifficultyType.VeryHard };
 
     /// One of each type in turn, the strongest first.
     static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
