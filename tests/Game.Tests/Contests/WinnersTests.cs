@@ -134,6 +134,34 @@ public class WinnersTests
         }
     }
 
+    /// Two places are lost at most as a rule.
+    [Fact]
+    public void A_good_evening_loses_few_places_overnight()
+    {
+        var (random, nights, lost) = (new Random(1), 0, 0);
+        for (var i = 0; i < 10; i++)
+        {
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(monday, 8, 20, random);
+            player.EnterLeague();
+            for (var day = 1; day < 5; day++, nights++)
+            {
+                player.WinLevels(10);
+                var evening = Rank();
+                player.Now = monday.AddDays(day);
+                var places = Rank() - evening;
+                if (places >= 3) lost++;
+            }
+
+            int Rank()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return Contestant.Contests.CalculateForestLeagueRanking();
+            }
+        }
+        Assert.InRange(lost / (double)nights, 0, 0.25);
+    }
+
     /// Whoever has played three evenings as ever, ten minutes a day or ninety, and then stays away. The bounds are for the places that are lost,
     /// and for how far ahead the best is, in days of the player's. One or two pass in a day, and a day off is made up for.
     [Theory]
