@@ -58,23 +58,30 @@ sealed class Contestant : IDisposable
 
     /// The rank in a league of somebody who has won so many levels a day in the one before, and now wins so many; or has come
     /// for the first time, and goes on as until now.
-    public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false)
+    public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false, int? dayOff = null)
     {
         var monday = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));
-        using var player = new Contestant(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, 20 + random.Next(20), random);
-        if (hasWonAll) RuleWorld.Record.level = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel + 1;
-        var league = RuleWorld.Record.contests.forestLeagueData;
-        (league.attendedCount, league.lastLeagueStars) = before > 0 ? (2, (int)(before * StarsOfLevel * 6)) : (0, 0);
-        Global.UpdatePlayer(RuleWorld.Record);
-        player.EnterLeague();
+        using var player = ComeToLeague(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, before, random, hasWonAll);
         for (var day = 0; day < 6; day++)
         {
-            player.WinLevels((int)(now + random.NextDouble()));
+            if (day != dayOff) player.WinLevels((int)(now + random.NextDouble()));
             player.Now = monday.Date.AddDays(day + 1).AddHours(8 + 2 * random.NextDouble());
         }
         player.Now = monday.Date.AddDays(7);
         Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         return Contests.CalculateForestLeagueRanking();
+    }
+
+    /// In the league before this one they have won so many levels a day; with none, this is their first.
+    public static Contestant ComeToLeague(DateTime now, double usualPace, double before, Random random, bool hasWonAll)
+    {
+        var player = new Contestant(now, usualPace, 20 + random.Next(20), random);
+        if (hasWonAll) RuleWorld.Record.level = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel + 1;
+        var league = RuleWorld.Record.contests.forestLeagueData;
+        (league.attendedCount, league.lastLeagueStars) = before > 0 ? (2, (int)(before * StarsOfLevel * 6)) : (0, 0);
+        Global.UpdatePlayer(RuleWorld.Record);
+        player.EnterLeague();
+        return player;
     }
 
     /// The rank in a league and in an arena of somebody who begins well on the first day, and comes back so many days later.

@@ -134,11 +134,11 @@ public class WinnersTests
         }
     }
 
-    /// In every second night or so, whatever else happens; in the others several pass.
+    /// Two places are lost at most as a rule.
     [Fact]
-    public void A_good_evening_sometimes_holds_overnight()
+    public void A_good_evening_loses_few_places_overnight()
     {
-        var (random, nights, held, lost) = (new Random(1), 0, 0, 0);
+        var (random, nights, lost) = (new Random(1), 0, 0);
         for (var i = 0; i < 10; i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -150,7 +150,6 @@ public class WinnersTests
                 var evening = Rank();
                 player.Now = monday.AddDays(day);
                 var places = Rank() - evening;
-                if (places <= 1) held++;
                 if (places >= 3) lost++;
             }
 
@@ -160,8 +159,66 @@ public class WinnersTests
                 return Contestant.Contests.CalculateForestLeagueRanking();
             }
         }
-        Assert.InRange(held / (double)nights, 0.45, 0.85);
-        Assert.InRange(lost / (double)nights, 0.1, 0.5);
+        Assert.InRange(lost / (double)nights, 0, 0.25);
+    }
+
+    /// Whoever has played three evenings as ever, ten minutes a day or ninety, and then stays away. The bounds are for the places that are lost,
+    /// and for how far ahead the best is, in days of the player's. One or two pass in a day, and a day off is made up for.
+    [Theory]
+    [InlineData(12, 0, 1.6, -0.3, 0.6)]
+    [InlineData(24, 0.4, 2.5, 0, 1.1)]
+    [InlineData(48, 1, 4, 0.8, 2.1)]
+    [InlineData(72, 2, 6, 1.5, 3.1)]
+    public void Rivals_get_on_steadily_while_the_player_is_away(int hours, double leastPassed, double mostPassed, double leastAhead, double mostAhead)
+    {
+        foreach (var (wins, hasWonAll) in new[] { (3, false), (8, false), (20, true) })
+        {
+            var (random, passed, ahead, leagues) = (new Random(1), 0, 0.0, Malice.Times(12));
+            for (var i = 0; i < leagues; i++)
+            {
+                var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+                using var player = Contestant.ComeToLeague(monday, 8, wins, random, hasWonAll);
+                for (var day = 0; day < 3; day++)
+                {
+                    player.Now = monday.AddDays(day);
+                    player.WinLevels(wins);
+                }
+                player.Now = player.Now.AddMinutes(5);
+                var (evening, last, won) = (player.Now, Look(), Contestant.Contests.forestLeagueData.GetTotalScore());
+                var place = Contestant.Contests.CalculateForestLeagueRanking();
+                var starsOfDay = Contestant.Contests.forestLeagueData.lastLeagueStars / 6.0;
+                // No hour brings anybody much more than another.
+                for (var hour = 2; hour <= hours; hour += 2)
+                {
+                    player.Now = evening.AddHours(hour);
+                    var now = Look();
+                    Assert.All(now.Zip(last), score => Assert.InRange(score.First - score.Second, 0, 1 + 0.2 * starsOfDay));
+                    last = now;
+                }
+                passed += Contestant.Contests.CalculateForestLeagueRanking() - place;
+                ahead += (last.Max() - won) / starsOfDay;
+
+                long[] Look()
+                {
+                    Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                    return Scores();
+                }
+            }
+            Assert.InRange(passed / (double)leagues, leastPassed, mostPassed);
+            Assert.InRange(ahead / leagues, leastAhead, mostAhead);
+        }
+    }
+
+    /// Who wins as much as ever on all days but one is seldom further back than third, and first now and then.
+    [Theory]
+    [InlineData(3)]
+    [InlineData(8)]
+    public void A_day_off_does_not_lose_the_league(int wins)
+    {
+        var random = new Random(1);
+        var ranks = Enumerable.Range(0, Malice.Times(20)).Select(_ => Contestant.PlayLeague(wins, wins, random, dayOff: 2)).ToArray();
+        Assert.InRange(ranks.Average(), 1, 2.7);
+        Assert.Contains(1, ranks);
     }
 
     /// Whatever the night has brought is there when the player comes back: nothing of it follows later, not even with the next win.
@@ -341,7 +398,7 @@ public class WinnersTests
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
-    /// Also on the evenings that follow, at about the same hour.
+    /// Also on the evenings that follow.
     [Fact]
     public void Half_an_hour_of_play_sees_rivals_get_on()
     {
@@ -355,7 +412,8 @@ public class WinnersTests
             {
                 player.Now = evening.AddDays(day);
                 var before = LookAtScores();
-                player.Now = player.Now.AddMinutes(30);
+                player.WinLevels(7);
+                player.Now = player.Now.AddMinutes(5);
                 var moved = LookAtScores().Zip(before).Count(static score => score.First > score.Second);
                 Assert.InRange(moved, 4, 9);
             }

@@ -77,29 +77,16 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
-    /// Invented players win nothing on the last day but with the player: nobody is overtaken in their sleep then.
-    protected override async Task<List<Fields>> ReadStandings(ICloud cloud, List<string> ids, CancellationToken stop)
-    {
-        var lastDay = LeagueRivals.LastDayOf(Contests.forestLeagueData);
-        if (ContestManager.SyncedUtcNow < lastDay) return await base.ReadStandings(cloud, ids, stop);
-        var (invented, real) = (ids.FindAll(Competitor.IsInvented), ids.FindAll(static id => !Competitor.IsInvented(id)));
-        var answers = await Task.WhenAll(cloud.ReadStandings(invented, lastDay, stop), cloud.ReadStandings(real, End, stop));
-        return [.. answers[0], .. answers[1]];
-    }
-
-    /// A score never falls, and who stays at it has had it first. Who comes back finds the invented ones at the table as the greeting has told of
-    /// them, until the next win.
+    /// A score never falls, and who stays at it has had it first. What invented ones win here has nothing to do with what they win elsewhere; who
+    /// comes back finds them at the table as the greeting has told of them, until the next win.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         var league = Contests.forestLeagueData;
         var isTold = LeagueRivals.IsPause(league) && ForestLeagueProgress.IsKnown(Player);
-        var companion = NewcomersLeague.FindCompanion(Contests, competitors);
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
-            if (competitor == companion || isTold && competitor.IsInvented()) continue;
-            var score = !competitor.IsInvented() ? document.currentScore : Math.Min(document.currentScore,
-                Math.Min(LeagueRivals.FindMost(league, competitor), NewcomersLeague.FindMost(Contests, competitor)));
+            var score = competitor.IsInvented() ? competitor.currentScore : document.currentScore;
             if (score <= competitor.startScore || score < competitor.currentScore) continue;
             if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
             (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);

@@ -6,7 +6,7 @@ namespace Fernwick;
 static class LeagueRivals
 {
     /// Each wins so much less than the one before, in parts of the player's stars.
-    const double GapToNext = 0.06;
+    const double GapToNext = 0.08;
 
     /// So many they lack at a bad time, and make up for at a good one; it changes with the player's stars.
     const int StarsOfForm = 6, StarsBetweenForms = 30;
@@ -24,19 +24,17 @@ static class LeagueRivals
     const double AheadInPlay = 1.08;
 
     /// At the beginning all are close, and the first places want to be won.
-    const double StarsOfClimb = 24;
+    const double StarsOfClimb = 12;
 
     /// Nobody gets on by this while the player only has a rest between two levels.
     const double LeastHours = 1;
 
-    /// A day without the player brings the best of them so much of what the player has won on one, whatever place that is.
-    const double MostOfDay = 1.4;
+    /// The first ones stay close to the player, and win about so much of the player's usual day in one without them.
+    const int Favourites = 2;
+    const double PaceOfFavourites = 0.85;
 
-    /// In so many nights nearly all of them have a slow day: those get close to the player, but not past.
-    const double QuietNights = 0.5, PartWithSlowDay = 0.88;
-
-    /// A slow day is over after so long without the player. The last of those who would have passed is so many stars behind.
-    const int HoursOfSlowDay = 36, MostBehind = 5;
+    /// They take nobody's day for less.
+    const double LeastStarsOfDay = 3;
 
     /// The player has just won a level. What that brings them is seen later, but not after the end.
     public static void PlayOn(PlayerRecord.ContestData contests)
@@ -48,7 +46,7 @@ static class LeagueRivals
         if (isBeginning)
             foreach (var equal in competitors.FindAll(rival => rival.IsInvented() && rival.GetLeagueStars() == won))
                 equal.lastUpdateTicks = league.lastUpdateTicks + TimeSpan.TicksPerSecond;
-        foreach (var (i, rival) in competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index())
+        foreach (var (i, rival) in InOrder(competitors))
         {
             var gain = (rival == companion ? NewcomersLeague.FindScoreAtWin(league, rival)
                 : rival.startScore + GainOf(rival.GetID(), GapToNext * i, won)) - rival.currentScore;
@@ -60,47 +58,44 @@ static class LeagueRivals
         foreach (var rival in competitors) rival.scoreAtWin = rival.currentScore;
     }
 
-    /// What the time since the player's last win has brought them. On the last day they win nothing but with the player: nobody is overtaken in
-    /// their sleep.
+    /// What the time since the player's last win has brought them. On the last day nobody is overtaken in their sleep: who is behind makes up half
+    /// of what they lack at most.
     public static void Rest(PlayerRecord record, List<Competitor> competitors)
     {
-        var (league, won) = (record.contests.forestLeagueData, record.contests.forestLeagueData.GetTotalScore());
-        var end = Math.Min(GameTimeManager.UtcNow.Ticks, LastDayOf(league).Ticks);
-        var hours = (end - league.lastUpdateTicks) / (double)TimeSpan.TicksPerHour;
-        if (hours < LeastHours) return;
+        var league = record.contests.forestLeagueData;
+        if (HoursSinceWin(league) < LeastHours) return;
+        var (lastDay, end) = (LastDayOf(league), LastDayOf(league).AddDays(1));
+        var (days, onLastDay) = (DaysAway(DateTime.MinValue, lastDay), DaysAway(lastDay, end));
+        var (won, starsOfDay) = (league.GetTotalScore(), FindStarsOfDay(record));
         var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
-        if (companion is { lockUpdate: false })
-            GetOn(companion, NewcomersLeague.FindScoreAfter(league, companion, hours), competitors.Count);
-        // Who has won all levels meets others who have: hardly any win of theirs is heard of. Else that is enough at the beginning.
-        if (won < StarsOfClimb && !record.IsOverAllLevel(record.useReleaseLevel)) return;
-        var partAfterSlowDay = Math.Max(0, 1 - HoursOfSlowDay / hours);
-        var most = hours / 24 * MostOfDay * FindStarsOfDay(record);
-        foreach (var (i, rival) in competitors.FindAll(rival => rival.IsInvented() && !rival.lockUpdate && rival != companion).Index())
+        foreach (var (i, rival) in InOrder(competitors))
         {
-            var before = Math.Max(rival.startScore, rival.scoreAtWin);
-            var gain = most * Competitors.LuckOf($"{rival.GetID()} alone");
-            var score = before + (int)gain;
-            if (HadSlowDay(league, rival))
-                score = Math.Min(score, Math.Max(before, rival.startScore + won - 1 - i % MostBehind) + (int)(gain * partAfterSlowDay));
-            GetOn(rival, Math.Min(score, NewcomersLeague.FindMost(record.contests, rival)), i + 1);
-        }
-
-        // Of equals, the player was there first.
-        void GetOn(Competitor rival, int score, int seconds)
-        {
+            if (rival.lockUpdate) continue;
+            var score = rival == companion ? NewcomersLeague.FindScoreAfter(league, rival, 24 * days)
+                : Math.Min(FindScore(rival, starsOfDay * PaceAlone(rival, i)), NewcomersLeague.FindMost(record.contests, rival));
+            // Of equals, the player was there first.
             if (score > rival.currentScore)
-                (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + seconds * TimeSpan.TicksPerSecond);
+                (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
+
+        int FindScore(Competitor rival, double pace)
+        {
+            var score = Math.Max(rival.startScore, rival.scoreAtWin) + pace * days;
+            var lack = rival.startScore + won - score;
+            return (int)(score + (lack < 0 ? pace * onLastDay : Math.Min(pace * onLastDay, lack / 2)));
+        }
+
+        double DaysAway(DateTime from, DateTime to) => Math.Max(0, TimeSpan.FromTicks(
+            Math.Min(GameTimeManager.UtcNow.Ticks, to.Ticks) - Math.Max(league.lastUpdateTicks, from.Ticks)).TotalDays);
     }
 
-    /// Whoever has won a place may keep it overnight. Nobody can foresee when: it follows from the moment of the player's last win. Such a day is
-    /// over before the last one begins.
-    static bool HadSlowDay(PlayerRecord.ForestLeagueData league, Competitor rival)
-    {
-        var night = league.lastUpdateTicks;
-        return rival.IsInvented() && IsPause(league) && new DateTime(night).AddHours(HoursOfSlowDay) <= LastDayOf(league)
-            && Competitors.LuckOf($"night after {night}") < QuietNights && Competitors.LuckOf($"{rival.GetID()} after {night}") < PartWithSlowDay;
-    }
+    /// What a day without the player brings, in parts of the player's usual one. Whoever gets on less with the player's wins makes up for about that.
+    static double PaceAlone(Competitor rival, int i) =>
+        (i < Favourites ? PaceOfFavourites : GapToNext * i) * (0.5 + Competitors.LuckOf($"{rival.GetID()} alone"));
+
+    /// Each has a place of its own there, the first one next to the player.
+    static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
+        competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();
 
     /// The player has won something, but nothing since they came back.
     public static bool IsPause(PlayerRecord.ForestLeagueData league) => league.GetTotalScore() > 0 && HoursSinceWin(league) >= LeastHours;
@@ -108,21 +103,9 @@ static class LeagueRivals
     static double HoursSinceWin(PlayerRecord.ForestLeagueData league) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - league.lastUpdateTicks).TotalHours;
 
-    /// As far as an invented one may be seen to get by what they win elsewhere: no further on a slow day, and with each win of the player by no more
-    /// than one level brings. The rest comes later, or all that was held back would come together with the next win.
-    public static int FindMost(PlayerRecord.ForestLeagueData league, Competitor rival) =>
-        league.GetTotalScore() == 0 ? int.MaxValue
-        : !IsPause(league) ? Math.Max(rival.startScore, rival.scoreAtWin) + MostAtOnce
-        : HoursSinceWin(league) < HoursOfSlowDay && HadSlowDay(league, rival) ? rival.currentScore : int.MaxValue;
-
-    /// What the player wins on one in this league. Whoever has hardly begun is measured by what is usual, by a third of it.
-    static double FindStarsOfDay(PlayerRecord record)
-    {
-        var league = record.contests.forestLeagueData;
-        var usual = ForestLeagueMatching.FindPace(record.contests, record.level, league.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6;
-        var days = (league.lastUpdateTicks - GameTimeManager.ToUtc(league.leagueStartTicks)) / (double)TimeSpan.TicksPerDay;
-        return Math.Clamp(league.GetTotalScore() / Math.Max(1, days), usual / 3, usual);
-    }
+    /// What the player usually wins on one.
+    static double FindStarsOfDay(PlayerRecord record) => Math.Max(LeastStarsOfDay,
+        ForestLeagueMatching.FindPace(record.contests, record.level, record.contests.forestLeagueData.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6);
 
     /// So many stars are theirs after so many of the player's.
     static int GainOf(string id, double gap, int won)
