@@ -31,7 +31,7 @@ public sealed class ResourceThemeStep : ALobbyStep
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
         // Whoever has found out already what there is to do needs no greeting any more.
         if (!task.IsNew) yield break;
-        yield return Wait.For(ShowNew(null, PopupID.ResourceThemeShow,
+        yield return Wait.For(Show(PopupID.ResourceThemeShow,
             new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task))));
     }
 

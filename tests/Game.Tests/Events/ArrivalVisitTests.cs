@@ -286,30 +286,6 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void The_prize_of_a_wish_comes_before_what_the_same_win_has_opened()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague, ContentsOpenType.SingleQuest);
-        // Who was held up just now would go on at once.
-        for (var i = 0; i < 4; i++)
-        {
-            visitor.LookAround();
-            visitor.ComeIn();
-        }
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        Visitor.Fulfil(static record => record.wish!);
-        List<PopupID> opened = [];
-        visitor.Opened += opened.Add;
-        visitor.Tap("next");
-        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueStart);
-        Assert.Equal([PopupID.Reward, PopupID.ForestLeagueStart], opened);
-        Assert.True(Visitor.Player.Record.wish!.isRewarded);
-        Assert.Empty(visitor.Errors);
-    }
-
     /// Then it is told once.
     [Fact]
     public void What_a_win_opens_lets_two_levels_go_first_for_those_who_touch_on()

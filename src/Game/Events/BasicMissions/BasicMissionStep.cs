@@ -27,7 +27,7 @@ public sealed class BasicMissionStep : ALobbyStep
         else if (isNew)
         {
             World.Sounds.Play("sfx_basicMission_infoFirstAppear");
-            yield return Wait.For(ShowNew(null, PopupID.BasicMissionPlay));
+            yield return Wait.For(Show(PopupID.BasicMissionPlay));
         }
         else BasicMissionChain.NoteShown();
     }

@@ -96,14 +96,8 @@ public abstract class ALobbyStep : Component
     public static IEnumerator<Wait> ProcessElsewhere()
     {
         using var dimmer = TopDimmer.I.Hold(DIMMER_ID);
-        yield return Wait.For(ProcessInPassing());
-    }
-
-    /// Of all but who is about to speak.
-    static IEnumerator<Wait> ProcessInPassing(ALobbyStep? speaker = null)
-    {
         var arrival = new Arrival();
-        foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false).Where(step => step != speaker && step.GoesOnAnywhere))
+        foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false).Where(static step => step.GoesOnAnywhere))
         {
             step.Begin(arrival, isHurried: true);
             yield return step.StartRoutine(step.Process());
@@ -160,12 +154,11 @@ public abstract class ALobbyStep : Component
     static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing
         && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
 
-    /// Invites to something new: what was won comes before it, and its sign. Who sets off to a level meanwhile hears of it another time.
+    /// Invites to something new: its sign arrives first. Who sets off to a level meanwhile hears of it another time.
     /// `note` keeps that it has opened.
     protected IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null, Action? note = null)
     {
         var wasInvited = MayInvite;
-        yield return Wait.For(ProcessInPassing(speaker: this));
         icon?.SetInfo(Global.Player!);
         if (icon is { Node.IsActive: true }) yield return icon.Sign.Arrive();
         if (wasInvited && !MayInvite) yield break;
