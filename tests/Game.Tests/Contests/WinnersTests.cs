@@ -134,11 +134,11 @@ public class WinnersTests
         }
     }
 
-    /// Two places are lost at most as a rule.
+    /// In two nights of five or so. In the others two places are lost as a rule, and hardly ever more.
     [Fact]
-    public void A_good_evening_loses_few_places_overnight()
+    public void A_good_evening_sometimes_holds_overnight()
     {
-        var (random, nights, lost) = (new Random(1), 0, 0);
+        var (random, nights, held, lost) = (new Random(1), 0, 0, 0);
         for (var i = 0; i < 10; i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -150,6 +150,7 @@ public class WinnersTests
                 var evening = Rank();
                 player.Now = monday.AddDays(day);
                 var places = Rank() - evening;
+                if (places <= 1) held++;
                 if (places >= 3) lost++;
             }
 
@@ -159,6 +160,7 @@ public class WinnersTests
                 return Contestant.Contests.CalculateForestLeagueRanking();
             }
         }
+        Assert.InRange(held / (double)nights, 0.35, 0.85);
         Assert.InRange(lost / (double)nights, 0, 0.25);
     }
 

@@ -15,7 +15,7 @@ public class WinPraiseTests
     [InlineData("A very hard one, on the first try!", 0, 0, 4, 21, VeryHard, 5)]
     [InlineData("5 wins in a row!", 0, 0, 4, 21, Normal, 5)]
     [InlineData("5 wins in a row!", 0, 0, 4, 21, Normal, 5, false, 40)]
-    [InlineData("40 pieces in one bang!", 0, 0, 12, 12, Normal, 4, true, 40)]
+    [InlineData("45 pieces in one bang!", 0, 0, 12, 12, Normal, 4, true, 45)]
     [InlineData("Half the moves were enough!", 0, 0, 12, 12, Normal, 4, false, 20)]
     [InlineData("1 move to spare!", 0, 0, 1, 20, Normal, 0)]
     [InlineData("7 moves to spare!", 0, 0, 7, 20, Normal, 4)]

@@ -29,9 +29,11 @@ static class LeagueRivals
     /// Nobody gets on by this while the player only has a rest between two levels.
     const double LeastHours = 1;
 
-    /// The first ones stay close to the player, and win about so much of the player's usual day in one without them.
+    /// The first ones stay close to the player, and play about as much without them.
     const int Favourites = 2;
-    const double PaceOfFavourites = 0.85;
+
+    /// But now and then one of them has a rest, too, and the player keeps the place.
+    const double PartOfRests = 0.3;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 3;
@@ -72,7 +74,7 @@ static class LeagueRivals
         {
             if (rival.lockUpdate) continue;
             var score = rival == companion ? NewcomersLeague.FindScoreAfter(league, rival, 24 * days)
-                : Math.Min(FindScore(rival, starsOfDay * PaceAlone(rival, i)), NewcomersLeague.FindMost(record.contests, rival));
+                : Math.Min(FindScore(rival, starsOfDay * PaceAlone(rival, i, won)), NewcomersLeague.FindMost(record.contests, rival));
             // Of equals, the player was there first.
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
@@ -90,8 +92,11 @@ static class LeagueRivals
     }
 
     /// What a day without the player brings, in parts of the player's usual one. Whoever gets on less with the player's wins makes up for about that.
-    static double PaceAlone(Competitor rival, int i) =>
-        (i < Favourites ? PaceOfFavourites : GapToNext * i) * (0.5 + Competitors.LuckOf($"{rival.GetID()} alone"));
+    static double PaceAlone(Competitor rival, int i, int won)
+    {
+        var luck = Competitors.LuckOf($"{rival.GetID()} alone after {won}");
+        return i >= Favourites ? GapToNext * i * (0.5 + luck) : luck < PartOfRests ? 0 : 0.5 + luck;
+    }
 
     /// Each has a place of its own there, the first one next to the player.
     static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>

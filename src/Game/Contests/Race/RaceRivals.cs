@@ -21,6 +21,9 @@ static class RaceRivals
     const int MostVictories = 4;
     const double PaceForVictory = 0.015;
 
+    /// Neck and neck before the finish, the player is first as often as not.
+    const double LuckToArrive = 0.5;
+
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
     /// Nobody gets on by more at once.
@@ -53,9 +56,9 @@ static class RaceRivals
             if (steps >= Goal) racer.gainComesTicks = Math.Min(racer.gainComesTicks, race.lastUpdateTicks - 1);
             if (!IsRunning(racer)) continue;
             var run = StepsOf(racer);
-            var canArrive = hasLost && steps == Goal - 1 && run == steps && IsPrizeLeft(racers);
-            var pace = PaceOf(racer, racers) + PaceForVictory * Math.Min(race.winnersStreak, MostVictories);
             var luck = Competitors.LuckOf($"{racer.nickName} {race.startLevel} {steps}");
+            var canArrive = hasLost && luck > LuckToArrive && steps == Goal - 1 && run == steps && IsPrizeLeft(racers);
+            var pace = PaceOf(racer, racers) + PaceForVictory * Math.Min(race.winnersStreak, MostVictories);
             var won = Math.Min((int)(pace + luck), (canArrive ? Goal : Goal - 1) - run);
             // The last one never makes all of them equal.
             if (won > 0 && racers.TrueForAll(other => other == racer || StepsOf(other) == run + won)) won--;

@@ -12,7 +12,7 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
     const int FewMoves = 3;
 
     /// Pieces that hardly go without two power-ups side by side.
-    const int BigBang = 30;
+    const int BigBang = 45;
 
     /// After so many wins in a row he mentions it.
     const int StreakStep = 5;
