@@ -3,6 +3,9 @@ namespace Fernwick;
 /// A picture of the season, wrapped in parts. Each brings a present when it is unwrapped, and what lies below is a jigsaw.
 public sealed class UISeasonPicture : APopup
 {
+    /// Whoever has made it whole wants to look at it first.
+    const float SecondsToLook = 2.5f;
+
     Text _textTitle = null!, _textDescription = null!;
     Jigsaw _jigsaw = null!;
     TweenAnimation _tweenerDescription = null!;
@@ -31,7 +34,13 @@ public sealed class UISeasonPicture : APopup
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
-        else if (fromPopupID == PopupID.Reward && _season.IsCollected && !FairDecoration.Shows(_season.EventData)) UIGalleryPlaces.PutUp(_season);
+        else if (fromPopupID == PopupID.Reward && _season.IsCollected && !FairDecoration.Shows(_season.EventData)) StartRoutine(ProcessPutUp());
+    }
+
+    IEnumerator<Wait> ProcessPutUp()
+    {
+        yield return Wait.Seconds(SecondsToLook);
+        if (PopupManager.I.GetCurrPopupData()?.Popup == this) UIGalleryPlaces.PutUp(_season);
     }
 
     void Refresh()
