@@ -99,7 +99,7 @@ static class LeagueRivals
     }
 
     /// Each has a place of its own there, the first one next to the player.
-    static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
+    public static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();
 
     /// The player has won something, but nothing since they came back.

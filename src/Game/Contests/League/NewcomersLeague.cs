@@ -22,7 +22,7 @@ static class NewcomersLeague
 
     /// Who keeps up. None in other leagues.
     public static Competitor? FindCompanion(PlayerRecord.ContestData contests, List<Competitor> competitors) =>
-        IsFor(contests) ? competitors.FindAll(static rival => rival.IsInvented()).MinBy(static rival => Portraits.HashOf(rival.GetID())) : null;
+        IsFor(contests) ? LeagueRivals.InOrder(competitors).FirstOrDefault().Item : null;
 
     /// Where they are heading for when the player has just won a level. On the last day that is behind: whoever plays then passes them.
     public static int FindScoreAtWin(PlayerRecord.ForestLeagueData league, Competitor companion)
