@@ -89,44 +89,20 @@ def awning(theme):
     return svg.replace("</svg>", (SNOW if theme == 5 else "") + "</svg>")
 
 
+# tools/scenes.py paints the other pictures that visitors unwrap
+
 # events that are a picture: the fair in that dress, with visitors on the lawn: picture, middle of its lower edge, width
 VISITORS = {
     "spring_picture": (2, [("pony_cloud", 330, 1400, 300), ("host_happy", 560, 1462, 300), ("woodland_6", 790, 1440, 190)]),
-    "summer_picture": (3, [("events/summer_lemonade/4", 274, 1482, 370), ("host_cheering", 555, 1462, 310), ("pony_toffee", 820, 1410, 290)]),
-    "late_summer_picture": (3, [("beehive_3", 270, 1420, 230), ("pony_dapple", 540, 1400, 310), ("host_hello", 800, 1462, 290)]),
-    "autumn_picture": (4, [("pieces/orange", 250, 1430, 190), ("host_hello", 500, 1462, 300), ("pony_coal", 790, 1405, 300)]),
-    "winter_picture": (5, [("cocoa_bath", 270, 1440, 270), ("host_happy", 545, 1462, 300), ("pony_cloud", 810, 1405, 290)]),
 }
 
 
 # events that are a picture of an island: its sky, its lawn, and what stands on it, from back to front
 ISLANDS = {
-    "spring_blossoms": [
-        ("background_blossom", 450, 680, 1080), ("lobby/balloon", 560, 235, 110), ("lawn_blossom", 450, 1990, 1500),
-        ("blossom_pagoda", 250, 540, 450), ("chime_gate", 520, 480, 190), ("panda_cafe", 740, 560, 350),
-        ("koi_pond", 165, 820, 310), ("lantern_bridge", 735, 830, 340), ("host_happy", 440, 905, 300)],
-    "summer_beach": [
-        ("background_lagoon", 450, 660, 1080), ("toy_ship", 560, 400, 260), ("lawn_harbour", 270, 2040, 1500),
-        ("lighthouse", 190, 540, 460), ("palm_hammock", 470, 590, 240), ("cone_hut", 745, 590, 360),
-        ("sand_castle", 170, 835, 330), ("host_cheering", 460, 905, 300), ("pony_toffee", 745, 850, 300)],
-    "summer_stars": [
-        ("background_peak", 450, 1500, 900), ("lawn_hill", 450, 1950, 1400),
-        ("star_observatory", 240, 560, 420), ("comet_coaster", 690, 550, 400),
-        ("lantern_tree", 170, 825, 320), ("wishing_well", 735, 830, 310), ("host_cheering", 455, 905, 300)],
-    "spring_storybook": [
-        ("background_storybook", 450, 760, 1080), ("lawn_storybook", 450, 1990, 1500), ("blossom_2", 150, 200, 130), ("wings_2", 730, 170, 120),
-        ("pencil_tower", 130, 560, 300), ("paper_theatre", 755, 570, 310), ("book_castle", 445, 570, 490), ("tales_8", 510, 760, 200),
-        ("puppets_9", 790, 780, 220), ("tales_9", 660, 890, 210), ("garden_9", 820, 895, 150), ("host_happy", 240, 810, 340),
-        ("tales_6", 260, 925, 330)],
     "spring_rainbow": [
         ("background_rainbow", 450, 1560, 900), ("lawn_rainbow", 450, 1990, 1500), ("rainbow_wheel", 450, 530, 480),
         ("weather_house", 165, 600, 330), ("rainbow_slide", 735, 610, 330), ("cloud_swing", 155, 860, 290), ("weather_9", 750, 850, 290),
         ("host_cheering", 450, 905, 320), ("weather_8", 610, 895, 180)],
-    "spring_honey": [
-        ("background_meadow", 450, 760, 1080), ("lawn_meadow", 450, 1990, 1500), ("lobby/balloon", 460, 215, 115),
-        ("honey_fountain", 465, 470, 230), ("honey_mill", 200, 540, 440), ("hive_house", 705, 570, 450), ("picnic_pavilion", 145, 800, 310),
-        ("pony_dapple", 745, 790, 310), ("toys_5", 630, 875, 240), ("host_happy", 410, 905, 330), ("honey_7", 220, 895, 200),
-        ("baking_5", 800, 895, 190)],
     "summer_canopy": [
         ("background_canopy", 450, 1600, 900), ("lawn_canopy", 450, 1990, 1500), ("liana_swing", 480, 420, 260),
         ("carousel_tree", 230, 560, 440), ("toucan_post", 725, 550, 350), ("fruit_bar", 180, 850, 360), ("fruits_9", 745, 800, 270),
@@ -146,19 +122,11 @@ ISLANDS = {
     "autumn_fen": [
         ("background_fen", 450, 1500, 900), ("lawn_fen", 450, 1990, 1500), ("firefly_dance", 520, 470, 250), ("willow_palace", 250, 560, 460),
         ("stilt_house", 730, 550, 340), ("frog_choir", 520, 860, 390), ("pond_9", 780, 880, 240), ("host_explaining", 190, 905, 340)],
-    "winter_toys": [
-        ("background_hill", 450, 760, 1080), ("lawn_valley", 450, 1990, 1500), ("breeze_6", 610, 200, 150), ("breeze_6", 80, 250, 110),
-        ("toy_crane", 490, 470, 300), ("toy_shop", 225, 560, 430), ("music_box", 715, 560, 370), ("toys_7", 150, 850, 300),
-        ("toys_5", 640, 760, 190), ("clockwork_9", 765, 880, 270), ("host_dazzled", 420, 905, 330), ("toy_chest_3", 600, 900, 180)],
     "winter_fireworks": [
         ("background_peak", 450, 1500, 900), ("effects/firework", 160, 240, 280), ("effects/firework", 740, 260, 320),
         ("effects/firework", 450, 190, 200), ("lawn_peak", 450, 1990, 1500), ("cuckoo_tower", 450, 550, 360), ("star_fir", 165, 570, 350),
         ("lantern_gate", 735, 570, 340), ("cocoa_hut", 160, 850, 320), ("snow_3", 360, 570, 90), ("snow_4", 740, 810, 240),
         ("cocoa_9", 640, 895, 180), ("cocoa_4", 800, 895, 130), ("host_cheering", 430, 905, 330)],
-    "winter_sleigh": [
-        ("background_valley", 450, 760, 1080), ("lawn_valley", 450, 1990, 1500), ("cable_car", 590, 400, 270), ("ice_palace", 290, 530, 470),
-        ("mitten_house", 755, 570, 320), ("snow_4", 95, 700, 180), ("pony_toffee", 655, 905, 430),
-        ("host_cheering", 300, 755, 310), ("snow_5", 305, 915, 380)],
     "winter_springs": [
         ("background_springs", 450, 1250, 900), ("geyser_organ", 460, 400, 220), ("volcano_baths", 225, 540, 420), ("sauna_hut", 700, 530, 400),
         ("mud_bath", 150, 830, 320), ("bath_9", 760, 830, 280), ("host_happy", 430, 760, 330), ("bath_tub_3", 440, 905, 310),
@@ -192,7 +160,7 @@ def fair_picture(theme, visitors):
 
 # what each of these pictures shows on its sign
 SIGNS = {
-    "spring_picture": "merge/garden_4", "summer_picture": "merge/garden_6", "late_summer_picture": "merge/beehive_3", "autumn_picture": "pieces/orange", "winter_picture": "merge/snow_4",
+    "spring_picture": "merge/garden_4", "summer_picture": "merge/garden_6", "late_summer_picture": "merge/lanterns_5", "autumn_picture": "pieces/orange", "winter_picture": "merge/snow_4",
     "spring_blossoms": "merge/blossom_7", "summer_beach": "merge/sea_3", "summer_stars": "pieces/yellow",
     "spring_storybook": "merge/tales_6", "spring_rainbow": "merge/weather_9", "spring_honey": "merge/honey_7", "summer_canopy": "merge/fruits_7",
     "summer_grotto": "merge/gems_8", "late_summer_balloons": "merge/lanterns_8", "autumn_railway": "merge/travel_8", "autumn_fen": "merge/music_4",
@@ -204,8 +172,8 @@ def sign(folder):
     """in the frame of all such pictures, in place of its price tag"""
     frame = read("icons/season_picture")
     frame = frame[:frame.rindex('<g filter="url(#ground)"')]
-    leaves = folder in VISITORS and THEMES[VISITORS[folder][0]].get("leaves")
-    if leaves: frame = recoloured(frame, LEAVES, leaves)
+    theme = {"autumn_picture": 4, "winter_picture": 5}.get(folder)
+    if theme: frame = recoloured(frame, LEAVES, THEMES[theme]["leaves"])
     return frame + part(read(SIGNS[folder]), 64, 106, 86, 1) + "</g></svg>"
 
 
@@ -245,4 +213,4 @@ if __name__ == "__main__":
     for folder, svg in pictures.items():
         (PICTURES / f"events/{folder}").mkdir(exist_ok=True)
         (PICTURES / f"events/{folder}/picture.svg").write_text(svg)
-        (PICTURES / f"events/{folder}/icon.svg").write_text(sign(folder))
+    for folder in SIGNS: (PICTURES / f"events/{folder}/icon.svg").write_text(sign(folder))

@@ -92,7 +92,7 @@ def event(number, start, end):
     row |= dates(start, end)
     if contents == "SeasonPackage":
         row |= {"contentEventType": "DealPackage", "frameDealID": content, "mainPopupID": "SeasonPackage"}
-        texts = {"Title": f"{folder}.title", "BaseDesc": "picture.desc", "CompletedDesc": "picture.done"}
+        texts = {"Title": f"{folder}.title", "BaseDesc": "picture.desc", "CompletedDesc": f"{folder}.done"}
     else:
         row |= {"contentEventType": "Decoration", "eventSequenceID": content, "mainPopupID": "SeasonEvent1", "guidePopupID": "SeasonEventGuide"}
         texts = {"Title": "title", "BaseDesc": "desc", "BeforeCongratulationDesc": "done", "AfterCongratulationDesc": "after"}

@@ -129,6 +129,21 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
+    /// Only its own place was free. Who closes the puzzle gets what it brings, too.
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_last_piece_waits_beside_its_hole_for_the_players_hand(bool isLaid)
+    {
+        Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [10]);
+        Open([.. Enumerable.Range(0, 16)]);
+        visit.Wait(4);
+        Assert.Equal(PopupID.EpisodePuzzle, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
+        Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
+        if (isLaid) Drag(9, 10);
+        else visit.Press(Key.Escape);
+        visit.Wait(6);
+        Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
+    }
+
     [Fact]
     public void The_album_goes_on_telling_how_many_pieces_lie_where_they_dont_belong()
     {

@@ -3,8 +3,10 @@ namespace Fernwick;
 /// A picture of the season, wrapped in parts. Each brings a present when it is unwrapped, and what lies below is a jigsaw.
 public sealed class UISeasonPicture : APopup
 {
-    /// Whoever has made it whole wants to look at it first.
-    const float SecondsToLook = 2.5f;
+    /// Whoever has made it whole wants to look at it first: so long, or until a touch.
+    const float SecondsToLook = 5;
+
+    const string DIMMER_ID = "UISeasonPicture.Look";
 
     Text _textTitle = null!, _textDescription = null!;
     Jigsaw _jigsaw = null!;
@@ -39,8 +41,8 @@ public sealed class UISeasonPicture : APopup
 
     IEnumerator<Wait> ProcessPutUp()
     {
-        yield return Wait.Seconds(SecondsToLook);
-        if (PopupManager.I.GetCurrPopupData()?.Popup == this) UIGalleryPlaces.PutUp(_season);
+        using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.For(TopDimmer.I.WaitUnlessTouched(SecondsToLook));
+        UIGalleryPlaces.PutUp(_season);
     }
 
     void Refresh()

@@ -5,7 +5,7 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
 {
     UIGalleryPicture _picture = null!;
     Text _nameText = null!, _countText = null!, _priceText = null!;
-    Node _price = null!;
+    Node _past = null!, _price = null!;
     ASeasonEvent? _next;
     PlayerRecord? _record;
 
@@ -21,7 +21,7 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
                 && (!season.IsOver || season.IsKnown || canPay))
             .MinBy(static season => season.ForSaleCount);
         _picture.Show(_next ?? seasons[0]);
-        _price.Active = _next is not null;
+        _past.Active = _price.Active = _next is not null;
         _nameText.Key = _next?.EventData.mainPopupTitleStrID ?? "gallery.title";
         _countText.Value = _next is null ? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}"
             : StringDataManager.I.GetString("gallery.missing", _next.ForSaleCount);

@@ -55,6 +55,9 @@ public sealed class UIEpisodePuzzle : APopup
             new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
     }
 
+    /// Nobody leaves without what the last piece brings.
+    protected override Action? ClaimResult => _puzzleBoard.HasLastPiece ? _puzzleBoard.FitLastPiece : null;
+
     protected override void OnUIPop() => _puzzleBoard.Clear();
 
     void ShowClear(bool isClear)
@@ -103,9 +106,12 @@ public sealed class UIEpisodePuzzle : APopup
 
     IEnumerator<Wait> ProcessProgress(List<int> newPieces, bool isRewarded)
     {
-        var isShow = isRewarded || newPieces.Count > 0;
-        using var dimmer = isShow ? TopDimmer.I.Hold(DIMMER_ID) : null;
-        if (newPieces.Count > 0) yield return Wait.For(ProcessGetPieces(newPieces));
+        if (newPieces.Count > 0)
+        {
+            using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.For(ProcessGetPieces(newPieces));
+            yield return Wait.For(_puzzleBoard.ProcessWaitForHand());
+        }
+        using var dimmer = isRewarded ? TopDimmer.I.Hold(DIMMER_ID) : null;
         while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen());
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());

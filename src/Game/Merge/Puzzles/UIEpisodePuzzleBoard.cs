@@ -9,6 +9,9 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Between two new pieces that come one after the other.
     const float ArrivalStep = 0.16f;
 
+    /// So long the last piece waits for the player's hand. Then it finds home by itself.
+    const float SecondsForHand = 20;
+
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
 
     /// The whole of it, which shines through the holes.
@@ -30,6 +33,10 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     /// Pieces are on their way.
     public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
+
+    /// The last piece, whose place alone was free. It is recorded there, and lies beside it until the player lays it down.
+    UIEpisodePuzzlePiece? LastPiece => _pieces.Find(piece => !piece.IsInPlace && _cells[piece.Index] == piece.Index);
+    public bool HasLastPiece => LastPiece is not null;
 
     /// A piece is in the hand, or waits for the touch that says where it goes.
     public event Action? Taken;
@@ -56,7 +63,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var picture = Picture.Get($"merge/scenes/puzzle_{row.scene}");
         (_framePicture.Picture, _pieceInPlace.Picture) = (picture, picture);
         _pieceInPlace.Whole = Node.Rect.Box;
-        var isComplete = Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
+        var isComplete = newPieces.Count == 0 && Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
         _holes.Node.Active = _pieceInPlace.Node.Active = !isComplete;
         if (isComplete) return;
         for (var cell = 0; cell < _cells.Count; cell++)
@@ -99,15 +106,32 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces, Vector2 worldFrom)
     {
         var routines = new List<Routine>();
+        var isWhole = _cells.Index().All(static cell => cell.Item == cell.Index);
         foreach (var index in newPieces)
         {
-            var piece = AddPiece(index, _cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
+            var piece = AddPiece(index, index == newPieces[^1] && isWhole ? FindBeside(index) : _cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
             piece.Lift();
             World.Sounds.Play(Move);
             routines.Add(StartSettling(piece));
             yield return Wait.Seconds(ArrivalStep);
         }
         foreach (var routine in routines) yield return routine;
+    }
+
+    int FindBeside(int cell) => cell % _cut.Width > 0 ? cell - 1 : cell + 1;
+
+    public IEnumerator<Wait> ProcessWaitForHand()
+    {
+        for (var end = World.Clock.Now + SecondsForHand; HasLastPiece && (World.Clock.Now < end || _held is not null);) yield return Wait.NextFrame;
+        FitLastPiece();
+    }
+
+    public void FitLastPiece()
+    {
+        if (LastPiece is not { } piece) return;
+        (_selected, _held, piece.Cell) = (null, null, piece.Index);
+        piece.Lift();
+        StartSettling(piece);
     }
 
     // ---- by hand
@@ -161,7 +185,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         if (_held is null) return;
         _held.Hold(Node.ToLocal(press.Position) + _grip);
         var cell = _cut.GetCell(_held.Node.Position);
-        _target.Node.Active = cell >= 0 && _cells[cell] != cell;
+        _target.Node.Active = cell >= 0 && (_cells[cell] != cell || cell == _held.Index);
         if (_target.Node.Active) _target.Outline = _cut.GetOutline([cell]);
     }
 
@@ -183,7 +207,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
             return;
         }
         _selected = null;
-        if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
+        if (piece == LastPiece && cell == piece.Index) FitLastPiece();
+        else if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
         else MovePiece(piece, cell);
     }
 
