@@ -52,9 +52,34 @@ public sealed class LevelLessonTests : IDisposable
             var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
             visitor.Tap(At(visitor, group.Coord));
             Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
+            // Nobody leaves it without a bang.
+            WaitForFinger(visitor);
+            visitor.Tap(Finger(visitor)!.WorldPosition);
+            visitor.Until(static () => Global.Notes!.litPowerUps.Contains(PowerUpType.Area));
         }
         visitor.Until(() => IsOver(lesson) && !IsLessonRunning);
         AssertFree(visitor);
+    }
+
+    /// Whoever has just won knows at first sight where to begin. What a lesson has to say comes first.
+    [Theory, InlineData(7, 0), InlineData(8, 1)]
+    public void A_tap_while_the_board_comes_down_waits_until_it_lies(int level, int moves)
+    {
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        visitor.GoTo(level);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
+        visitor.Wait(0.6f);
+        var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
+        visitor.Tap(At(visitor, group.Coord));
+        Assert.Equal(InGameState.Ready, visitor.Level.State);
+        visitor.Wait(2);
+        Assert.Equal(moves, visitor.Level.GoalManager.ElapsedMoveCount);
+        Assert.Equal(moves == 0, IsLessonRunning);
     }
 
     /// Nobody could read it there.
@@ -146,10 +171,10 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_lit_a_star_bomb_is_not_told_how_to_make_one()
+    public void Who_has_made_a_star_bomb_is_not_told_how_to()
     {
         using var visitor = Come(3);
-        Global.ChangeNotes(static notes => notes.litPowerUps.Add(PowerUpType.Area));
+        Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Area));
         visitor.StartLevel(4);
         WaitForFinger(visitor);
         Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
@@ -344,7 +369,9 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(Global.Notes!.litPowerUps);
         visitor.Tap(Finger(visitor)!.WorldPosition);
         visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
-        visitor.TapBoard();
+        TapPair();
+        WaitForFinger(visitor);
+        TapPair();
         visitor.Until(static () => !IsLessonRunning);
         visitor.Wait(2);
         var cell = visitor.Level.Board.CellsInView.FindLast(static cell => cell.BaseElement is BE_Piece)!;
@@ -358,6 +385,8 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Until(static () => IsOver(1002) && !IsLessonRunning);
         Assert.Null(Finger(visitor));
         AssertFree(visitor);
+
+        void TapPair() => visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => SizeOfGroup(visitor.Level, cell) == 2)!.Coord));
     }
 
     [Fact]

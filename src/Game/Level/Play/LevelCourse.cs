@@ -46,6 +46,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         if (restart && OnRestartUI is not null) yield return Wait.For(OnRestartUI());
         // The page over the level opens in this frame.
         yield return Wait.NextFrame;
+        Manager.InputController.WatchStart();
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
         // What was taken along lies on a board that has waited.

@@ -128,6 +128,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         var id = ReadyBoosterData!.ID;
         using var closed = new CellLocks();
         _struck.Clear();
+        Goals.BeginBang();
         var hasStruck = id switch
         {
             BoosterIDs.DART => Board.BoosterHit(coord),

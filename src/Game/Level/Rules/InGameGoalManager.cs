@@ -67,8 +67,10 @@ public sealed partial class InGameGoalManager : Component
     {
         MoveCount--;
         ElapsedMoveCount++;
-        _bang = 0;
+        BeginBang();
     }
+
+    public void BeginBang() => _bang = 0;
 
     /// What goes off by itself once the level is won is nobody's bang.
     public void NoteClearedPiece()

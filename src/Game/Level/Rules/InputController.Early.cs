@@ -20,10 +20,34 @@ public sealed partial class InputController
         return true;
     }
 
+    /// Whoever knows the board at first sight taps while the level still begins.
+    public void WatchStart()
+    {
+        StopRoutines();
+        StartRoutine(ProcessStart());
+    }
+
+    IEnumerator<Wait> ProcessStart()
+    {
+        while (_manager.State == InGameState.Ready)
+        {
+            if (World.Input.WentDown)
+            {
+                _earlyGroup.Clear();
+                var coord = _manager.Board.GetCoord(PointerPos);
+                if (HasArrived(coord)) NoteEarlyTap(coord);
+            }
+            yield return Wait.NextFrame;
+        }
+    }
+
+    /// What is seen elsewhere, on its way into the cell, can't be meant.
+    bool HasArrived(Coord coord) => _manager.Board.GetBaseElementInView(coord)?.View is not { } view || view.Node.Position.Length() < 1;
+
     void NoteEarlyTap(Coord coord)
     {
         var (logic, board) = (_manager.Logic, _manager.Board);
-        if (!CanPlay || !IsAllowed(coord) || board.GetCellInView(coord) is not { BaseElement: { } element } cell || logic.IsBusyForTouch(element)
+        if (!HasMoveAndGoal || !IsAllowed(coord) || board.GetCellInView(coord) is not { BaseElement: { } element } cell || logic.IsBusyForTouch(element)
             || cell.CoverElement?.IsValidBETouch() is false || element.IsPowerUp() && coord == _lastMove) return;
         var coords = new List<Coord>();
         if (element is BE_Piece piece) logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, coord, coords);

@@ -62,7 +62,8 @@ public sealed partial class InputController : Component
 
     // ---- the pointer
 
-    bool CanPlay => _manager.State == InGameState.Play && _manager.GoalManager.HasMoveCount() && _manager.GoalManager.HasGoal();
+    bool HasMoveAndGoal => _manager.GoalManager.HasMoveCount() && _manager.GoalManager.HasGoal();
+    bool CanPlay => _manager.State == InGameState.Play && HasMoveAndGoal;
     bool IsBlocked => _manager.State != InGameState.Play || IsCovered?.Invoke() is true;
     Vector2 PointerPos => _manager.CameraManager.Camera_Board.ToWorld(World.Input.PointerPosition);
 

@@ -83,7 +83,8 @@ public sealed class UIResult : Component
         var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang),
-            level.StartInfo.ShownLevel);
+            Global.Notes!.lastPraises);
+        Global.ChangeNotes(notes => notes.lastPraises = [.. notes.lastPraises.TakeLast(WinPraise.WinsToRemember - 1), praise.ID]);
         _praiseText.Value = praise.Text;
         _host.Picture = Picture.Get($"guide/host_{praise.Pose}");
         _hostMoves.Play(praise.Move);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What the host says about a win, how he looks, and what he does meanwhile: no two wins in a row need look alike.
-public readonly record struct WinPraise(string Text, string Pose, string Move)
+/// What the host says about a win, how he looks, and what he does meanwhile. The ID is that of its text.
+public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
     /// How a level was won: after how many losses and with how many continues, how many wins in a row that makes, whether boosters were bought for
     /// it, and how many pieces its best move has cleared.
@@ -17,25 +17,39 @@ public readonly record struct WinPraise(string Text, string Pose, string Move)
     /// After so many wins in a row he mentions it.
     const int StreakStep = 5;
 
-    /// What he has to say when nothing was special.
-    static readonly (string Pose, string Move)[] _usual = [("happy", "sway"), ("hello", "breathe"), ("cheering", "sway")];
+    /// For so many wins he doesn't repeat himself.
+    public const int WinsToRemember = 2;
 
-    /// The rarest thing first.
-    public static WinPraise Of(Win win, int level)
+    public string Text => StringDataManager.I.GetString($"result.{ID}", Count);
+
+    /// A narrow win is always told. Of all else that is true it is the rarest that he hasn't just said.
+    public static WinPraise Of(Win win, IReadOnlyCollection<string> lastIDs) => win.MovesLeft switch
     {
-        if (win.Losses > 0) return new(Say("at_try", win.Losses + 1), "cheering", "jump");
-        if (win.Continues > 0) return new(Say("rescued"), "relieved", "breathe");
-        if (win.MovesLeft == 0) return new(Say("last_move"), "relieved", "breathe");
-        if (win is { MovesMade: > 0 and <= FewMoves, HasBought: false }) return new(Say("few_moves", win.MovesMade), "dazzled", "jump");
-        if (win.Difficulty > DisplayDifficultyType.Normal)
-            return new(Say(win.Difficulty == DisplayDifficultyType.Hard ? "hard" : "very_hard"), "dazzled", "jump");
-        if (win.Streak > 0 && win.Streak % StreakStep == 0) return new(Say("streak", win.Streak), "cheering", "jump");
-        if (win.Bang >= BigBang) return new(Say("bang", win.Bang), "dazzled", "jump");
-        // At every other level: who is so good hears it often enough.
-        if (win.MovesLeft >= win.MovesMade && !win.HasBought && level % 2 == 1) return new(Say("half_moves"), "dazzled", "sway");
-        var (pose, move) = _usual[level % _usual.Length];
-        return new(Say("moves_left", win.MovesLeft), pose, move);
-    }
+        0 => new("last_move", 0, "relieved", "breathe"),
+        1 => new("one_left", 0, "relieved", "sway"),
+        _ => AllOf(win).First(praise => !lastIDs.Contains(praise.ID)),
+    };
 
-    static string Say(string id, int count = 0) => StringDataManager.I.GetString($"result.{id}", count);
+    /// Three at least: more than he remembers.
+    static IEnumerable<WinPraise> AllOf(Win win)
+    {
+        var isFirstTry = win is { Losses: 0, Continues: 0 };
+        if (win.Losses > 0) yield return new("at_try", win.Losses + 1, "cheering", "jump");
+        if (win.Continues > 0) yield return new("rescued", 0, "relieved", "breathe");
+        if (win is { MovesMade: > 0 and <= FewMoves, HasBought: false }) yield return new("few_moves", win.MovesMade, "dazzled", "jump");
+        if (isFirstTry && win.Difficulty > DisplayDifficultyType.Normal)
+            yield return new(win.Difficulty == DisplayDifficultyType.Hard ? "hard" : "very_hard", 0, "dazzled", "jump");
+        if (win.Streak > 0 && win.Streak % StreakStep == 0) yield return new("streak", win.Streak, "cheering", "jump");
+        if (win.Bang >= BigBang) yield return new("bang", win.Bang, "dazzled", "jump");
+        if (win.MovesLeft >= win.MovesMade && win is { HasBought: false, Continues: 0 }) yield return new("half_moves", 0, "dazzled", "sway");
+        yield return new("moves_left", win.MovesLeft, "happy", "sway");
+        if (isFirstTry) yield return new("first_try", 0, "hello", "breathe");
+        yield return new("moves_made", win.MovesMade, "cheering", "sway");
+    }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// What the last wins were praised for.
+    public List<string> lastPraises = [];
 }

@@ -26,7 +26,7 @@ public abstract class ADeedTask : ATreeTask
     protected bool IsDone(PlayerView player) => _deed switch
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Exists(static lit => lit is PowerUpType.Line or PowerUpType.Line_Line),
-        Deed.StarBomb => Global.Notes!.litPowerUps.Contains(PowerUpType.Area),
+        Deed.StarBomb => Global.Notes!.madePowerUps.Contains(PowerUpType.Area),
         Deed.Join => TutorialManager.HasJoinedPowerUps,
         Deed.TakeAlong => Global.Notes!.hasTakenAlong,
         Deed.HardLevel => LevelStarts.HasWonHardLevel(player),

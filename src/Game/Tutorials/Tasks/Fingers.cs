@@ -6,8 +6,11 @@ public abstract class AShowFinger : ATreeTask
     /// Parts of the screen in which the hand would reach beyond it.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
-    /// Where a hand from the left touches something of a size: at its rim, so that a name below stays readable.
-    static readonly Vector2 Rim = new(-0.38f, 0.1f);
+    /// The tip touches something of a size at its rim, where the hand comes from, and hides nothing of it.
+    protected const float Rim = 0.28f;
+
+    /// From the left it leaves a name below readable.
+    protected virtual Vector2 LeftRim => new(-0.38f, 0.1f);
 
     SharedVector _fingerScale = new(Vector2.One);
     SharedValue<float> _fingerAngle = 0;
@@ -42,8 +45,9 @@ public abstract class AShowFinger : ATreeTask
             var box = target();
             var place = box.Center / world.Screen.Size;
             var isFromLeft = place.X > RightEdge;
-            finger.WorldPosition = box.Center + (isFromLeft ? box.Size * Rim : Vector2.Zero);
-            controller.SetFingerScale(scale * new Vector2(isFromLeft ? -1 : 1, isFromAbove || place.Y < LowerEdge ? -1 : 1));
+            var side = new Vector2(isFromLeft ? -1 : 1, isFromAbove || place.Y < LowerEdge ? -1 : 1);
+            finger.WorldPosition = box.Center + (isFromLeft ? box.Size * LeftRim : Math.Min(box.Width, box.Height) * Rim * side * new Vector2(1, -1));
+            controller.SetFingerScale(scale * side);
         }
     }
 
@@ -57,12 +61,15 @@ public sealed class ShowFingerAtBoard : AShowFinger
     /// What the lesson is about. Where that lies below, the hand would cover it, and comes from above.
     SharedIntList? _elementIDList = null;
 
+    protected override Vector2 LeftRim => new(-Rim);
+
     protected override void OnStart()
     {
         var level = World.Get<InGameManager>();
         var (coord, ids) = (_coord.Get(Tree), _elementIDList?.Get(Tree) ?? []);
-        Point(() => At(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(coord))), Lies(coord.Down()) && !Lies(coord.Up()));
+        Point(() => Box.FromCorners(Corner(-0.5f), Corner(0.5f)), Lies(coord.Down()) && !Lies(coord.Up()));
 
+        Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(coord) + new Vector2(side));
         bool Lies(Coord at) => level.Board.GetCellInView(at)?.HasElement(ids) is true;
     }
 }
