@@ -76,6 +76,40 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
+    /// What waits in the inbox before; then how many lives are there, and how many have become time.
+    [Theory]
+    [InlineData(0, 3, 0)]
+    [InlineData(3, 1, 2)]
+    [InlineData(4, 0, 3)]
+    public void Lives_that_lose_their_room_go_to_the_inbox_and_are_told_once(int waiting, int inInbox, int asTime)
+    {
+        world.Constants.surplusHeartMax = 4;
+        Record.surplusLifeDataList!.AddRange(new PlayerRecord.SurplusData[waiting].Select(static _ => new PlayerRecord.SurplusData()));
+        Record.AddTimeBasedItem(TimeBasedItemType.AddMaxLife3, 30);
+        Record.lastLobbyUpdateTicks = world.Now.Ticks;
+        Record.rewardedUserAssetData.life = 8;
+        Record.isPlaying = true;
+        Assert.Equal((0, 0, 8), ComeIn());
+        world.Now = world.Now.AddSeconds(40);
+        Record.FollowClock(world.Now.Ticks);
+        Record.isPlaying = false;
+        // A prize that comes before that doesn't move them unseen.
+        world.Now = world.Now.AddSeconds(2);
+        Record.FollowClock(world.Now.Ticks);
+        Record.ApplyRewardData(new() { gold = 1 }, false);
+        Assert.Equal((inInbox, asTime, 5), ComeIn());
+        Assert.Equal(waiting + inInbox, Record.surplusLifeDataList!.Count);
+        Assert.Equal(asTime * LevelFare.Life.MinutesForSurplus * TimeSpan.TicksPerMinute, Record.GetTimeLeft(TimeBasedItemType.Heart));
+        Assert.Equal((0, 0, 5), ComeIn());
+
+        (int, int, int) ComeIn()
+        {
+            var response = Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
+                new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            return (response.livesInInbox, response.livesAsTime, Record.GetLife());
+        }
+    }
+
     /// A life alone is one that somebody has asked for.
     [Theory]
     [InlineData(15, 1, 1, 900, 1, 1, 900, 0, 0)]

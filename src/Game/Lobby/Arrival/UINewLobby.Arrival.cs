@@ -134,9 +134,19 @@ public sealed partial class UINewLobby
         _isArriving = false;
         LobbyState.I.HasSaidEnough = _arrival.HasSaidEnough;
         UpdateInfo();
-        yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        yield return ProtocolManager.I.Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
+            new Protocol_SetLastLobbyUpdateTime.RequestParam(), TellOfLives);
         Log.Info("Start", "The fair is open.");
         GoOn();
+    }
+
+    /// The counter shows fewer of them now.
+    static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
+    {
+        var (inInbox, asTime) = (response.livesInInbox, response.livesAsTime);
+        if (inInbox > 0) ToastManager.I.Show(StringDataManager.I.GetString("inbox.lives_moved", inInbox));
+        if (asTime > 0)
+            ToastManager.I.Show(StringDataManager.I.GetString("inbox.lives_as_time", asTime, asTime * LevelFare.Life.MinutesForSurplus));
     }
 
     static IEnumerator<Wait> ProcessNewDay()

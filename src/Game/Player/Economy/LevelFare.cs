@@ -50,6 +50,16 @@ public abstract class LevelFare : Refillable
         AddSurplus(record, sum - amount, sourceID);
     }
 
+    /// The maximum may have fallen: what lies above it now waits in the inbox, or has become time.
+    public (int InInbox, int AsTime) MakeRoom(PlayerRecord record)
+    {
+        var (held, waiting) = (Count(record), Inbox(record)?.Count ?? 0);
+        Add(record, record.purchasedUserAssetData, 0);
+        Add(record, record.rewardedUserAssetData, 0);
+        var inInbox = (Inbox(record)?.Count ?? 0) - waiting;
+        return (inInbox, held - Count(record) - inInbox);
+    }
+
     public bool NotEnough(PlayerRecord record, long utcTicks) => !record.IsActivatedTimeBasedItem(Unlimited, utcTicks) && Count(record) < 1;
 
     public bool NotEnoughNow(PlayerView player, long utcTicks) => !player.IsActivatedTimeBasedItem(Unlimited, utcTicks) && CountNow(player) < 1;
