@@ -76,15 +76,19 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// What waits in the inbox before; then how many lives are there, and how many have become time.
+    /// What waits in the inbox before; then how many lives are there, and how many have become time. Who has won the road gets tickets.
     [Theory]
-    [InlineData(0, 3, 0)]
-    [InlineData(3, 1, 2)]
-    [InlineData(4, 0, 3)]
-    public void Lives_that_lose_their_room_go_to_the_inbox_and_are_told_once(int waiting, int inInbox, int asTime)
+    [InlineData(15, 0, 3, 0)]
+    [InlineData(15, 3, 1, 2)]
+    [InlineData(15, 4, 0, 3)]
+    [InlineData(9999, 2, 2, 1)]
+    public void Lives_that_lose_their_room_go_to_the_inbox_and_are_told_once(int level, int waiting, int inInbox, int asTime)
     {
-        world.Constants.surplusHeartMax = 4;
-        Record.surplusLifeDataList!.AddRange(new PlayerRecord.SurplusData[waiting].Select(static _ => new PlayerRecord.SurplusData()));
+        (world.Constants.surplusHeartMax, world.Constants.surplusTicketMax) = (4, 4);
+        (Record.level, Record.useReleaseLevel, Record.surplusTicketDataList) = (level, true, []);
+        Record.UpdateOpenContents(level);
+        var letters = level == 9999 ? LevelFare.Ticket : LevelFare.Life;
+        letters.Inbox(Record)!.AddRange(new PlayerRecord.SurplusData[waiting].Select(static _ => new PlayerRecord.SurplusData()));
         Record.AddTimeBasedItem(TimeBasedItemType.AddMaxLife3, 30);
         Record.lastLobbyUpdateTicks = world.Now.Ticks;
         Record.rewardedUserAssetData.life = 8;
@@ -98,8 +102,8 @@ public sealed class RewardProtocolTests : IDisposable
         Record.FollowClock(world.Now.Ticks);
         Record.ApplyRewardData(new() { gold = 1 }, false);
         Assert.Equal((inInbox, asTime, 5), ComeIn());
-        Assert.Equal(waiting + inInbox, Record.surplusLifeDataList!.Count);
-        Assert.Equal(asTime * LevelFare.Life.MinutesForSurplus * TimeSpan.TicksPerMinute, Record.GetTimeLeft(TimeBasedItemType.Heart));
+        Assert.Equal(waiting + inInbox, letters.Inbox(Record)!.Count);
+        Assert.Equal(asTime * letters.MinutesForSurplus * TimeSpan.TicksPerMinute, Record.GetTimeLeft(letters.Unlimited));
         Assert.Equal((0, 0, 5), ComeIn());
 
         (int, int, int) ComeIn()

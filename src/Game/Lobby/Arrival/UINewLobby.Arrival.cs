@@ -143,10 +143,10 @@ public sealed partial class UINewLobby
     /// The counter shows fewer of them now.
     static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
     {
-        var (inInbox, asTime) = (response.livesInInbox, response.livesAsTime);
-        if (inInbox > 0) ToastManager.I.Show(StringDataManager.I.GetString("inbox.lives_moved", inInbox));
-        if (asTime > 0)
-            ToastManager.I.Show(StringDataManager.I.GetString("inbox.lives_as_time", asTime, asTime * LevelFare.Life.MinutesForSurplus));
+        var (inInbox, asTime, letters) = (response.livesInInbox, response.livesAsTime, response.record!.FareInLetters);
+        var movedID = letters == LevelFare.Life ? "inbox.lives_moved" : "inbox.lives_as_tickets";
+        if (inInbox > 0) ToastManager.I.Show(StringDataManager.I.GetString(movedID, inInbox));
+        if (asTime > 0) ToastManager.I.Show(StringDataManager.I.GetString("inbox.lives_as_time", asTime, asTime * letters.MinutesForSurplus));
     }
 
     static IEnumerator<Wait> ProcessNewDay()

@@ -18,7 +18,6 @@ public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
     {
         record!.lastLobbyUpdateTicks = now.Ticks;
         var (inInbox, asTime) = LevelFare.Life.MakeRoom(record);
-        record.ChangeUselessLetters();
         return new ResponseParam { lastLobbyUpdateTicks = now.Ticks, record = record, livesInInbox = inInbox, livesAsTime = asTime };
     }
 }
