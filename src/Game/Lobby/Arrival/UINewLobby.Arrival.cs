@@ -150,9 +150,10 @@ public sealed partial class UINewLobby
     static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
     {
         var (inInbox, asTime, letters) = (response.livesInInbox, response.livesAsTime, response.record!.FareInLetters);
-        var movedID = letters == LevelFare.Life ? "inbox.lives_moved" : "inbox.lives_as_tickets";
+        var (movedID, timeID) = letters == LevelFare.Life ? ("inbox.lives_moved", "inbox.lives_as_time")
+            : ("inbox.lives_as_tickets", "inbox.lives_as_ticket_time");
         if (inInbox > 0) ToastManager.I.Show(StringDataManager.I.GetString(movedID, inInbox));
-        if (asTime > 0) ToastManager.I.Show(StringDataManager.I.GetString("inbox.lives_as_time", asTime, asTime * letters.MinutesForSurplus));
+        if (asTime > 0) ToastManager.I.Show(StringDataManager.I.GetString(timeID, asTime, asTime * letters.MinutesForSurplus));
     }
 
     static IEnumerator<Wait> ProcessNewDay()
