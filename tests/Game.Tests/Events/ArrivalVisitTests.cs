@@ -324,26 +324,6 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Before there is anything to take along, a win leads straight into the next level.
-    [Fact]
-    public void Whoever_has_claimed_the_present_of_the_day_can_stay_with_it()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.DailyBonus) - 1, ContentsOpenType.DailyBonus);
-        IslandNewsStep.NoteCall();
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.Tap("next");
-        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-        visitor.LookAround(PopupID.PrePlay);
-        Assert.Equal(PopupID.PrePlay, Visitor.Popup);
-        visitor.Press(Key.Escape);
-        visitor.LookAround();
-        Assert.Equal(PageID.NewLobby, Visitor.Page);
-        Assert.Empty(visitor.Errors);
-    }
-
     /// Then it is told once.
     [Fact]
     public void What_a_win_opens_lets_two_levels_go_first_for_those_who_touch_on()

@@ -8,7 +8,6 @@ public sealed class MilestoneStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !LevelStarts.HasMilestoneReward(player)) yield break;
-        Arrival.HasUnpacked = true;
         Wait shown = default;
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>

@@ -86,7 +86,7 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        var isCardWanted = _arrival.HasUnpacked || isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        var isCardWanted = isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
         if (_goesToLevel && !isCardWanted && UIPrePlay.MakeStartWithoutCard() is { } next)
             Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
         else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);

@@ -50,9 +50,6 @@ public sealed class Arrival
     /// Something has left the player a choice, unlike the box of a prize. Nothing else does so until the next arrival.
     public bool HasSpoken { get; set; }
 
-    /// A chest or the day's present has come by itself. Whoever has claimed it may want to stay with it, so no level begins without its card.
-    public bool HasUnpacked { get; set; }
-
     /// What asks for prizes that leave the player no choice. They come after all others.
     public List<Func<Wait>> InPassing { get; } = [];
 
@@ -74,7 +71,7 @@ public sealed class Arrival
         var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
-        (_opened, _hasHeldUp, HasSpoken, HasUnpacked) = (0, false, false, false);
+        (_opened, _hasHeldUp, HasSpoken) = (0, false, false);
         InPassing.Clear();
         // No bill follows it, also when the player has taken it from its sign.
         if (isTaken) Note(hasInvited: false);
