@@ -51,7 +51,7 @@ public sealed class ArrivalVisitTests
     }
 
     [Fact]
-    public void What_the_player_did_not_stay_for_comes_first_the_next_time()
+    public void What_the_player_did_not_stay_for_is_the_one_window_of_the_next_time()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -63,9 +63,12 @@ public sealed class ArrivalVisitTests
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         visitor.WinLevel(0);
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
         visitor.Tap("next");
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby && Visitor.Popup != PopupID.None);
-        Assert.Equal(PopupID.SingleQuest, Visitor.Popup);
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        // What has been won lies in a box before it.
+        Assert.Equal([PopupID.Reward, PopupID.SingleQuest], opened);
         Assert.Empty(visitor.Errors);
     }
 
@@ -201,7 +204,7 @@ public sealed class ArrivalVisitTests
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
         const int Levels = 18;
-        PopupID[] due = [PopupID.DailyBonus, PopupID.SeasonEvent1, PopupID.ForestLeagueResult,
+        PopupID[] due = [PopupID.DailyBonus, PopupID.ForestLeagueResult, PopupID.SeasonEvent1,
             PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
             PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
@@ -283,6 +286,41 @@ public sealed class ArrivalVisitTests
             visitor.LeaveResult();
         }
         Assert.Contains(PopupID.BingoMission, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData(ContentsOpenType.SingleQuest)]
+    [InlineData(ContentsOpenType.BasicMission)]
+    [InlineData(ContentsOpenType.NeverEndingParade)]
+    public void What_was_won_comes_once_and_before_what_the_same_win_has_opened(ContentsOpenType contents)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo) - 1, ContentsOpenType.Bingo, contents);
+        // Who was held up just now would go on at once.
+        for (var i = 0; i < 4; i++)
+        {
+            visitor.LookAround();
+            visitor.ComeIn();
+        }
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        Visitor.Fulfil(record => contents switch
+        {
+            ContentsOpenType.SingleQuest => record.wish!,
+            ContentsOpenType.BasicMission => record.basicMissionData.currentMissionData!,
+            _ => record.paradeMission!,
+        });
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
+        Assert.Equal([PopupID.Reward, PopupID.BingoMission], opened);
+        visitor.LookAround();
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Single(opened, PopupID.Reward);
         Assert.Empty(visitor.Errors);
     }
 

@@ -575,13 +575,16 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(30, new(2027, 7, 1, 12, 0, 0));
         calendar.Now = new(2027, 7, 13, 12, 0, 0);
-        // What has begun since greets first.
         ComeBackWith(visitor, 0, wins: 12);
         visitor.LookAround(PopupID.SeasonPackage);
         BuyParts(visitor, 2);
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Equal([1, 2], Visitor.Player.SeasonDataList[0].frameOrderList.Order());
+        // What has begun since greets after that.
+        ComeBackWith(visitor, 0);
+        visitor.LookAround(PopupID.SeasonEvent1);
+        visitor.LookAround();
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
         Assert.Equal(PopupID.None, Visitor.Popup);

@@ -76,6 +76,44 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
+    /// What waits in the inbox before; then how many lives are there, and how many have become time. Who has won the road gets tickets.
+    [Theory]
+    [InlineData(15, 0, 3, 0)]
+    [InlineData(15, 3, 1, 2)]
+    [InlineData(15, 4, 0, 3)]
+    [InlineData(9999, 2, 2, 1)]
+    public void Lives_that_lose_their_room_go_to_the_inbox_and_are_told_once(int level, int waiting, int inInbox, int asTime)
+    {
+        (world.Constants.surplusHeartMax, world.Constants.surplusTicketMax) = (4, 4);
+        (Record.level, Record.useReleaseLevel, Record.surplusTicketDataList) = (level, true, []);
+        Record.UpdateOpenContents(level);
+        var letters = level == 9999 ? LevelFare.Ticket : LevelFare.Life;
+        letters.Inbox(Record)!.AddRange(new PlayerRecord.SurplusData[waiting].Select(static _ => new PlayerRecord.SurplusData()));
+        Record.AddTimeBasedItem(TimeBasedItemType.AddMaxLife3, 30);
+        Record.lastLobbyUpdateTicks = world.Now.Ticks;
+        Record.rewardedUserAssetData.life = 8;
+        Record.isPlaying = true;
+        Assert.Equal((0, 0, 8), ComeIn());
+        world.Now = world.Now.AddSeconds(40);
+        Record.FollowClock(world.Now.Ticks);
+        Record.isPlaying = false;
+        // A prize that comes before that doesn't move them unseen.
+        world.Now = world.Now.AddSeconds(2);
+        Record.FollowClock(world.Now.Ticks);
+        Record.ApplyRewardData(new() { gold = 1 }, false);
+        Assert.Equal((inInbox, asTime, 5), ComeIn());
+        Assert.Equal(waiting + inInbox, letters.Inbox(Record)!.Count);
+        Assert.Equal(asTime * letters.MinutesForSurplus * TimeSpan.TicksPerMinute, Record.GetTimeLeft(letters.Unlimited));
+        Assert.Equal((0, 0, 5), ComeIn());
+
+        (int, int, int) ComeIn()
+        {
+            var response = Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
+                new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            return (response.livesInInbox, response.livesAsTime, Record.GetLife());
+        }
+    }
+
     /// A life alone is one that somebody has asked for.
     [Theory]
     [InlineData(15, 1, 1, 900, 1, 1, 900, 0, 0)]

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Begins what the calendar says, and introduces it. All have begun before anything speaks that leads to a level: that counts already.
+/// Introduces what the calendar has begun.
 public sealed class SeasonStartStep : ALobbyStep
 {
     static ASeasonEvent? News =>
@@ -13,9 +13,7 @@ public sealed class SeasonStartStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        var events = Global.SeasonManager;
-        yield return Wait.For(events.Begin());
-        if (MayInvite && !events.HasGreeting && News is { IsStarted: true } news)
+        if (MayInvite && !Global.SeasonManager.HasGreeting && News is { IsStarted: true } news)
             yield return Wait.For(ShowNew(UISeasonIcon.Find(news.EventData.contentEventType), news.EventData.mainPopupID, news));
     }
 }

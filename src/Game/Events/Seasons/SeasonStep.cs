@@ -12,7 +12,7 @@ public sealed class SeasonStep : ALobbyStep
         if (Global.Player?.IsAbusingState() is not false) yield break;
         TellOfUnfinished();
         // One of them is enough for a visit. What is left of one that is over has no sign any more, and so waits for nothing.
-        var news = events.Activated.Where(static season => season.IsStarted && season.HasNews)
+        var news = events.Activated.Where(season => season.IsStarted && season.HasNews && !IntroducesItself(season))
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season) || MaySettle && OnlyGrows(season));
         if (news is null) yield break;
         if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame);
@@ -40,6 +40,9 @@ public sealed class SeasonStep : ALobbyStep
             unfinished.MarkToldUnfinished();
         });
     }
+
+    /// At this arrival, by SeasonStartStep.
+    bool IntroducesItself(ASeasonEvent season) => MayInvite && season.IsNew && season.IsInTime(GameTimeManager.Now);
 
     static bool OnlyGrows(ASeasonEvent season) => season is SeasonDecoration { OnlyGrows: true };
 

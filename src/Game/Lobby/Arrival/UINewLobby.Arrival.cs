@@ -96,6 +96,9 @@ public sealed partial class UINewLobby
     /// What has just opened is told at once, also to who was held up at the last arrival, unless there are several.
     bool _isOneOpening;
 
+    /// The one window of this arrival is for them, and prizes lie in a box before it.
+    bool _hasUrgentNews;
+
     IEnumerator<Wait> Process(bool isReturn)
     {
         // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
@@ -119,9 +122,12 @@ public sealed partial class UINewLobby
         CloudLink.I?.HasNews = false;
         TakeWayOn();
         _arrival.Begin(HasPresent, _goesToLevel);
+        // Before anything speaks that leads to a level: that counts already.
+        yield return Wait.For(Global.SeasonManager.Begin());
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         _isOneOpening = steps.Count(static step => step.HasOpening) == 1;
+        _hasUrgentNews = steps.Any(static step => TurnOf(step) is Turn.Opening or Turn.LongWaited);
         // Also those that the player doesn't stay for.
         foreach (var step in steps) step.Waits = step.IsOpen ? step.Waits + 1 : 0;
         foreach (var step in steps)
@@ -134,9 +140,20 @@ public sealed partial class UINewLobby
         _isArriving = false;
         LobbyState.I.HasSaidEnough = _arrival.HasSaidEnough;
         UpdateInfo();
-        yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        yield return ProtocolManager.I.Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
+            new Protocol_SetLastLobbyUpdateTime.RequestParam(), TellOfLives);
         Log.Info("Start", "The fair is open.");
         GoOn();
+    }
+
+    /// The counter shows fewer of them now.
+    static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
+    {
+        var (inInbox, asTime, letters) = (response.livesInInbox, response.livesAsTime, response.record!.FareInLetters);
+        var (movedID, timeID) = letters == LevelFare.Life ? ("inbox.lives_moved", "inbox.lives_as_time")
+            : ("inbox.lives_as_tickets", "inbox.lives_as_ticket_time");
+        if (inInbox > 0) ToastManager.I.Show(StringDataManager.I.GetString(movedID, inInbox));
+        if (asTime > 0) ToastManager.I.Show(StringDataManager.I.GetString(timeID, asTime, asTime * letters.MinutesForSurplus));
     }
 
     static IEnumerator<Wait> ProcessNewDay()
@@ -146,16 +163,17 @@ public sealed partial class UINewLobby
         while (!isKnown) yield return Wait.NextFrame;
     }
 
-    /// Arrivals after which news come before prizes, which then lie in the box.
+    /// Arrivals after which news are urgent.
     const int WaitOfNews = 4;
 
-    /// In this order. Within one of them, those come first that have waited longest.
-    enum Turn { AtOnce, Result, Opening, MadeRoom, LongWaited, Prize, InPassing, News, Last }
+    /// In this order: what was won comes before all news. Within one of them, those come first that have waited longest.
+    enum Turn { AtOnce, Result, Prize, InPassing, Opening, MadeRoom, LongWaited, News, Last }
 
     static Turn TurnOf(ALobbyStep step) =>
         step.HasMadeRoom ? Turn.MadeRoom : step.ComesLast || step.IsUnderWay ? Turn.Last : !step.TakesTurns ? Turn.AtOnce
         : step is PassingPrizeStep ? Turn.InPassing
-        : step.HasResult ? Turn.Result : step.HasOpening ? Turn.Opening : step.HasPrize ? Turn.Prize
+        : step.HasResult ? Turn.Result : step.HasPrize ? Turn.Prize
+        : step.HasOpening && !FairEvents.IsResting(Global.Player!.Record, step.Opens) ? Turn.Opening
         : step.Waits > WaitOfNews ? Turn.LongWaited : Turn.News;
 
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
@@ -163,7 +181,8 @@ public sealed partial class UINewLobby
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
         var isFree = _arrival.IsFree && !step.HasFeast && !(_isOneOpening && step is { HasOpening: true, HasPrize: false });
-        var isHurried = (IsOnTheWay || isFree) && isPatient || isUnderWay && !step.IsUnderWay;
+        var isInPassing = _hasUrgentNews && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
+        var isHurried = (IsOnTheWay || isFree) && isPatient || isInPassing || isUnderWay && !step.IsUnderWay;
         // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
         if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);

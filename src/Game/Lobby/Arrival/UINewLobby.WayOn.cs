@@ -6,7 +6,7 @@ public sealed partial class UINewLobby
     /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
     const int LessonFrames = 20;
 
-    /// Seconds in which a bubble can be read before the next level's card lies over it.
+    /// Seconds in which a bubble or a passing message can be read before the next level's card lies over it.
     const float SecondsToRead = 1.5f;
 
     /// Touched while something was still coming in.
@@ -70,7 +70,8 @@ public sealed partial class UINewLobby
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
         // Who is called to the island chooses where to go.
         if (World.Root.Find<UIEnterMergeModeIcon>() is { IsCalling: true }) yield break;
-        for (var time = 0f; time < SecondsToRead && Node.FindAll<UIBubble>(false).Count > 0; time += World.Clock.Delta) yield return Wait.NextFrame;
+        for (var time = 0f; time < SecondsToRead && (ToastManager.I.IsShowing || Node.FindAll<UIBubble>(false).Count > 0); time += World.Clock.Delta)
+            yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
             || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
         if (!AnswerTouch()) GoToLevel();

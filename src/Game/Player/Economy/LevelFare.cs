@@ -50,6 +50,22 @@ public abstract class LevelFare : Refillable
         AddSurplus(record, sum - amount, sourceID);
     }
 
+    /// The maximum may have fallen: what lies above it comes as letters do. Answers how many wait in the inbox now, and how many have become time.
+    public (int InInbox, int AsTime) MakeRoom(PlayerRecord record)
+    {
+        var (count, letters) = (0, record.FareInLetters);
+        foreach (var balance in (PlayerRecord.UserAssetData[])[record.purchasedUserAssetData, record.rewardedUserAssetData])
+        {
+            ref var amount = ref In(balance);
+            var over = Math.Max(0, amount - GetMax(record));
+            (amount, count) = (amount - over, count + over);
+        }
+        var waiting = letters.Inbox(record)?.Count ?? 0;
+        letters.AddSurplus(record, count);
+        var inInbox = (letters.Inbox(record)?.Count ?? 0) - waiting;
+        return (inInbox, count - inInbox);
+    }
+
     public bool NotEnough(PlayerRecord record, long utcTicks) => !record.IsActivatedTimeBasedItem(Unlimited, utcTicks) && Count(record) < 1;
 
     public bool NotEnoughNow(PlayerView player, long utcTicks) => !player.IsActivatedTimeBasedItem(Unlimited, utcTicks) && CountNow(player) < 1;

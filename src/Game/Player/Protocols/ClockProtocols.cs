@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Stamps the lobby's last refresh: what is bound to time is judged by it.
+/// Stamps the lobby's last refresh: what is bound to time is judged by it. So here ends the room for more lives.
 public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SetLastLobbyUpdateTime;
@@ -11,12 +11,14 @@ public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public long lastLobbyUpdateTicks;
+        public int livesInInbox, livesAsTime;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         record!.lastLobbyUpdateTicks = now.Ticks;
-        return new ResponseParam { lastLobbyUpdateTicks = now.Ticks, record = record };
+        var (inInbox, asTime) = LevelFare.Life.MakeRoom(record);
+        return new ResponseParam { lastLobbyUpdateTicks = now.Ticks, record = record, livesInInbox = inInbox, livesAsTime = asTime };
     }
 }
 

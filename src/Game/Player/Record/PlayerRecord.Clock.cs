@@ -19,7 +19,9 @@ public sealed partial class PlayerRecord
         var unused = isPlaying ? leap : lastClockTicks > 0 ? ticks - lastClockTicks : 0;
         if (unused != 0)
             foreach (var item in timeBasedDataList ?? [])
-                item.ticks = item.ticks <= lastClockTicks ? 0 : Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
+                if (item.ticks > lastClockTicks) item.ticks = Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
+                // What was in force at the last visit to the lobby is still known.
+                else if (unused < 0) item.ticks = 0;
         if (leap > 0) LeapAhead(ticks - leap, ticks);
         else if (leap < 0) LeapBack(ticks - leap, ticks);
         if (otherRuns is not null) HasOtherRuns |= FairEvents.TakeRunsOf(this, ticks);

@@ -27,6 +27,8 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     TweeningToastMessage? _tweeningToastMessage;
     double _lastShowTime = double.NegativeInfinity;
 
+    public bool IsShowing => _toastUnitQueue.Count > 0;
+
     bool IsFull => _toastUnitQueue.Count >= _maxCount;
     bool IsTooEarly => World.Clock.Now - _lastShowTime < _termMin;
 
