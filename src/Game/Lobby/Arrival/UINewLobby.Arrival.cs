@@ -185,6 +185,7 @@ public sealed partial class UINewLobby
         _hasOpened = true;
         // What has led to the card already needs no second one.
         _goesToLevel &= fromPopupID != PopupID.PrePlay;
+        if (_touched.Exists() && LeadsTo(_touched, fromPopupID)) _touched = null;
         // What was said in passing doesn't lie over what the player opens.
         ToastManager.I.Clear();
         // What is handed over all the same only lies on the way.
