@@ -93,9 +93,6 @@ public sealed partial class UINewLobby
 
     // ---- one thing after another
 
-    /// What has just opened is told at once, also to who was held up at the last arrival, unless there are several.
-    bool _isOneOpening;
-
     IEnumerator<Wait> Process(bool isReturn)
     {
         // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
@@ -121,7 +118,6 @@ public sealed partial class UINewLobby
         _arrival.Begin(HasPresent, _goesToLevel);
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
-        _isOneOpening = steps.Count(static step => step.HasOpening) == 1;
         // Also those that the player doesn't stay for.
         foreach (var step in steps) step.Waits = step.IsOpen ? step.Waits + 1 : 0;
         foreach (var step in steps)
@@ -162,7 +158,8 @@ public sealed partial class UINewLobby
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isFree = _arrival.IsFree && !step.HasFeast && !(_isOneOpening && step is { HasOpening: true, HasPrize: false });
+        // What has opened is told as soon as nothing else is, also to who was held up at the last arrival.
+        var isFree = _arrival.IsFree && !step.HasFeast && (!step.HasOpening || step.HasPrize);
         var isHurried = (IsOnTheWay || isFree) && isPatient || isUnderWay && !step.IsUnderWay;
         // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
         if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
