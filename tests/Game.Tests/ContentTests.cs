@@ -111,6 +111,17 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
+    /// A newcomer shall learn them one after another. Seasons have a row for each of their kinds.
+    [Fact]
+    public void Events_of_the_first_levels_begin_some_levels_apart()
+    {
+        using var world = new World(1);
+        var levels = DataManager.Init().GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData)
+            .Where(static row => row is { isAttraction: true } or { contentsOpenType: ContentsOpenType.SeasonPackage or ContentsOpenType.SeasonEvent1 })
+            .Select(static row => row.openLevel).Order().ToArray();
+        Assert.All(levels.Zip(levels.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 3, $"{pair}"));
+    }
+
     [Fact]
     public void Each_further_try_of_a_level_counts_as_easier()
     {

@@ -119,9 +119,18 @@ public sealed partial class TutorialManager
 
     public void CheckInGamePlayStart()
     {
-        if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true } || FindLevelLesson(_level.StartInfo) is not { } lesson)
-            return;
-        _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));
+        if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true }) return;
+        if (FindLevelLesson(_level.StartInfo) is { } lesson) _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));
+        else if (UIPrePlay.IsRare && !Global.Notes!.hasReadOfCards) StartRoutine(ProcessTellOfCards());
+    }
+
+    /// Why the choice of power-ups comes before hard levels only.
+    IEnumerator<Wait> ProcessTellOfCards()
+    {
+        yield return Wait.Seconds(_level!.ConstData.inGameTutorialDelay);
+        if (!IsUntouched || PopupManager.I.GetStackCount() > 0) yield break;
+        Global.ChangeNotes(static notes => notes.hasReadOfCards = true);
+        ShowCaption(StringDataManager.I.GetString("pre_play.only_hard"));
     }
 
     static TutorialData? FindLevelLesson(InGameStartInfo start)
@@ -172,6 +181,9 @@ public sealed partial class PlayerNotes
 
     /// That two power-ups side by side go off together.
     public bool hasReadOfPair;
+
+    /// That a level's card comes only before hard ones.
+    public bool hasReadOfCards;
 
     /// How often a great bang has got a word.
     public int cheersForBangs;

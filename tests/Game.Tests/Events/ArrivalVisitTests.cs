@@ -331,6 +331,8 @@ public sealed class ArrivalVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
+        // The chest on the way is opened already.
+        Visitor.ChangeRecord(static record => record.lastRewardedLevelMilestone = 20);
         PopupID[] expected = [PopupID.PrePlay, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.PrePlay];
         foreach (var next in expected)
         {

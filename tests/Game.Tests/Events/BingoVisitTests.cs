@@ -18,7 +18,7 @@ public sealed class BingoVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(33, ContentsOpenType.Bingo);
+        visitor.GoTo(40, ContentsOpenType.Bingo);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         TouchOpenSquare(visitor);
@@ -60,7 +60,7 @@ public sealed class BingoVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(33, ContentsOpenType.Bingo);
+        visitor.GoTo(40, ContentsOpenType.Bingo);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         Visitor.ChangeRecord(static record =>
             (record.bingoMissionData!.missionDataList![0].progress, record.bingoMissionData.playingMissionCoord) = (1, new(0, 0)));
@@ -79,7 +79,7 @@ public sealed class BingoVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(33, ContentsOpenType.Bingo);
+        visitor.GoTo(40, ContentsOpenType.Bingo);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         visitor.Tap("close");

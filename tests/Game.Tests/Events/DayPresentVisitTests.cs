@@ -55,18 +55,19 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor);
     }
 
-    /// Who has just come to the fair is greeted first.
-    [Fact]
-    public void On_the_way_back_from_the_island()
+    /// Who has just come to the fair is greeted first. A hand that was on its way to the present's sign has what it wanted.
+    [Theory, InlineData(false), InlineData(true)]
+    public void On_the_way_back_from_the_island(bool isSignTouched)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(45, contents);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.True(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Rect!.WorldBox.Center;
         GoToIsland(visitor);
         visitor.Tap("home");
-        AssertGivenOnce(visitor);
+        AssertGivenOnce(visitor, isSignTouched ? sign : null);
     }
 
     /// Who has plenty gets something else elsewhere. Another computer may have taken the past days.
@@ -128,12 +129,13 @@ public sealed class DayPresentVisitTests
         }
     }
 
-    static void AssertGivenOnce(Visitor visitor)
+    static void AssertGivenOnce(Visitor visitor, Vector2? touched = null)
     {
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.Until(static () => Visitor.Popup is PopupID.DailyBonus or PopupID.SingleQuest or PopupID.PrePlay);
         Assert.Equal(PopupID.DailyBonus, Visitor.Popup);
+        if (touched is { } place) visitor.Tap(place);
         visitor.Press(Key.Escape);
         visitor.LookAround();
         visitor.StartLevel();

@@ -9,7 +9,8 @@ public class LevelProgressTests
     {
         var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.SingleQuest), ContentsOpenType.SingleQuest);
+        // A level without a chest behind it.
+        visitor.GoTo(12, ContentsOpenType.SingleQuest);
         // The wish opens by itself, and leads into the level.
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         visitor.Tap("play");
@@ -66,13 +67,15 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The wish lacks a single piece, of a colour that the level has or has not. What has only just begun is there, however far its end is.
+    /// The wish lacks a single piece, of a colour that the level has or has not. What has only just begun is there, however far its end is, but nothing that has yet to introduce
+    /// itself.
     [Theory]
-    [InlineData(1, 3, "chest wish parade", "wish missions parade decoration")]
-    [InlineData(4, 3, "chest missions parade", "chest missions parade decoration")]
-    [InlineData(1, 0, "wish parade decoration", "wish missions parade decoration")]
+    [InlineData(1, 3, "chest wish parade", "wish parade")]
+    [InlineData(4, 3, "chest missions parade", "parade decoration")]
+    [InlineData(1, 0, "wish parade decoration", "wish decoration")]
+    [InlineData(1, 0, "chest", "chest", false)]
     public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, int winsForDecoration,
-        string ahead, string moved)
+        string ahead, string moved, bool areIntroduced = true)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 14, 12, 0, 0)));
         visitor.Enter();
@@ -83,6 +86,7 @@ public class LevelProgressTests
             (record.wish!.ID, record.wish.progress) = (wish, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
             foreach (var season in record.seasonDataList) season.currentObjectiveCount = winsForDecoration;
         });
+        if (areIntroduced) Introduce();
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Equal(ahead, NamesIn(visitor.Find("levelIcons")!));
@@ -92,6 +96,14 @@ public class LevelProgressTests
         visitor.WinLevel(0);
         Assert.Equal(moved, NamesIn(visitor.Find("levelIcons")!));
         Assert.Empty(visitor.Errors);
+
+        static void Introduce()
+        {
+            Visitor.Player.Wish!.NoteIntroduced();
+            BasicMissionChain.NoteIntroduced();
+            Global.ChangeNotes(static notes => notes.lastOpenedParadeTicks = GameTimeManager.UtcNow.Ticks);
+            Global.SeasonManager.FindRunning<SeasonDecoration>()!.TakeFirstLook();
+        }
 
         static string NamesIn(Node icons) => string.Join(" ", icons.FindAll<UILevelIcon>(false).Select(static icon => icon.Node.Name));
     }

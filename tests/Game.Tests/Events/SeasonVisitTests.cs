@@ -128,11 +128,11 @@ public sealed class SeasonVisitTests
     }
 
     [Theory]
-    [InlineData(25, "Level 18")]
-    [InlineData(26, "Level 19")]
+    [InlineData(25, "Level 26")]
+    [InlineData(26, "Level 35")]
     public void The_fair_announces_the_event_that_is_on(int day, string level)
     {
-        using var visitor = VisitAt(17, new(2027, 12, day, 12, 0, 0));
+        using var visitor = VisitAt(25, new(2027, 12, day, 12, 0, 0));
         Assert.Equal(level, visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
     }
 

@@ -21,12 +21,12 @@ public sealed class FirstFortnightTests
             if (popup == PopupID.ResourceThemeShow) greetedAt.Add(Visitor.Player.Level);
         };
         visitor.Enter();
-        for (var level = 14; level <= 18; level++)
+        for (var level = 12; level <= 16; level++)
         {
             visitor.GoTo(level, ContentsOpenType.SeasonPackage);
             visitor.LookAround();
         }
-        Assert.Equal([16], greetedAt);
+        Assert.Equal([14], greetedAt);
     }
 
     /// Each at an arrival of its own, also on a day that has its present to give first.
@@ -42,7 +42,7 @@ public sealed class FirstFortnightTests
             if (popup is PopupID.ResourceThemeShow or PopupID.SeasonEvent1) heard.Add((arrival, popup));
         };
         visitor.Enter();
-        visitor.GoTo(18, ContentsOpenType.SeasonEvent3, ContentsOpenType.DailyBonus);
+        visitor.GoTo(31, ContentsOpenType.SeasonEvent3, ContentsOpenType.DailyBonus);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.Empty(heard);
         if (knows) visitor.Tap("decoration");

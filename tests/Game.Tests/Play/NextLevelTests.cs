@@ -49,7 +49,7 @@ public sealed class NextLevelTests
 
     /// Level 15 is a hard one. Who has three cards in a row behind them without a choice gets the others no more.
     [Fact]
-    public void Who_never_chooses_gets_only_the_cards_of_hard_levels_until_they_choose()
+    public void Who_never_chooses_gets_only_the_cards_of_hard_levels_whatever_they_choose_there()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -80,10 +80,35 @@ public sealed class NextLevelTests
             visitor.Tap("play");
             visitor.Until(() => IsPlaying(level));
         }
-        Assert.Equal([11, 12, 15, 16, 17], asked);
+        Assert.Equal([11, 12, 15], asked);
         Assert.Empty(visitor.Errors);
 
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
+    }
+
+    [Fact]
+    public void Who_is_asked_only_before_hard_levels_reads_so_once_above_the_board()
+    {
+        using var visitor = new Visitor { HasLessons = true };
+        visitor.Enter();
+        Visitor.ChangeRecord(static record => record.endedTutorialIDList =
+            [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Select(static lesson => lesson.ID)]);
+        visitor.GoTo(21, ContentsOpenType.PonyRace);
+        Global.ChangeNotes(static notes => notes.cardsWithoutChoice = 3);
+        visitor.StartLevel();
+        visitor.Wait(1);
+        var told = Assert.Single(visitor.World.Root.FindAll<TweeningToastMessage>(false));
+        Assert.Equal(StringDataManager.I.GetString("pre_play.only_hard"), told.Message);
+        var top = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(visitor.Level.Board.MaxCoordInView)).Y;
+        Assert.InRange(told.Node.Rect!.WorldBox.Min.Y, top, visitor.World.Screen.Size.Y);
+
+        visitor.WinLevel(0);
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Tap("next");
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 22 });
+        visitor.Wait(1);
+        Assert.Empty(visitor.World.Root.FindAll<TweeningToastMessage>(false));
+        Assert.Empty(visitor.Errors);
     }
 
     /// Only where the next level would follow at once, and not for a hand that is still tapping.

@@ -355,8 +355,8 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(26, false)]
-    [InlineData(27, true)]
+    [InlineData(28, false)]
+    [InlineData(29, true)]
     public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins)
     {
         Record.level = level;

@@ -7,5 +7,7 @@ public sealed class BasicMissionProgress : ALevelProgress
         player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionData is var chain && chain.IsPlaying()
             && !BasicMissionChain.IsOver(chain) ? State.Of(chain.currentMissionData) : null;
 
+    public override bool IsIntroduced(PlayerView player) => Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;
+
     public override long GetEndTicks(PlayerView player) => BasicMissionChain.GetEndTicks(player.BasicMissionData);
 }

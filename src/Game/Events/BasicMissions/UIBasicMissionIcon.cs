@@ -9,7 +9,6 @@ public sealed class UIBasicMissionIcon : AUILobbyIcon
     protected override float GetProgress(PlayerView player) => player.BasicMissionData.currentMissionData.GetPartDone();
 
     /// Whoever has not begun reads first what it is about.
-    public override void OnBtn() =>
-        PopupManager.I.Push(BasicMissionChain.Current is { currentSequence: 0, currentMissionData.progress: 0 }
-            ? PopupID.BasicMissionPlay : PopupID.BasicMissionOnGoing);
+    protected internal override PopupID Opens => BasicMissionChain.Current is { currentSequence: 0, currentMissionData.progress: 0 }
+        ? PopupID.BasicMissionPlay : PopupID.BasicMissionOnGoing;
 }

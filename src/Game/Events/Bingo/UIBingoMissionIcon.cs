@@ -24,7 +24,7 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
 
     public override bool Keeps(RewardIconType type) => type == RewardIconType.TimeBasedItem_FreeBingoRefresh;
 
-    public override void OnBtn() => PopupManager.I.Push(PopupID.BingoMission);
+    protected internal override PopupID Opens => PopupID.BingoMission;
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
         player.BingoMissionData is { } bingo && !bingo.IsBingoMissionRewardedMax() && !bingo.HasPlayingMission();

@@ -9,5 +9,5 @@ public sealed class UICustomRewardIcon : AUILobbyIcon
     protected override bool IsOpen(PlayerView player) => HasPresents(player);
     protected internal override bool IsNew(PlayerView player) => true;
     protected override int GetAlertCount(PlayerView player) => 1;
-    public override void OnBtn() => PopupManager.I.Push(PopupID.CustomReward);
+    protected internal override PopupID Opens => PopupID.CustomReward;
 }

@@ -98,9 +98,11 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         else OnBtn();
     }
 
+    protected internal override PopupID Opens => PopupID.DailyBonus;
+
     public override void OnBtn()
     {
         IsGreeting = false;
-        PopupManager.I.Push(PopupID.DailyBonus);
+        base.OnBtn();
     }
 }

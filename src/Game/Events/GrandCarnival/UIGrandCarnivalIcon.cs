@@ -21,7 +21,7 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
     protected override LevelFare LevelPrice => LevelFare.Ticket;
     public override bool Keeps(RewardIconType type) => type is RewardIconType.Ticket or RewardIconType.TimeBasedItem_Ticket;
 
-    public override void OnBtn() => PopupManager.I.Push(PopupID.GrandCarnival);
+    protected internal override PopupID Opens => PopupID.GrandCarnival;
 
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
         autoPlayData.playGrandCarnival && player.GrandCarnivalPlayData?.GetCurrLevelData() is not null

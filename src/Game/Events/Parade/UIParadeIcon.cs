@@ -37,5 +37,5 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
         PopupManager.I.Push(PopupID.NeverEndingParade, null, ALobbyStep.DIMMER_ID, comesByItself: true);
     }
 
-    public override void OnBtn() => PopupManager.I.Push(PopupID.NeverEndingParade);
+    protected internal override PopupID Opens => PopupID.NeverEndingParade;
 }

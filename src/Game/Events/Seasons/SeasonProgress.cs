@@ -10,6 +10,8 @@ public sealed class SeasonDecorationProgress : ALevelProgress
             && seasonData.GetCurrentMissionData() is { isRewarded: false })
             is { } current ? State.Of(current.GetCurrentMissionData()) : null;
 
+    public override bool IsIntroduced(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>() is not { IsNew: true };
+
     public override bool IsNew(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>()?.IsNewFor(player) is true;
 
     public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EndTicks ?? 0;
@@ -24,6 +26,8 @@ public sealed class SeasonPictureProgress : ALevelProgress
         Global.SeasonManager.FindRunning<SeasonPicture>() is { FrameToWin: { } frame } season
             && player.GetContentEventInfo(season.ID) is { currentObjectiveCount: var wins }
             ? new(Math.Min(wins, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
+
+    public override bool IsIntroduced(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>() is not { IsNew: true };
 
     public override bool IsNew(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>()?.IsNewFor(player) is true;
 

@@ -13,7 +13,7 @@ public sealed class UIWishIcon : AUILobbyIcon
     protected override float GetProgress(PlayerView player) => player.Wish.GetPartDone();
     protected override int GetAlertCount(PlayerView player) => IsWaiting(player.Wish!) ? 1 : 0;
     static bool IsWaiting(PlayerRecord.MissionData wish) => wish.IsAchieved();
-    public override void OnBtn() => PopupManager.I.Push(PopupID.SingleQuest);
+    protected internal override PopupID Opens => PopupID.SingleQuest;
 
     /// Says in passing what is wanted.
     public void Tell(MissionData wish) => _asks.Tell(wish);

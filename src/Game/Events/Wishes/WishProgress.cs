@@ -6,8 +6,10 @@ public sealed class WishProgress : ALevelProgress
         player.IsOpenContents(ContentsOpenType.SingleQuest) && !player.IsAbusingState() && player.Wish is { isRewarded: false } wish
             ? State.Of(wish) : null;
 
-    /// A new one first introduces itself.
-    public override bool IsAhead(PlayerView player) => !Global.Notes!.ShowRefreshSingleQuest(player.Wish?.UID ?? 0);
+    public override bool IsIntroduced(PlayerView player) => !Global.Notes!.ShowRefreshSingleQuest(player.Wish?.UID ?? 0);
+
+    /// A new one is named by its own sign.
+    public override bool IsAhead(PlayerView player) => IsIntroduced(player);
 
     public override long GetEndTicks(PlayerView player) => WishRules.GetEndTicks(player.Wish!);
 }

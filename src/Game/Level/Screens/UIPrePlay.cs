@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Before a level: what it asks for, and what to take along.
 public class UIPrePlay : APopup
 {
-    /// So many in a row on which nothing was chosen, and the player is asked no more.
+    /// So many in a row on which nothing was chosen, and the player is asked only before hard levels.
     const int CardsToAsk = 3;
 
     UIPanel _panel = null!;
@@ -55,8 +55,11 @@ public class UIPrePlay : APopup
     public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next
         && !(Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) && IsWantedBefore(next)) ? next : null;
 
+    /// For good: what is chosen before a hard level brings no other cards back.
+    public static bool IsRare => Global.Notes!.cardsWithoutChoice >= CardsToAsk;
+
     /// Who never chooses anything sees the card only of a hard level, or where it has something new.
-    static bool IsWantedBefore(InGameStartInfo next) => Global.Notes!.cardsWithoutChoice < CardsToAsk || IsStreakNew(next.releaseLevel)
+    static bool IsWantedBefore(InGameStartInfo next) => !IsRare || IsStreakNew(next.releaseLevel)
         || LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal;
 
     /// Before the first level that counts for a streak. Who wants no lessons is spared it.
@@ -101,12 +104,12 @@ public class UIPrePlay : APopup
             PopupManager.I.ShowMsgBox(message);
             return;
         }
-        if (_prePlayBoosterList.Node.IsActive) NoteChoice(_prePlayBoosterList.HasChosen);
+        if (_prePlayBoosterList.Node.IsActive && !IsRare) NoteChoice(_prePlayBoosterList.HasChosen);
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
     }
 
     static void NoteChoice(bool hasChosen) =>
-        Global.ChangeNotes(notes => notes.cardsWithoutChoice = hasChosen ? 0 : Math.Min(notes.cardsWithoutChoice + 1, CardsToAsk));
+        Global.ChangeNotes(notes => notes.cardsWithoutChoice = hasChosen ? 0 : notes.cardsWithoutChoice + 1);
 
     InGameStartInfo MakeStartInfo()
     {

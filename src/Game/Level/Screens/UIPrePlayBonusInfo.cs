@@ -33,7 +33,7 @@ public sealed class UIPrePlayBonusInfo : ATip
         if (param.HasEnergy && player.IsOpenContents(ContentsOpenType.Energy)) icons.Add(Picture.Get("ui/energy"));
         foreach (var progress in Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>())
         {
-            if (progress.IsFor(param.LevelCategoryID) && progress.Of(player) is { IsDone: false } state && progress.IsMultiplied(state))
+            if (progress.Of(player, param.LevelCategoryID) is { IsDone: false } state && progress.IsMultiplied(state))
                 icons.Add(progress.Icon);
         }
         return icons;

@@ -93,9 +93,6 @@ public sealed partial class UINewLobby
 
     // ---- one thing after another
 
-    /// What has just opened is told at once, also to who was held up at the last arrival, unless there are several.
-    bool _isOneOpening;
-
     /// The one window of this arrival is for them, and prizes lie in a box before it.
     bool _hasUrgentNews;
 
@@ -126,7 +123,6 @@ public sealed partial class UINewLobby
         yield return Wait.For(Global.SeasonManager.Begin());
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
-        _isOneOpening = steps.Count(static step => step.HasOpening) == 1;
         _hasUrgentNews = steps.Any(static step => TurnOf(step) is Turn.Opening or Turn.LongWaited);
         // Also those that the player doesn't stay for.
         foreach (var step in steps) step.Waits = step.IsOpen ? step.Waits + 1 : 0;
@@ -180,7 +176,8 @@ public sealed partial class UINewLobby
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isFree = _arrival.IsFree && !step.HasFeast && !(_isOneOpening && step is { HasOpening: true, HasPrize: false });
+        // What has opened is told as soon as nothing else is, also to who was held up at the last arrival.
+        var isFree = _arrival.IsFree && !step.HasFeast && (!step.HasOpening || step.HasPrize);
         var isInPassing = _hasUrgentNews && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
         var isHurried = (IsOnTheWay || isFree) && isPatient || isInPassing || isUnderWay && !step.IsUnderWay;
         // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
@@ -204,6 +201,7 @@ public sealed partial class UINewLobby
         _hasOpened = true;
         // What has led to the card already needs no second one.
         _goesToLevel &= fromPopupID != PopupID.PrePlay;
+        if (_touched.Exists() && LeadsTo(_touched, fromPopupID)) _touched = null;
         // What was said in passing doesn't lie over what the player opens.
         ToastManager.I.Clear();
         // What is handed over all the same only lies on the way.

@@ -28,6 +28,9 @@ public sealed partial class UINewLobby
     static bool IsSurprised => PopupManager.I.GetStackCount() == 1
         && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup.IsTweening: true };
 
+    /// What has come by itself doesn't come a second time.
+    static bool LeadsTo(UIButton touched, PopupID? opened) => touched.Node.FindUp<AUILobbyIcon>() is { } sign && sign.Opens == opened;
+
     protected override void OnUpdate()
     {
         base.OnUpdate();
@@ -37,7 +40,8 @@ public sealed partial class UINewLobby
         if (!(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
         var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
-        if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)) return;
+        if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)
+            || LeadsTo(touched, PopupManager.I.GetCurrPopupData()?.PopupID)) return;
         _touched = touched;
         _patient?.Hurry();
     }

@@ -56,6 +56,12 @@ public abstract class ALevelProgress : Component
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
 
+    /// What is new introduces itself before it stands on the card of a level, or on its result.
+    public virtual bool IsIntroduced(PlayerView player) => true;
+
+    /// What a level of this kind can bring forward, as far as the player knows.
+    public State? Of(PlayerView player, int levelCategoryID) => IsFor(levelCategoryID) && IsIntroduced(player) ? Of(player) : null;
+
     /// Whether a hard level or a streak brings it further than others do. All missions count more then.
     public virtual bool IsMultiplied(State state) => state.MissionUID != 0;
 
@@ -81,7 +87,7 @@ public abstract class ALevelProgress : Component
             : before.Goal > 0 ? before with { Value = before.Goal } : before with { Text = StringDataManager.I.GetString("common.time_finished") };
 
     /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
-    public int LossOf(LostLevel level) => IsFor(level.CategoryID) && Of(level.Player) is { IsDone: false } state
+    public int LossOf(LostLevel level) => Of(level.Player, level.CategoryID) is { IsDone: false } state
         ? After(level.AfterWin, state).Value - After(level.AfterBareWin, state).Value : 0;
 }
 

@@ -42,7 +42,10 @@ public abstract class AUILobbyIcon : Component
     /// For automatic players: whether it has something for them to do.
     public virtual bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) => false;
 
-    public abstract void OnBtn();
+    /// What a tap opens, where that is always the same.
+    protected internal virtual PopupID Opens => PopupID.None;
+
+    public virtual void OnBtn() => PopupManager.I.Push(Opens);
 
     /// For those who are led here from elsewhere: what still comes into the fair by itself goes first, and would keep their hands off what opens.
     public void OpenWhenFree() => StartRoutine(ProcessOpenWhenFree());

@@ -34,8 +34,7 @@ public sealed class UILevelIcon : Component
 
     public void SetInfo(PlayerView? player, int levelCategoryID)
     {
-        var progress = Node.Require<ALevelProgress>();
-        var state = player is not null && progress.IsFor(levelCategoryID) ? progress.Of(player) : null;
+        var state = player is not null ? Node.Require<ALevelProgress>().Of(player, levelCategoryID) : null;
         Node.Active = state is { IsDone: false };
         if (!Node.Active) return;
         ShowIcon();
