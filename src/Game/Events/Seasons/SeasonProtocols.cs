@@ -44,10 +44,12 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         if (row.IsFrameDeal)
         {
             seasonData.frameDealID = SeasonRules.ChooseFrames(record, now, row);
+            record.LayOutPrizes(SeasonRules.GetFrames(row, seasonData).Select(static frame => frame.rewardID));
             return ProtocolErrorCode.Success;
         }
         seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row);
         seasonData.prevMissionData = seasonData.missionDataList.FirstOrDefault()?.Clone();
+        record.LayOutPrizes(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;
     }
 }
