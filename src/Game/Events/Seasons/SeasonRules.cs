@@ -74,6 +74,27 @@ public static class SeasonRules
         !IsForSale(row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
             ? 0 : DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).Count(step => !record.HasInGallery(row, step.sequence));
 
+    /// The one that lacks the fewest parts, but so many.
+    public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
+        DataManager.I.GetAllContentEventDatas().Where(row => row.IsFrameDeal && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
+            .Select(rows => (Row: rows.Last(), Missing: FindForSale(record, rows.Last(), utcNow).Count))
+            .Where(picture => picture.Missing >= parts).OrderBy(static picture => picture.Missing).FirstOrDefault().Row;
+
+    /// A present takes the place of none that hangs at the fair.
+    public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
+    {
+        if (DataManager.I.GetContentsEventData(pictureID) is not { } row) return;
+        var shown = FindAtFair(record, isDecoration: false);
+        foreach (var frame in FindForSale(record, row, utcNow).Take(parts)) record.OpenFrame(row, frame.order);
+        if (shown.Count == PlacesAtFair) PutUp(record, shown);
+    }
+
+    static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow)
+    {
+        var seasonData = record.GetContentEventData(row.ID);
+        return GetFrames(row, seasonData).FindAll(frame => !record.HasInGallery(row, frame.order) && GetCoinPrice(seasonData, row, frame, utcNow) > 0);
+    }
+
     static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && FindReturn(row, utcNow) is null;
 
     /// When it comes back, if that is within so many days: nobody pays for what can soon be won.

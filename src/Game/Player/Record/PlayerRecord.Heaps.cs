@@ -38,7 +38,7 @@ public sealed partial class PlayerRecord
     /// As this player gets it, apart from what there is no room for.
     public GameRewardData AsGiven(GameRewardData reward)
     {
-        reward = WithoutUseless(reward);
+        reward = WithPicture(WithoutUseless(reward));
         if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
         if (prizesAsCoins.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
         var rest = reward.Split(plenty.powerUps.Contains, plenty.boosterIDs.Contains, out var heap);
