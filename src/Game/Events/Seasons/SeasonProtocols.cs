@@ -144,6 +144,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         ResponseParam response, DateTime now)
     {
         var (order, seasonData) = (((RequestParam)own).order, record.GetContentEventData(row.ID));
+        if (row.IsSmall) return Buy(row, record);
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
@@ -161,6 +162,18 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (price > 0 && shown.Count == SeasonRules.PlacesAtFair) SeasonRules.PutUp(record, shown);
         response.isOpen = true;
         Pay(record, frame.rewardID, response);
+        return ProtocolErrorCode.Success;
+    }
+
+    /// It stands at the fair as soon as there is room.
+    static ProtocolErrorCode Buy(ContentsEventData row, PlayerRecord record)
+    {
+        if (record.HasInGallery(row, row.PartCount)) return ProtocolErrorCode.Fail;
+        if (record.NotEnoughCoin(row.coinPrice)) return ProtocolErrorCode.NotEnoughGold;
+        var shown = SeasonRules.FindAtFair(record, isDecoration: true);
+        record.ConsumeCoin(row.coinPrice);
+        record.KeepInGallery(row, row.PartCount);
+        if (shown.Count == SeasonRules.PlacesAtFair) SeasonRules.PutUp(record, shown);
         return ProtocolErrorCode.Success;
     }
 

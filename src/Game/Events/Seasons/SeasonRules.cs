@@ -72,7 +72,7 @@ public static class SeasonRules
     /// The parts of a decoration that coins finish, one after the other. What was earned comes first, for nothing.
     public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         !IsForSale(row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
-            ? 0 : DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).Count(step => !record.HasInGallery(row, step.sequence));
+            ? 0 : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
 
     /// The one that lacks the fewest parts, but so many.
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
@@ -120,7 +120,7 @@ public static class SeasonRules
 
     /// A decoration that has come back is whole again with its last part.
     static bool IsWhole(PlayerRecord record, SeasonCollectionData kept, ContentsEventData row) => row.IsDecoration
-        ? kept.frameOrderList.Contains(DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).Count)
+        ? kept.frameOrderList.Contains(row.PartCount)
         : GetFrames(row, record.GetContentEventData(row.ID)).All(frame => record.HasInGallery(row, frame.order));
 
     static PlayerRecord.MissionData MakeMission(PlayerRecord record, DateTime utcNow, int id) =>
