@@ -97,8 +97,8 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
-    /// A firecracker with 10 coins, and one of each power-up with 50, of which only the firecrackers are plenty, and so bring coins. What no event has
-    /// laid out comes as it is.
+    /// A firecracker with 10 coins, and one of each power-up with 50, of which only the firecrackers are plenty, and so bring coins. What no event
+    /// has laid out comes as it is.
     [Theory]
     [InlineData(224, 2, 9, 10, 10)]
     [InlineData(224, 3, 0, 0, 20)]

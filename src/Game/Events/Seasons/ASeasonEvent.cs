@@ -16,7 +16,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
         return [.. DataManager.I.GetAllContentEventDatas().GroupBy(static row => row.folder)
             .Select(rows => Make(rows.LastOrDefault(row => row.HasBegun(now)) ?? rows.First()))
             .Select(season => !season.IsCollected && SeasonRules.FindReturn(season.EventData, now) is { } next ? Make(next) : season)
-            .OrderBy(static season => !season.EventData.IsSmall || season.IsCollected).ThenBy(static season => !season.HasBegun).ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
+            .OrderBy(static season => !season.EventData.IsSmall || season.IsCollected).ThenBy(static season => !season.HasBegun)
+            .ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
     }
 
     public ContentsEventData EventData => eventData;

@@ -92,7 +92,8 @@ public static class SeasonRules
     static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow)
     {
         var seasonData = record.GetContentEventData(row.ID);
-        return GetFrames(row, seasonData).FindAll(frame => !record.HasInGallery(row, frame.order) && GetCoinPrice(seasonData, row, frame, utcNow) > 0);
+        return GetFrames(row, seasonData)
+            .FindAll(frame => !record.HasInGallery(row, frame.order) && GetCoinPrice(seasonData, row, frame, utcNow) > 0);
     }
 
     static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && FindReturn(row, utcNow) is null;

@@ -91,7 +91,8 @@ public static class RewardItems
         Add(RewardIconType.Ticket, reward.ticket);
         Add(RewardIconType.SurplusTicket, reward.surplusTicket);
         Add(RewardIconType.Energy, reward.energy);
-        if (reward.pictureID != 0 && DataManager.I.GetContentsEventData(reward.pictureID) is { } picture) items.Add(new(picture, reward.pictureParts));
+        if (reward.pictureID != 0 && DataManager.I.GetContentsEventData(reward.pictureID) is { } picture)
+            items.Add(new(picture, reward.pictureParts));
         AddPrePlayBoosters(RewardIconType.PrePlayBooster_Line, reward.prePlayBoosterTypes, reward.prePlayBoosterCounts);
         AddBoosters(RewardIconType.Booster_Dart, reward.boosterIDs, reward.boosterCounts);
         for (var i = 0; i < reward.timeBasedItemTypes.Length; i++)
