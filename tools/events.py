@@ -41,6 +41,9 @@ EVENTS = (
     ("winter_springs", "SeasonPackage", 1, (2, 22)),
 )
 
+# small things for the fair, which the gallery always has, and their price; new ones come last
+SMALL = (("small_pinwheel", 150), ("small_lantern", 250))
+
 # where another one is still on, this is there by its day all the same
 LATEST = {"winter_fireworks": (12, 31)}
 
@@ -100,6 +103,12 @@ def event(number, start, end):
     return row | {f"mainPopup{name}StrID": f"season.{text}" for name, text in texts.items()}
 
 
+def small(place, folder, price):
+    """as a decoration of one part, whose day is long over"""
+    return {"ID": 91 + place, "folder": folder, "coinPrice": price, "contentsType": "Merge"} | dates(*[datetime.date(2020, 1, 1)] * 2) | {
+        "contentEventType": "Decoration", "mainPopupTitleStrID": f"gallery.{folder}"}
+
+
 def theme(number, year, theme, first, last):
     end = datetime.date(year + (last < first), *last) + datetime.timedelta(1)
     return {"ID": id_of(number, year), "resourceThemeID": theme, "timeType": "Local"} | dates(datetime.date(year, *first), end)
@@ -116,5 +125,5 @@ if __name__ == "__main__":
     # What has company at its end keeps its two weeks, and the last one lasts until the first of a year that has yet to be written.
     ends = [day + datetime.timedelta(13) if after == by_day(number) else after - datetime.timedelta(1)
             for (_, day), (number, after) in zip(days, days[1:])] + [days[-1][1] + datetime.timedelta(13)]
-    write("ContentsEventData", (event(*day, end) for day, end in zip(days, ends)))
+    write("ContentsEventData", [small(place, *thing) for place, thing in enumerate(SMALL)] + [event(*day, end) for day, end in zip(days, ends)])
     write("ResourceThemeEventData", (theme(number, year, *plan) for year in years(today) for number, plan in enumerate(THEMES, 1)))

@@ -108,7 +108,7 @@ sealed partial class FairJourney
         var request = new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks };
         if (season is SeasonPicture picture) request.order = picture.WrappedFrames.First(frame => picture.GetCoinPrice(frame) > 0).order;
         else if (!season.IsStarted) Ask(ProtocolID.StartContentEvent, request);
-        Pay("gallery", Constants.galleryPartCoinPrice, PartForPictures, ProtocolID.PurchaseContentEvent, request);
+        Pay("gallery", season.EventData.PartPrice, PartForPictures, ProtocolID.PurchaseContentEvent, request);
     }
 
     // ---- how long each event lasts

@@ -116,6 +116,9 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
+        // The card of each level shows the next one from now on.
+        record.LayOutPrizes(DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+            .Where(next => next.ID > milestone).OrderBy(static next => next.ID).Take(1).Select(static next => next.rewardID));
         return new ResponseParam { rewardID = row.rewardID, record = record };
     }
 }

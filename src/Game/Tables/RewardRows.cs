@@ -24,6 +24,10 @@ public sealed class GameRewardData : ASingleIDData_Int
     /// What the inbox names as the one who gives them.
     [StringDataID] public string surplusSourceID = "";
     public int energy;
+
+    /// All of one picture of the gallery: which one, is known as soon as it is known for whom.
+    public int pictureParts;
+    [Dependency(DataManager.Key.ContentsEventData, NoneValue = 0)] public int pictureID;
     [ArrayGroup(1)] public PrePlayBoosterType[] prePlayBoosterTypes = [];
     [ArrayGroup(1)] public int[] prePlayBoosterCounts = [];
     [ArrayGroup(2)] [Dependency(DataManager.Key.BoosterData)] public int[] boosterIDs = [];
@@ -79,6 +83,8 @@ public sealed class GameRewardData : ASingleIDData_Int
         surplusTicket += other.surplusTicket;
         if (other.surplusSourceID != "") surplusSourceID = other.surplusSourceID;
         energy += other.energy;
+        pictureParts += other.pictureParts;
+        if (other.pictureID != 0) pictureID = other.pictureID;
         Combine(ref prePlayBoosterTypes, ref prePlayBoosterCounts, other.prePlayBoosterTypes, other.prePlayBoosterCounts);
         Combine(ref boosterIDs, ref boosterCounts, other.boosterIDs, other.boosterCounts);
         Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, other.timeBasedItemTypes, other.timeBasedItemDurationInSeconds);

@@ -419,7 +419,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
-        visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 1).Node);
+        visitor.Tap(FindCard(visitor, "summer_canopy"));
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         var coins = Visitor.Player.GetCoin();
@@ -492,6 +492,7 @@ public sealed class SeasonVisitTests
         Visitor.ChangeRecord(static record =>
         {
             record.AddCoin_Rewarded(2000);
+            OwnSmallThings(record);
             var row = DataManager.I.GetAllContentEventDatas().First(static row => row.folder == "summer_grotto" && row.startYear == 2027);
             record.KeepInGallery(row, 1);
             record.KeepInGallery(row, 3);
@@ -517,10 +518,12 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Small things cost less, and come first.
     [Theory]
-    [InlineData(399, "Gallery")]
-    [InlineData(400, "A picture of autumn")]
-    public void The_shop_offers_no_newcomer_what_was_over_before_they_could_pay_for_a_part(int coins, string offered)
+    [InlineData(399, false, "Pinwheel")]
+    [InlineData(399, true, "Gallery")]
+    [InlineData(400, true, "A picture of autumn")]
+    public void The_shop_offers_no_newcomer_what_was_over_before_they_could_pay_for_a_part(int coins, bool hasSmallThings, string offered)
     {
         using var visitor = VisitAt(20, new(2026, 12, 5, 12, 0, 0));
         visitor.LookAround();
@@ -528,10 +531,44 @@ public sealed class SeasonVisitTests
         {
             record.rewardedUserAssetData.coin = 0;
             record.AddCoin_Rewarded(coins);
+            if (hasSmallThings) OwnSmallThings(record);
         });
         PopupManager.I.Push(PopupID.Shop);
         visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
         Assert.Equal(offered, visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node.Find("title")!.Get<Text>()!.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
+    static void OwnSmallThings(PlayerRecord record)
+    {
+        foreach (var row in DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall)) record.KeepInGallery(row, 1);
+    }
+
+    static Node FindCard(Visitor visitor, string folder) => visitor.World.Root.FindAll<UIGalleryCard>()
+        .First(card => ASeasonEvent.FindGallery()[card.DataIndex].EventData.folder == folder).Node;
+
+    /// On the first day, long before any season.
+    [Fact]
+    public void A_small_thing_from_the_gallery_stands_at_the_fair_at_once()
+    {
+        using var visitor = VisitAt(8, new(2026, 12, 5, 12, 0, 0));
+        visitor.LookAround();
+        var coins = Visitor.Player.GetCoin();
+        UIGallery.Open(ASeasonEvent.FindGallery()[0]);
+        visitor.Until(static () => Visitor.Popup == PopupID.GalleryQuestion && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap("yes");
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        var card = visitor.World.Root.FindAll<UIGalleryCard>(false).Find(static card => card.Node.Find("name")!.Get<Text>()!.Value == "Pinwheel")!;
+        Assert.True(card.Node.Find("done")!.Active);
+        Assert.Equal(coins - 150, Visitor.Player.GetCoin());
+        while (Visitor.Popup != PopupID.None)
+        {
+            visitor.Press(Key.Escape);
+            visitor.Wait(1);
+        }
+        Assert.Equal("events/small_pinwheel/1", visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!.Get<Image>()!.Picture!.Path);
         Assert.Empty(visitor.Errors);
     }
 
@@ -551,7 +588,7 @@ public sealed class SeasonVisitTests
         UIGallery.Open();
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
-        visitor.Tap(visitor.World.Root.FindAll<UIGalleryCard>().First(static card => card.DataIndex == 1).Node);
+        visitor.Tap(FindCard(visitor, "winter_tree"));
         for (var part = 0; part < 2; part++)
         {
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1 && !UIManager.IsDimmerEnabled());

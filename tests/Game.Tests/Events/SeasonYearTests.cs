@@ -111,7 +111,9 @@ public sealed class SeasonYearTests : IDisposable
     [Fact]
     public void The_calendar_is_full_for_ten_years_and_every_event_has_its_pictures()
     {
-        var rows = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
+        var all = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
+        Assert.All(all.Where(static row => row.IsSmall), static row => Assert.True(Picture.Exists($"events/{row.folder}/1"), row.folder));
+        var rows = Array.FindAll(all, static row => !row.IsSmall);
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);
         Assert.All(rows, static row =>
         {

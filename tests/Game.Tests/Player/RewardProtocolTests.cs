@@ -135,12 +135,12 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
-    /// A firecracker with 10 coins, and one of each power-up with 50, of which only the firecrackers are plenty. What no event has laid out comes as
-    /// it is.
+    /// A firecracker with 10 coins, and one of each power-up with 50, of which only the firecrackers are plenty, and so bring coins. What no event
+    /// has laid out comes as it is.
     [Theory]
-    [InlineData(224, 3, 9, 10, 10)]
-    [InlineData(224, 4, 0, 0, 20)]
-    [InlineData(186, 5, 5, 6, 50)]
+    [InlineData(224, 2, 9, 10, 10)]
+    [InlineData(224, 3, 0, 0, 20)]
+    [InlineData(186, 5, 5, 5, 60)]
     [InlineData(402, 5, 5, 6, 0)]
     public void A_prize_is_judged_by_what_there_was_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)
     {
@@ -189,9 +189,9 @@ public sealed class RewardProtocolTests : IDisposable
 
     /// Also when others have changed the record before it opens. The prize for the last building comes when nothing needs energy any more.
     [Theory]
+    [InlineData(2, 1)]
     [InlineData(3, 1)]
-    [InlineData(4, 1)]
-    [InlineData(4, 99)]
+    [InlineData(3, 99)]
     public void A_box_holds_what_was_paid(int owned, int island)
     {
         Refillable.Energy.Add(Record, -Record.GetEnergy());
@@ -210,7 +210,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.prizesAsCoins.Clear();
         player.SetInfo(Record);
         var box = player.AsPaid(DataManager.I.GetRewardData(129)!);
-        Assert.Equal((coins, energy, owned < 4), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Color)));
+        Assert.Equal((coins, energy, owned < 3), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Color)));
     }
 
     /// The same letter, whatever it brings.

@@ -64,7 +64,8 @@ public static class ArenaRules
         record.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount = 0;
         RefreshAllStarArenaJoinReward(run);
         run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;
-        record.LayOutPrizes(DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID).Select(static place => place.rewardID));
+        record.LayOutPrizes(DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID).Select(static place => place.rewardID)
+            .Append(run.joinRewardID));
         RefreshAllStarArenaLevels(record, run);
         return true;
     }

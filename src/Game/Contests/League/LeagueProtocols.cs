@@ -75,7 +75,8 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        record.LayOutPrizes(DataManager.I.GetForestLeagueRankRewardList().Select(static place => place.rewardID));
+        record.LayOutPrizes(DataManager.I.GetForestLeagueRankRewardList().Select(static place => place.rewardID)
+            .Append(ConstDataManager.I.Data.forestLeagueStartRewardID));
         if (rank == ContestManager.WINNER_RANK) league.leagueWinCount++;
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// A bonus for each day on the player's calendar, wherever the player is.
 public static class DailyBonusRules
 {
+    /// Each has a sheet of its own.
+    public const int DaysOfWeek = 7;
+
     /// None for a day that has had its bonus.
     public static GameRewardData? CheckObtainDailyBonusReward(PlayerRecord record, DateTime utcNow) =>
         record.CanObtainDailyBonus(utcNow) ? ObtainDailyBonusReward(record, utcNow) : null;
@@ -12,12 +15,15 @@ public static class DailyBonusRules
     {
         var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
         if (rows.Length == 0) return null;
-        var row = rows[GetNextDailyBonusIndex(record.lastObtainedDailyBonusID)];
+        var index = GetNextDailyBonusIndex(record.lastObtainedDailyBonusID);
+        var row = rows[index];
         (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) =
             (row.ID, utcNow.Ticks, Calendar.LocalDayOf(utcNow));
         PlayerRecord.NoteDay(record.dailyBonusDays, record.lastDailyBonusDay);
         var reward = DataManager.I.GetRewardData(row.rewardID);
         record.ApplyRewardData(reward, false);
+        var next = (index + 1) % rows.Length;
+        if (next % DaysOfWeek == 0) record.LayOutPrizes(rows.Skip(next).Take(DaysOfWeek).Select(static day => day.rewardID));
         return reward;
     }
 

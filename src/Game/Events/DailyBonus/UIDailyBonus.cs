@@ -26,8 +26,7 @@ public sealed class UIDailyBonus : APopup
             ? ("daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
-        // Each week has a sheet of its own.
-        var first = today / _cards.Count * _cards.Count;
+        var first = today / DailyBonusRules.DaysOfWeek * DailyBonusRules.DaysOfWeek;
         for (var i = 0; i < _cards.Count; i++)
         {
             _cards[i].Node.Active = first + i < rows.Count;

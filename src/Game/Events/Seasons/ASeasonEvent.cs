@@ -9,14 +9,15 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
     /// Each picture and decoration once, as it was shown last: the latest first, then those to come. One that lacks something and comes back soon
-    /// is one of them.
+    /// is one of them. Before all stand small things that the player hasn't got.
     public static List<ASeasonEvent> FindGallery()
     {
         var now = GameTimeManager.UtcNow;
         return [.. DataManager.I.GetAllContentEventDatas().GroupBy(static row => row.folder)
             .Select(rows => Make(rows.LastOrDefault(row => row.HasBegun(now)) ?? rows.First()))
             .Select(season => !season.IsCollected && SeasonRules.FindReturn(season.EventData, now) is { } next ? Make(next) : season)
-            .OrderBy(static season => !season.HasBegun).ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
+            .OrderBy(static season => !season.EventData.IsSmall || season.IsCollected).ThenBy(static season => !season.HasBegun)
+            .ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
     }
 
     public ContentsEventData EventData => eventData;

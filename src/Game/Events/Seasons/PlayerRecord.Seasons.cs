@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Events of a season, and the frames that the player has filled in them.
 public sealed partial class PlayerRecord
 {
+    const int PartOfPriceForWhoHasAll = 4;
+
     [Field(2014)] public List<SeasonData> seasonDataList = [];
     [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
 
@@ -55,6 +57,18 @@ public sealed partial class PlayerRecord
         collection.frameOrderList.Add(order);
         seasonCollectionDataList.Remove(collection);
         seasonCollectionDataList.Add(collection);
+    }
+
+    /// Parts that are missing, or coins for whoever has them all.
+    GameRewardData WithPicture(GameRewardData reward)
+    {
+        if (reward.pictureParts == 0) return reward;
+        var given = reward.Clone();
+        given.pictureID = SeasonRules.FindPictureToGive(this, reward.pictureParts, GameTimeManager.UtcNow)?.ID ?? 0;
+        if (given.pictureID != 0) return given;
+        given.pictureParts = 0;
+        given.gold += reward.pictureParts * Constants.galleryPartCoinPrice / PartOfPriceForWhoHasAll;
+        return given;
     }
 
     /// Of all years. The fair shows what stands last.

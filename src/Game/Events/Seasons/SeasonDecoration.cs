@@ -5,11 +5,11 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 {
     List<ContentsEventSequenceData> Steps => DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID);
 
-    public int StepCount => Steps.Count;
+    public int StepCount => EventData.PartCount;
 
     /// Parts come one after the other.
     public override bool IsCollected => IsCollectedPart(StepCount);
-    public int CollectedCount => Steps.Count(step => IsCollectedPart(step.sequence));
+    public int CollectedCount => Enumerable.Range(1, StepCount).Count(IsCollectedPart);
     public override int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
 
     /// Those that stand: of this run, or, after its days, of any.

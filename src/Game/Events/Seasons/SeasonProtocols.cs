@@ -44,10 +44,12 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         if (row.IsFrameDeal)
         {
             seasonData.frameDealID = SeasonRules.ChooseFrames(record, now, row);
+            record.LayOutPrizes(SeasonRules.GetFrames(row, seasonData).Select(static frame => frame.rewardID));
             return ProtocolErrorCode.Success;
         }
         seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row);
         seasonData.prevMissionData = seasonData.missionDataList.FirstOrDefault()?.Clone();
+        record.LayOutPrizes(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;
     }
 }
@@ -142,6 +144,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         ResponseParam response, DateTime now)
     {
         var (order, seasonData) = (((RequestParam)own).order, record.GetContentEventData(row.ID));
+        if (row.IsSmall) return Buy(row, record);
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
@@ -159,6 +162,18 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (price > 0 && shown.Count == SeasonRules.PlacesAtFair) SeasonRules.PutUp(record, shown);
         response.isOpen = true;
         Pay(record, frame.rewardID, response);
+        return ProtocolErrorCode.Success;
+    }
+
+    /// It stands at the fair as soon as there is room.
+    static ProtocolErrorCode Buy(ContentsEventData row, PlayerRecord record)
+    {
+        if (record.HasInGallery(row, row.PartCount)) return ProtocolErrorCode.Fail;
+        if (record.NotEnoughCoin(row.coinPrice)) return ProtocolErrorCode.NotEnoughGold;
+        var shown = SeasonRules.FindAtFair(record, isDecoration: true);
+        record.ConsumeCoin(row.coinPrice);
+        record.KeepInGallery(row, row.PartCount);
+        if (shown.Count == SeasonRules.PlacesAtFair) SeasonRules.PutUp(record, shown);
         return ProtocolErrorCode.Success;
     }
 

@@ -12,6 +12,9 @@ public sealed class ContentsEventData : ADatedData
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int frameDealID;
     [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int eventSequenceID;
 
+    /// A small thing for the fair, which the gallery has from the first day, costs so many coins. 0 for what a season brings.
+    public int coinPrice;
+
     /// Marked while something of it waits for the player.
     public AlertType alertType;
     public RewardBoxType rewardBoxType = RewardBoxType.SeasonEvent;
@@ -43,6 +46,13 @@ public sealed class ContentsEventData : ADatedData
     public bool IsSameAs(ContentsEventData row) => row.folder == folder;
 
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
+    public bool IsSmall => coinPrice > 0;
+
+    /// Of the gallery, when its days are over.
+    public int PartPrice => IsSmall ? coinPrice : ConstDataManager.I.Data.galleryPartCoinPrice;
+
+    /// Of a decoration: they come one after the other.
+    public int PartCount => IsSmall ? 1 : DataManager.I.GetContentEventSequenceDataList(eventSequenceID).Count;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
     public bool HasBegun(DateTime utcNow) => GetStartTicksInUtc() <= utcNow.Ticks;
     public bool IsOver(DateTime utcNow) => GetEndTicksInUtc() <= utcNow.Ticks;
@@ -58,7 +68,10 @@ public sealed class ContentsEventData : ADatedData
     public Picture GetPicture(string name) => Picture.Get($"events/{folder}/{name}");
 
     /// What stands on its signs: a decoration as it will be, or a picture's own icon.
-    public Picture Icon => GetPicture(IsFrameDeal ? "icon" : "5");
+    public Picture Icon => GetPicture(IsFrameDeal ? "icon" : IsSmall ? "1" : "5");
+
+    /// Behind a decoration.
+    public Picture Stage => IsSmall ? Picture.Get("events/small_stage") : GetPicture("stage");
 }
 
 public sealed class ContentsEventSequenceData : AData

@@ -72,7 +72,29 @@ public static class SeasonRules
     /// The parts of a decoration that coins finish, one after the other. What was earned comes first, for nothing.
     public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         !IsForSale(row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
-            ? 0 : DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).Count(step => !record.HasInGallery(row, step.sequence));
+            ? 0 : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
+
+    /// The one that lacks the fewest parts, but so many.
+    public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
+        DataManager.I.GetAllContentEventDatas().Where(row => row.IsFrameDeal && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
+            .Select(rows => (Row: rows.Last(), Missing: FindForSale(record, rows.Last(), utcNow).Count))
+            .Where(picture => picture.Missing >= parts).OrderBy(static picture => picture.Missing).FirstOrDefault().Row;
+
+    /// A present takes the place of none that hangs at the fair.
+    public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
+    {
+        if (DataManager.I.GetContentsEventData(pictureID) is not { } row) return;
+        var shown = FindAtFair(record, isDecoration: false);
+        foreach (var frame in FindForSale(record, row, utcNow).Take(parts)) record.OpenFrame(row, frame.order);
+        if (shown.Count == PlacesAtFair) PutUp(record, shown);
+    }
+
+    static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow)
+    {
+        var seasonData = record.GetContentEventData(row.ID);
+        return GetFrames(row, seasonData)
+            .FindAll(frame => !record.HasInGallery(row, frame.order) && GetCoinPrice(seasonData, row, frame, utcNow) > 0);
+    }
 
     static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && FindReturn(row, utcNow) is null;
 
@@ -99,7 +121,7 @@ public static class SeasonRules
 
     /// A decoration that has come back is whole again with its last part.
     static bool IsWhole(PlayerRecord record, SeasonCollectionData kept, ContentsEventData row) => row.IsDecoration
-        ? kept.frameOrderList.Contains(DataManager.I.GetContentEventSequenceDataList(row.eventSequenceID).Count)
+        ? kept.frameOrderList.Contains(row.PartCount)
         : GetFrames(row, record.GetContentEventData(row.ID)).All(frame => record.HasInGallery(row, frame.order));
 
     static PlayerRecord.MissionData MakeMission(PlayerRecord record, DateTime utcNow, int id) =>

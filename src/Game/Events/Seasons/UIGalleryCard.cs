@@ -21,10 +21,11 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         _lock.Active = _dateText.Node.Active = isLocked;
         _dateText.Value = isToCome ? StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart())
             : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));
-        _priceText.Value = GetPrice(forSale);
+        _priceText.Value = GetPrice(season);
     }
 
-    public static string GetPrice(int parts) => $"{parts} × {ConstDataManager.I.Data.galleryPartCoinPrice}";
+    public static string GetPrice(ASeasonEvent season) =>
+        season.EventData.IsSmall ? $"{season.EventData.coinPrice}" : $"{season.ForSaleCount} × {season.EventData.PartPrice}";
 
     /// For all to see.
     void OnBtnPutUp() => UIGalleryPlaces.PutUp(_season, () => Node.FindUp<UIGalleryList>()?.UpdateInfo());
@@ -37,9 +38,26 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
     /// A decoration that the player has never met has its tasks first.
     public static void Look(ASeasonEvent season)
     {
-        if (season is SeasonDecoration { IsStarted: false }) season.Ask(ProtocolID.StartContentEvent, _ => Open());
+        if (season.EventData.IsSmall)
+        {
+            if (!season.IsCollected) UIGalleryQuestion.Ask(season, () => Buy(season));
+        }
+        else if (season is SeasonDecoration { IsStarted: false }) season.Ask(ProtocolID.StartContentEvent, _ => Open());
         else Open();
 
         void Open() => PopupManager.I.Push(season.EventData.mainPopupID, season);
     }
+
+    static void Buy(ASeasonEvent season) => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>
+        {
+            World.Current.Sounds.Play("sfx_common_complete");
+            ShowNews();
+            if (!FairDecoration.Shows(season.EventData)) UIGalleryPlaces.PutUp(season, ShowNews);
+        }, error =>
+        {
+            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(season.EventData.coinPrice, () => Buy(season));
+        });
+
+    static void ShowNews() => World.Current.Root.Find<UIGalleryList>()?.UpdateInfo();
 }

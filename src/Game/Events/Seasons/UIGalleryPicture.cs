@@ -27,7 +27,7 @@ public sealed class UIGalleryPicture : Component
     void ShowDecoration(SeasonDecoration season, int part)
     {
         var made = season.CollectedCount;
-        (_stage.Picture, _plan.Picture, _made.Picture) = (season.EventData.GetPicture("stage"), season.EventData.Icon, season.PictureAfter(made));
+        (_stage.Picture, _plan.Picture, _made.Picture) = (season.EventData.Stage, season.EventData.Icon, season.PictureAfter(made));
         (_next.Picture, _made.Node.Active) = (season.PictureAfter(part), made > 0);
         CoverMissing([season.IsCollected, season.IsCollected, season.IsCollected]);
     }

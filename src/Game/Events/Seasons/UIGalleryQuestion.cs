@@ -6,7 +6,8 @@ public sealed class UIGalleryQuestion : APopup
     sealed record Param(ASeasonEvent Season, int Part, GameRewardData? Reward, Action OnYes);
 
     Text _titleText = null!, _questionText = null!, _priceText = null!;
-    UIGalleryPicture _picture = null!;
+    UIGalleryPicture _picture = null!, _alone = null!;
+    Node _plus = null!;
     UIRewardRow _rewardRow = null!;
     bool _isSure;
 
@@ -15,15 +16,20 @@ public sealed class UIGalleryQuestion : APopup
     public static void Ask(APopup popup, ASeasonEvent season, int part, GameRewardData? reward, Action onYes) =>
         PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, part, reward, popup.IfHere(onYes)), hidePrev: false);
 
+    /// A small thing is whole at once.
+    public static void Ask(ASeasonEvent season, Action onYes) =>
+        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, season.EventData.PartCount, null, onYes), hidePrev: false);
+
     protected override void OnUISetInfo()
     {
         _isSure = false;
         var (season, part, reward, _) = (Param)GetParam()!;
         _titleText.Key = season.EventData.mainPopupTitleStrID;
-        _questionText.Key = season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
-        _picture.Show(season, part);
+        _questionText.Key = season.EventData.IsSmall ? "gallery.buy" : season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
+        (_picture.Node.Active, _plus.Active, _alone.Node.Active) = (reward is not null, reward is not null, reward is null);
+        (reward is null ? _alone : _picture).Show(season, part);
         _rewardRow.SetInfo(reward);
-        _priceText.Value = StringDataManager.I.GetString("common.for_coins", ConstDataManager.I.Data.galleryPartCoinPrice);
+        _priceText.Value = StringDataManager.I.GetString("common.for_coins", season.EventData.PartPrice);
     }
 
     void OnBtnYes()

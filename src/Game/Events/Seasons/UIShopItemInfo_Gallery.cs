@@ -16,16 +16,16 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
         // The clock may have been set back to before the first season while the shop was open.
         if (seasons.Count == 0) return;
         // Nobody is offered what was over when they came before they can pay for it: the gallery keeps it.
-        var canPay = ShelfGood.HasCoinsForGallery(Global.Player);
         _next = seasons.Where(season => season.ForSaleCount > 0 && Global.Player!.IsOpenContents(season.EventData.contentsType)
-                && (!season.IsOver || season.IsKnown || canPay))
+                && (!season.IsOver || season.IsKnown || Global.Player!.GetCoin() >= season.EventData.PartPrice))
             .MinBy(static season => season.ForSaleCount);
         _picture.Show(_next ?? seasons[0]);
         _past.Active = _price.Active = _next is not null;
         _nameText.Key = _next?.EventData.mainPopupTitleStrID ?? "gallery.title";
         _countText.Value = _next is null ? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}"
+            : _next.EventData.IsSmall ? StringDataManager.I.GetString("gallery.small")
             : StringDataManager.I.GetString("gallery.missing", _next.ForSaleCount);
-        _priceText.Value = UIGalleryCard.GetPrice(_next?.ForSaleCount ?? 0);
+        _priceText.Value = _next is null ? "" : UIGalleryCard.GetPrice(_next);
     }
 
     /// The shop stays in sight behind a picture, and parts are bought there.

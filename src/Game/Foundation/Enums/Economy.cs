@@ -64,7 +64,7 @@ public enum RewardIconType
     TimeBasedItem_BoosterDart = 25, TimeBasedItem_BoosterPartyBlower = 26, TimeBasedItem_BoosterBowling = 27,
     TimeBasedItem_BoosterFortune = 28, TimeBasedItem_HotTime = 29, TimeBasedItem_DoubleCardReward = 30,
     TimeBasedItem_FreeBingoRefresh = 31, TimeBasedItem_AddMaxLife3 = 32, Ticket = 33, SurplusTicket = 34,
-    TimeBasedItem_Ticket = 35, RemoveAds = 36, Energy = 37,
+    TimeBasedItem_Ticket = 35, RemoveAds = 36, Energy = 37, PicturePart = 38,
 }
 
 public enum NonCashShopValueType { None = 0, Value1 = 1, Value2 = 2 }

@@ -61,6 +61,7 @@ public static class EpisodeRules
         PayForThingsLeft(record);
         record.builtEpisodeID = record.FarthestEpisodeID;
         RefreshMerge(record, episodeID);
+        record.LayOutPrizes(GetBuildingRewardIDs(episodeID));
         Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);
         KnowAll(record.mergeData);
         return true;
@@ -72,11 +73,14 @@ public static class EpisodeRules
         // Energy is of use again as soon as it is begun.
         var builder = record.Clone();
         RefreshMerge(builder, episodeID);
-        return GameRewardData.SumOf(Global.MergeHost.MergeChains.GetGoals(episodeID)
-            .SelectMany(goal => DataManager.I.GetMergeGoalRewardData(episodeID, goal.lockedGoalElementID)?.randomRewardIDs ?? [])
+        builder.LayOutPrizes(GetBuildingRewardIDs(episodeID));
+        return GameRewardData.SumOf(GetBuildingRewardIDs(episodeID)
             .Select(id => builder.AsGiven(DataManager.I.GetRewardData(id)!))
             .Append(record.AsGiven(DataManager.I.GetRewardData(DataManager.I.GetEpisodeData(episodeID)!.againRewardID)!)));
     }
+
+    static IEnumerable<int> GetBuildingRewardIDs(int episodeID) => Global.MergeHost.MergeChains.GetGoals(episodeID)
+        .SelectMany(goal => DataManager.I.GetMergeGoalRewardData(episodeID, goal.lockedGoalElementID)?.randomRewardIDs ?? []);
 
     /// The book of the island is full.
     static void KnowAll(MergeData island)
@@ -107,7 +111,8 @@ public static class EpisodeRules
         record.builtEpisodeID = 0;
         RefreshMerge(record, newEpisodeID);
         PuzzleRules.NewEpisodePuzzleData(record, oldEpisodeID, newEpisodeID, isCheat);
-        if (DataManager.I.GetEpisodeData(newEpisodeID) is { } row) record.LayOutPrizes([.. row.rewardIDs, row.readyRewardID]);
+        if (DataManager.I.GetEpisodeData(newEpisodeID) is { } row)
+            record.LayOutPrizes([.. row.rewardIDs, row.readyRewardID, .. GetBuildingRewardIDs(newEpisodeID)]);
         Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);
     }
 }

@@ -5,8 +5,8 @@ public sealed partial class PlayerRecord
 {
     const int CoinStep = 5;
 
-    /// Prizes that bring coins in the place of their power-ups and boosters, by their numbers.
-    [Field(2116)] public List<int> prizesAsCoins = [];
+    /// Prizes that bring coins in the place of some of their power-ups and boosters.
+    [Field(2118)] public List<HeapInPrize> prizesAsCoins = [];
 
     /// Those that bring energy in the place of their letters.
     [Field(2117)] public List<int> prizesWithoutLetters = [];
@@ -14,36 +14,44 @@ public sealed partial class PlayerRecord
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
 
-    /// Levels cost nothing for a long time, or the inbox is full.
-    bool HasPlentyOf(LevelFare fare) => HasPlentyOf(fare.Unlimited) || fare.Inbox(this)?.Count >= fare.InboxMax;
+    /// Levels cost nothing for now, or the inbox is full.
+    bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.Inbox(this)?.Count >= fare.InboxMax;
 
     /// An event lays out its prizes. What they bring is settled now: one that was shown stays the same until it is won.
     public void LayOutPrizes(IEnumerable<int> rewardIDs)
     {
         foreach (var id in rewardIDs.Distinct())
         {
-            prizesAsCoins.Remove(id);
+            prizesAsCoins.RemoveAll(heap => heap.rewardID == id);
             prizesWithoutLetters.Remove(id);
             if (DataManager.I.GetRewardData(id) is not { } row) continue;
             var prize = WithoutUseless(row);
-            if (IsHeap(prize)) prizesAsCoins.Add(id);
+            var heap = new HeapInPrize
+            {
+                rewardID = id, powerUps = [.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], boosterIDs = [.. prize.boosterIDs.Where(HasPlentyOf)],
+            };
+            if (heap.powerUps.Count + heap.boosterIDs.Count > 0) prizesAsCoins.Add(heap);
             if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare))) prizesWithoutLetters.Add(id);
         }
     }
 
-    /// There is nothing else in it for levels.
-    bool IsHeap(GameRewardData reward) => reward.prePlayBoosterTypes.Length + reward.boosterIDs.Length > 0
-        && Array.TrueForAll(reward.prePlayBoosterTypes, HasPlentyOf) && Array.TrueForAll(reward.boosterIDs, HasPlentyOf);
-
     /// As this player gets it, apart from what there is no room for.
     public GameRewardData AsGiven(GameRewardData reward)
     {
-        reward = WithoutUseless(reward);
+        reward = WithPicture(WithoutUseless(reward));
         if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
-        if (!prizesAsCoins.Contains(reward.ID)) return reward;
-        var rest = reward.Split(static _ => true, static _ => true, out var heap);
+        if (prizesAsCoins.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
+        var rest = reward.Split(plenty.powerUps.Contains, plenty.boosterIDs.Contains, out var heap);
         return heap is null ? reward
             : rest.CloneWithCombine(new() { gold = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / CoinStep) * CoinStep });
+    }
+
+    /// The kinds of which there was plenty when it was laid out.
+    public sealed class HeapInPrize
+    {
+        [Field(1)] public int rewardID;
+        [Field(2)] public List<PrePlayBoosterType> powerUps = [];
+        [Field(3)] public List<int> boosterIDs = [];
     }
 
     GameRewardData WithoutLetters(GameRewardData reward)

@@ -107,6 +107,8 @@ public sealed partial class PlayerRecord
         LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart), reward.surplusSourceID);
         LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket), reward.surplusSourceID);
 
+        if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
+
         for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
             balance.AddPrePlayBoosterCount(reward.prePlayBoosterTypes[i], Times(reward.prePlayBoosterCounts[i]));
         for (var i = 0; i < reward.boosterIDs.Length; i++) balance.AddBoosterCount(reward.boosterIDs[i], Times(reward.boosterCounts[i]));

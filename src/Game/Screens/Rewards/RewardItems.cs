@@ -6,14 +6,19 @@ namespace Fernwick;
 public readonly record struct RewardItem(RewardIconType Type, int Count, int Seconds = 0)
 {
     readonly RewardIconData.Icon? _look = null;
+    readonly Picture? _picture = null;
     readonly string? _amount = null;
 
     /// Something else that is shown like a reward.
     public RewardItem(Picture icon, string amount) : this(RewardIconType.None, 0) => (_look, _amount) = (new() { Picture = icon }, amount);
 
+    /// So many of a picture's parts.
+    public RewardItem(ContentsEventData picture, int parts) : this(RewardIconType.PicturePart, parts) =>
+        (_picture, _amount) = (picture.Icon, $"{parts}/{DataManager.I.GetContentEventFrameDealData(picture.frameDealID).Count}");
+
     RewardIconData.Icon Look => _look ?? RewardIconData.GetIcon(Type, Math.Max(Count, Seconds));
 
-    public Picture Icon => Look.Picture;
+    public Picture Icon => _picture ?? Look.Picture;
 
     /// The balance that it adds to, if it is one.
     public CurrencyType Currency => Type switch
@@ -86,6 +91,8 @@ public static class RewardItems
         Add(RewardIconType.Ticket, reward.ticket);
         Add(RewardIconType.SurplusTicket, reward.surplusTicket);
         Add(RewardIconType.Energy, reward.energy);
+        if (reward.pictureID != 0 && DataManager.I.GetContentsEventData(reward.pictureID) is { } picture)
+            items.Add(new(picture, reward.pictureParts));
         AddPrePlayBoosters(RewardIconType.PrePlayBooster_Line, reward.prePlayBoosterTypes, reward.prePlayBoosterCounts);
         AddBoosters(RewardIconType.Booster_Dart, reward.boosterIDs, reward.boosterCounts);
         for (var i = 0; i < reward.timeBasedItemTypes.Length; i++)

@@ -49,13 +49,15 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         }
         AddGrouped();
         if (Videos.CanWatchLobbyVideo(player)) units.Insert(0, new(VideoReward, [], true, null) { OnMore = () => Changed?.Invoke() });
-        // One thing alone makes no shelf.
-        if (_hasShelf && ShelfGood.FindAll(player).Count is > 1 and var count)
+        if (_hasShelf)
         {
             var place = _beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1;
-            units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
-            // Those who have plenty of coins want something lasting.
-            if (player.IsOpenContents(ContentsOpenType.SeasonPackage)) units.Insert(_beginsWithGallery ? place : place + 1, MakeUnit(Gallery, []));
+            // One thing alone makes no shelf.
+            var count = ShelfGood.FindAll(player).Count;
+            if (count > 1) units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
+            // Those who have plenty of coins want something lasting. Small things for the fair are there before any season.
+            if (player.IsOpenContents(ContentsOpenType.Merge))
+                units.Insert(_beginsWithGallery || count <= 1 ? place : place + 1, MakeUnit(Gallery, []));
         }
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
