@@ -87,6 +87,7 @@ public sealed class UIMergeElementInfo : Component
         Node.Active = true;
         // A stall may have spoken here.
         ToastManager.I?.ClearTweeningToastMessage();
+        ToastManager.I?.RiseAbove(Node.Rect!.WorldPoint(new(0.5f, 1)));
     }
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };

@@ -38,9 +38,9 @@ public sealed partial class UIMergeSystem
         if (_cloud.Exists()) _cloud.Destroy();
     }
 
-    /// Below the lawn, and above the box about a thing. Where the host or a bubble speaks there, the middle is left.
-    Vector2? FindPlaceOfWords() =>
-        MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null : _info.Rect!.WorldPoint(new(0.5f, 1));
+    /// Below the lawn, and above the box about a thing. While the host or a bubble speaks there, only the middle is left.
+    Vector2? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
+        : _info.Rect!.WorldPoint(new(0.5f, _info.Active ? 1 : 0));
 
     /// A thing that is let go over the bag goes into it.
     bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.Active && _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);

@@ -87,6 +87,14 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 
+    /// Something else has opened below that place.
+    public void RiseAbove(Vector2 place)
+    {
+        if (_toastUnitQueue.Count == 0) return;
+        var way = Node.ToLocal(place).Y - _toastUnitQueue[^1].Height;
+        if (way > 0) foreach (var toast in _toastUnitQueue) toast.RiseBy(way, RiseSeconds);
+    }
+
     void Start(ToastInfo info)
     {
         var toast = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
