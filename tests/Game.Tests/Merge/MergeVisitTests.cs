@@ -723,6 +723,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => CountFree() == 2);
         visitor.Wait(8);
         Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
+        Assert.Contains(MergeManager.I.Board.Node.FindAll<Sprite>(false), static sprite => sprite.Node.Name == "glow");
         visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
         visitor.Wait(0.1f);
         Assert.Equal(2, CountFree());
