@@ -45,6 +45,26 @@ public class ArenaVisitTests
         Assert.Equal((PageID.InGame, PopupID.None), (Visitor.Page, Visitor.Popup));
     }
 
+    /// A touch beside it is for the board, one on it only closes it.
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void What_is_told_over_the_board_costs_no_tap(bool isTouched, int moves)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        var (level, lines) = (visitor.Level, string.Concat(Enumerable.Repeat("Firecrackers!\n", 12)));
+        UIMsgModeless.Show(lines, visitor.Find("options")!, DirectionFlag.Top, "");
+        visitor.Wait(0.5f);
+        var hint = visitor.World.Root.Find<UIMsgModeless>()!.Node.Rect!.WorldBox;
+        visitor.Tap(level.Board.CellsInView.Where(cell => level.Logic.IsValidInputTouch(cell.Coord))
+            .Select(cell => level.CameraManager.Camera_Board.ToScreen(cell.BaseElement!.Node.WorldPosition))
+            .First(place => hint.Contains(place) == isTouched));
+        visitor.Wait(0.5f);
+        Assert.Equal((PopupID.None, moves), (Visitor.Popup, level.GoalManager.ElapsedMoveCount));
+    }
+
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]

@@ -40,6 +40,9 @@ public sealed class CarnivalVisitTests
         visitor.Press(Key.Return);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         Assert.False(PageManager.I.GetCurrPageData()!.Popups[0].IsHidden, "The level is offered in front of its wagons.");
+        var card = visitor.World.Root.Find<UIGrandCarnivalPrePlay>()!.Node;
+        foreach (var beside in (string[])["skill", "reward"])
+            Assert.False(card.Find(beside)!.Rect!.WorldBox.Overlaps(card.Find("goals")!.Rect!.WorldBox), $"{beside} lies over the goals.");
         for (var left = Run.stageDataList[0].levelDataList.Count; left > 0; left--) Play(visitor, ResultID.Clear);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(1.5f);

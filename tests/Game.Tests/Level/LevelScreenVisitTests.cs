@@ -28,6 +28,22 @@ public sealed class LevelScreenVisitTests
         return visitor.World.Clock.Now - start;
     }
 
+    /// Eleven rows, and all that can hang above them in the arena or with a skill.
+    [Fact]
+    public void The_tallest_board_has_room_between_the_bars()
+    {
+        using var visitor = EnterLevel(419);
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        var (board, camera, page) = (visitor.Level.Board, visitor.Level.CameraManager.Camera_Board, visitor.World.Root.Find<UIInGame>()!.Node);
+        Assert.Equal(new(8, 10), board.MaxCoordInView);
+        Node[] above = [page.Find<UIInGameLevelInfo>()!.Node, page.Find<UIInGameSkillInfo>()!.Node,
+            page.Find<UIInGameAllStarArenaInfo>()!.Node.Child("worth")!, page.Find<UIInGameAllStarArenaSkillLocked>()!.Node];
+        var lowest = above.SelectMany(static node => node.FindAll<Image>()).Where(static image => image.Node.Name != "light")
+            .Min(static image => image.Node.Rect!.WorldBox.Y);
+        Assert.InRange(camera.ToScreen(board.GetWorldPos(new(4, 10)) + new Vector2(0, 0.5f)).Y, page.Find("boosters")!.Rect!.WorldBox.Top, lowest);
+        Assert.True(camera.ToScreen(board.GetWorldPos(new(4, 0)) - new Vector2(0, 0.5f)).Y > page.Find("boosters")!.Rect!.WorldBox.Top);
+    }
+
     [Fact]
     public void A_touch_hurries_the_news_that_the_moves_are_gone()
     {

@@ -393,6 +393,15 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
         Assert.Empty(Board.mergeElementRewardInventoryData.mergeElementRewardDataList);
         Assert.True(MergeRules.HasFreePuzzlePiece(Board));
+
+        // It is told where it covers nothing, nor what opens there.
+        visitor.Wait(0.5f);
+        var words = ToastManager.I.Node.Find<TweeningToastMessage>()!.Node.Rect!;
+        Assert.DoesNotContain(MergeManager.I.Board.Cells,
+            cell => words.WorldBox.Contains(MergeAnimationManager.ToScreens(cell.Node.WorldPosition)));
+        TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
+        visitor.Wait(0.3f);
+        Assert.False(words.WorldBox.Overlaps(visitor.Find("info")!.Rect!.WorldBox));
     }
 
     /// The game is closed in between.
@@ -714,6 +723,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => CountFree() == 2);
         visitor.Wait(8);
         Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
+        Assert.Contains(MergeManager.I.Board.Node.FindAll<Sprite>(false), static sprite => sprite.Node.Name == "glow");
         visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
         visitor.Wait(0.1f);
         Assert.Equal(2, CountFree());

@@ -84,13 +84,14 @@ public sealed partial class InputController : Component
         }
         if (input.WentDown && !IsBlocked)
         {
-            _isPressed = true;
+            // A bubble over the board has gone at this very touch, and has taken it all the same.
+            _isPressed = World.Pointer.Press.Over is null;
             _earlyGroup.Clear();
             _lastCoord = _manager.Board.GetCoord(PointerPos);
-            if (InputMode == InGameInputMode.Normal)
+            if (_isPressed && InputMode == InGameInputMode.Normal)
             {
                 HoldElement(_lastCoord);
-                if (_manager.Logic.IsPlayingOrWaiting() && !World.Pointer.IsOverUI) NoteEarlyTap(_lastCoord);
+                if (_manager.Logic.IsPlayingOrWaiting()) NoteEarlyTap(_lastCoord);
             }
         }
         MakeEarlyTap();

@@ -21,8 +21,7 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     void ShowTooltip()
     {
-        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Node, DirectionFlag.Bottom, CallID,
-            onClose: World.Get<InGameManager>().InputController.IgnoreTouch);
+        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Node, DirectionFlag.Bottom, CallID);
         _alertBadge.Active = false;
         Global.ChangeNotes(static notes => notes.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
     }

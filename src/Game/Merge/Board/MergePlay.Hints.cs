@@ -25,7 +25,7 @@ public sealed partial class MergePlay
     public MergeRecommendType CheckRecommend()
     {
         if (IsShowingConsumeHint || _lastRecommendCell is not null || _lastRecommendSpawnerSlotIndex != -1) return MergeRecommendType.None;
-        if (FindPair() != NoPair || FindUseful() is not null) return MergeRecommendType.Merge;
+        if (HasPair || FindUseful() is not null) return MergeRecommendType.Merge;
         return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
     }
 
@@ -47,6 +47,8 @@ public sealed partial class MergePlay
     }
 
     // ---- two that merge, or else what a tap takes, opens or delivers
+
+    public bool HasPair => FindPair() != NoPair;
 
     /// Any of the pairs by chance, but one that clears fog before all others. What a building site waits for goes there, and merges with nothing.
     public (Coord, Coord) FindPair()

@@ -87,6 +87,7 @@ public sealed class UIMergeElementInfo : Component
         Node.Active = true;
         // A stall may have spoken here.
         ToastManager.I?.ClearTweeningToastMessage();
+        ToastManager.I?.RiseAbove(Node.Rect!.WorldPoint(new(0.5f, 1)));
     }
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
@@ -158,13 +159,15 @@ public sealed class UIMergeElementInfo : Component
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
 
-    /// How much of a building was brought, or lies there for it.
+    /// How much of a building was brought, or lies there for it, and how many things are still missing.
     void ShowShare()
     {
         _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
         if (!_share.Node.Active) return;
         var (there, all) = MergeWish.CountFor(MergeInfo, Element!);
-        _share.Show(there, all, StringDataManager.I.GetString("common.ui_percent", all > 0 ? there * 100 / all : 0));
+        var missing = FindWishes(Element!).Count(static wish => wish.IsLacking);
+        _share.Show(there, all, missing > 0 ? StringDataManager.I.GetString("common.to_go", missing)
+            : StringDataManager.I.GetString("common.ui_percent", 100));
     }
 
     /// What one gets for it, or as coins.

@@ -218,10 +218,11 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
 
-    /// Holding it on fills the lawn only so far that things can still be moved. Whoever taps then, or holds it anew, means the rest.
+    /// Holding it on fills the lawn only so far that things can still be moved, if any of them merge. Whoever taps then, or holds it anew, means
+    /// the rest.
     void LeaveRoom()
     {
-        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn) StartRoutine(TellOfRoom());
+        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair) StartRoutine(TellOfRoom());
     }
 
     /// As long as the finger rests there: it waits for something.
@@ -230,6 +231,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         for (var touch = World.Pointer.Press.Began; World.Input.IsPointerDown && World.Pointer.Press.Began == touch;)
         {
             GetStuck();
+            Global.MergePlay.ShowRecommend(MergeRecommendType.Merge);
             Say("merge_board.nearly_full");
             yield return Wait.Seconds(SecondsOfWords);
         }

@@ -20,6 +20,7 @@ public sealed partial class UIMergeSystem
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) =
             (() => _parts.Slide(false), () => _parts.Slide(true), _newEpisodeBtn.Hide);
         (MergePlay.OnPuzzlePieceArrived, MergePlay.OnNewThing) = (() => Welcome(_albumBtn), () => Welcome(_bookBtn));
+        ToastManager.I?.FindPlace = FindPlaceOfWords;
     }
 
     protected override void OnDisable()
@@ -33,8 +34,13 @@ public sealed partial class UIMergeSystem
         (MergePlay.MoveChangeEpisodeCloudIn, MergePlay.MoveChangeEpisodeCloudOut) = (null, null);
         (MergePlay.MoveUIOut, MergePlay.MoveUIIn, MergePlay.MoveNewEpisodeButtonOut) = (null, null, null);
         (MergePlay.OnPuzzlePieceArrived, MergePlay.OnNewThing) = (null, null);
+        ToastManager.I?.FindPlace = null;
         if (_cloud.Exists()) _cloud.Destroy();
     }
+
+    /// Below the lawn, and above the box about a thing. While the host or a bubble speaks there, only the middle is left.
+    Vector2? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
+        : _info.Rect!.WorldPoint(new(0.5f, _info.Active ? 1 : 0));
 
     /// A thing that is let go over the bag goes into it.
     bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.Active && _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);

@@ -16,6 +16,9 @@ public sealed partial class UIMergeSystem : Component
     UIPuzzleBadge _albumBadge = null!;
     Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _bookBtn = null!, _homeButton = null!;
 
+    /// The box about the chosen thing.
+    Node _info = null!;
+
     /// Over the bag, when it is full and the player has coins enough for more room.
     Node _nextSlot = null!;
     Text _textInventoryCount = null!, _nextSlotPrice = null!;

@@ -19,6 +19,9 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     /// Without it, a new one pushes out the oldest of a full screen.
     readonly bool _useWaitingQueue = true;
 
+    /// Where a page wants their lowest edge, if not in the middle of the screen.
+    public Func<Vector2?>? FindPlace { get; set; }
+
     /// The oldest first, both.
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
     readonly Queue<ToastInfo> _waitingToastQueue = [];
@@ -86,9 +89,18 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 
+    /// Something else has opened below that place.
+    public void RiseAbove(Vector2 place)
+    {
+        if (_toastUnitQueue.Count == 0) return;
+        var way = Node.ToLocal(place).Y - _toastUnitQueue[^1].Height;
+        if (way > 0) foreach (var toast in _toastUnitQueue) toast.RiseBy(way, RiseSeconds);
+    }
+
     void Start(ToastInfo info)
     {
         var toast = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
+        if (FindPlace?.Invoke() is { } place) toast.Node.Position = Node.ToLocal(place);
         toast.Show(info.Contents, info.Type);
         foreach (var older in _toastUnitQueue) older.RiseBy(toast.Node.Rect!.Size.Y + Spacing, RiseSeconds);
         _toastUnitQueue.Add(toast);

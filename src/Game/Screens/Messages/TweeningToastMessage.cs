@@ -22,7 +22,7 @@ public sealed class TweeningToastMessage : Component
     readonly Vector2 _margin = new(100, 64);
 
     /// Where it stands once all rises have ended.
-    float _height;
+    public float Height { get; private set; }
     bool _isOutdated;
 
     public bool IsRunning { get; private set; }
@@ -34,7 +34,7 @@ public sealed class TweeningToastMessage : Component
         _text.Value = message;
         var rect = Node.Rect!;
         rect.Size = _text.Measure(rect.Size.X - _margin.X) + _margin;
-        _height = Node.Position.Y;
+        Height = Node.Position.Y;
         IsRunning = true;
         StartRoutine(Pass());
     }
@@ -71,7 +71,7 @@ public sealed class TweeningToastMessage : Component
     /// Makes room for a newer one below.
     public void RiseBy(float way, float seconds)
     {
-        _height += way;
-        Node.MoveTo(new(Node.Position.X, _height), seconds).Ease(Ease.OutQuad);
+        Height += way;
+        Node.MoveTo(new(Node.Position.X, Height), seconds).Ease(Ease.OutQuad);
     }
 }
