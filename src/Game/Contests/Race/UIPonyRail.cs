@@ -13,6 +13,7 @@ public sealed class UIPonyRail : Component
     Image _portrait = null!, _chest = null!, _medal = null!;
     Text _txtNickName = null!, _txtWins = null!, _place = null!;
     TweenAnimation _prizeAppear = null!, _overtakes = null!;
+    UIStreakMedal _rosette = null!;
     Emitter _dust = null!;
     ClipPlayer? _pony;
     Routine? _run;
@@ -42,6 +43,10 @@ public sealed class UIPonyRail : Component
         _pony.Speed = 0.9f + 0.06f * racer.Lane;
         _portrait.Picture = racer.Portrait;
         _txtNickName.Value = racer.NickName ?? "";
+        // The player's pony wears its victories.
+        var victories = racer.IsMe ? Global.Player!.Contests.ponyRaceData.winnersStreak : 0;
+        _rosette.Node.Active = victories > 0;
+        _rosette.SetInfo(victories);
         _rank = 0;
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
