@@ -37,7 +37,8 @@ public abstract class ALevelProgress : Component
         public int ToNextPlace { get; init; }
 
         /// What one more win finishes is nearest, a contest before all. What has no end to reach, nor a place, is farther than all else.
-        public (float Way, int Missing) Distance => Goal - Value == 1 ? (-1, Rank > 0 ? 0 : 1) : Goal > 0 ? GoalAhead.GetDistance(Value, Goal)
+        public (float Way, int Missing) Distance => Value > 0 && Goal - Value == 1 ? (-1, Rank > 0 ? 0 : 1)
+            : Goal > 0 ? GoalAhead.GetDistance(Value, Goal)
             : ToNextPlace > 0 ? GoalAhead.GetDistance(Value, Value + ToNextPlace) : (1, 0);
     }
 
