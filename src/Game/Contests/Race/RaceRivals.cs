@@ -64,9 +64,7 @@ static class RaceRivals
     public static void Rest(PlayerRecord record, List<Competitor> racers, bool hasLost)
     {
         var (race, now) = (record.contests.ponyRaceData, GameTimeManager.UtcNow.Ticks);
-        if (hasLost && record.contests.GetPonyRaceTotalClearCount() >= Goal - NearFinish && !racers.Exists(static racer => StepsOf(racer) >= Goal)
-            && racers.Where(racer => IsRunning(racer) && StepsOf(racer) == Goal - 1 && racer.GetGainToCome(now) == 0)
-                .MinBy(static racer => racer.GetStandingTicks()) is { } first)
+        if (hasLost && record.contests.GetPonyRaceTotalClearCount() >= Goal - NearFinish && FindFirstToPass(racers, race, now) is { } first)
             (first.currentLevel, first.lastUpdateTicks) = (first.currentLevel + 1, Math.Max(race.lastUpdateTicks, first.GetStandingTicks()) + 1);
         while (FindNext() is (var time, { } racer) && time <= now) (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
 
@@ -82,6 +80,11 @@ static class RaceRivals
                 race.lastUpdateTicks + (ahead + (run == Goal - 1 ? DaysBeforeFinish : 0)) * TimeSpan.TicksPerDay);
         }
     }
+
+    /// Of those whom the player has seen one step before the finish, who came there first; not who got there in the night. Nobody if one has arrived.
+    static Competitor? FindFirstToPass(List<Competitor> racers, PlayerRecord.PonyRaceData race, long now) =>
+        racers.Exists(static racer => StepsOf(racer) >= Goal) ? null : racers.Where(racer => IsRunning(racer) && StepsOf(racer) == Goal - 1
+            && racer.GetGainToCome(now) == 0 && racer.lastUpdateTicks <= race.lastUpdateTicks).MinBy(static racer => racer.GetStandingTicks());
 
     static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && StepsOf(racer) < Goal;
 

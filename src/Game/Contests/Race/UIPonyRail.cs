@@ -9,7 +9,7 @@ public sealed class UIPonyRail : Component
     float _stepWidth = 56, _goalWidth = 12;
     float _secondsPerStep = 0.3f;
 
-    Node _moving = null!, _ponyParent = null!, _card = null!, _prize = null!;
+    Node _moving = null!, _mount = null!, _ponyParent = null!, _card = null!, _prize = null!;
     Image _portrait = null!, _chest = null!, _medal = null!;
     Text _txtNickName = null!, _txtWins = null!, _place = null!;
     TweenAnimation _prizeAppear = null!, _overtakes = null!;
@@ -50,7 +50,7 @@ public sealed class UIPonyRail : Component
         _rank = 0;
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
-        MoveX(_ponyParent, away);
+        MoveX(_mount, away);
         MoveTo(_goal = seenSteps ?? 0);
         _pony.Play("idle");
     }
@@ -65,7 +65,7 @@ public sealed class UIPonyRail : Component
         IsRunning = true;
         yield return _way = _card.MoveAnchoredTo(_card.Rect!.AnchoredPosition with { X = _cardX }, CardSeconds).Ease(Ease.OutQuad);
         _pony!.Play("run");
-        yield return _way = _ponyParent.MoveAnchoredTo(_ponyParent.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
+        yield return _way = _mount.MoveAnchoredTo(_mount.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
         yield return Wait.For(ProcessPlay("stop"));
         _pony.Play("idle");
         IsRunning = false;
@@ -102,7 +102,7 @@ public sealed class UIPonyRail : Component
         _way.Kill();
         _dust.Stop();
         MoveX(_card, _cardX);
-        MoveX(_ponyParent, 0);
+        MoveX(_mount, 0);
         MoveTo(_goal);
         _pony!.Play("idle");
         IsRunning = false;
