@@ -45,9 +45,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     public Fields? Find(string id, DateTime now) =>
         FindNumber(id) is { } number && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
 
-    /// Of the arena that began then. Null for an ID that no villager has.
-    public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now) =>
-        FindNumber(id) is { } number ? new Villager(number).InArena(start, now) : null;
+    /// Of the arena that began then, with no more than so many rounds. Null for an ID that no villager has.
+    public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now, int mostRounds = Villager.ArenaRounds) =>
+        FindNumber(id) is { } number ? new Villager(number).InArena(start, now, mostRounds) : null;
 
     static int? FindNumber(string id) =>
         IsInvented(id) && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)

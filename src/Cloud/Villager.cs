@@ -109,14 +109,14 @@ readonly struct Villager
     /// Rounds played and trophies won until the time, in the arena that began then. They come to some of them, and play when they are here anyway, a
     /// few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near the end.
     /// Hardly any of them wins all rounds at the first try, and those who do are the last to have them all.
-    public ArenaResult InArena(DateTime start, DateTime time)
+    public ArenaResult InArena(DateTime start, DateTime time, int mostRounds = ArenaRounds)
     {
         var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);
         var result = new ArenaResult();
         if ((arena + number) % ArenasForOne != 0) return result;
         var (first, end) = (VisitAfter(start), VisitAfter(start + Crowd.ArenaLength - longestRound));
         var rounds = RoundsToPlay;
-        for (var round = 0; round < rounds; round++)
+        for (var round = 0; round < Math.Min(rounds, mostRounds); round++)
         {
             var which = 20 * arena + 3 * round;
             var luck = Luck(Chance.ArenaRound, which);

@@ -164,7 +164,7 @@ sealed class Contestant : IDisposable
         static int[] Trophies() => [.. Contests.allStarData.competitorList.Select(static rival => rival.currentTrophy).OrderDescending()];
     }
 
-    void EndRound(bool success) => Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+    public void EndRound(bool success) => Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
     {
         levelCategoryID = LevelCategory.ALLSTARARENA, releaseLevelGroupID = 1, releaseLevel = 20, fileLevelGroupID = 1, fileLevel = 20,
         applyContents = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
@@ -221,6 +221,8 @@ sealed class Contestant : IDisposable
             End(true);
         }
     }
+
+    public void LoseLevel() => End(false);
 
     void End(bool success)
     {

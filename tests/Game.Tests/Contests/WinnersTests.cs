@@ -60,7 +60,7 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.8, 1);
     }
 
-    /// Somebody is near each evening and ahead each morning, by no more than a few levels bring. Whoever plays on the last day as on all others wins.
+    /// Somebody is near each evening and each morning, by no more than a few levels bring. Whoever plays on the last day as on all others wins.
     [Theory]
     [InlineData(0, 5)]
     [InlineData(1, 12)]
@@ -76,7 +76,7 @@ public class WinnersTests
             for (var day = 0; day < 5; day++)
             {
                 player.Now = tuesday.AddDays(day);
-                if (day > 0) Assert.InRange(FindLead(), 1, 5);
+                if (day > 0) Assert.InRange(FindLead(), -5, 5);
                 player.WinLevels(winsADay);
                 player.Now = player.Now.AddMinutes(5);
                 Assert.InRange(FindLead(), -5, 5);
@@ -481,7 +481,7 @@ public class WinnersTests
         for (var i = 0; i < 10; i++)
         {
             var evening = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = new Contestant(evening, 5, 20, random);
+            using var player = new Contestant(evening, 5, 20, random) { NeverLoses = true };
             player.EnterRace();
             player.WinLevels(wins);
             foreach (var hours in new[] { 0.1, 10, 24 * 7 })
@@ -490,6 +490,29 @@ public class WinnersTests
                 Assert.True(player.Fetch(Global.ContestManager.PonyRace));
                 Assert.InRange(Steps().Max(), 1, 9);
             }
+        }
+    }
+
+    /// Neck and neck before the finish, whoever wins at once is first, however long that takes. A lost level lets the other one pass, for all to see.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_a_lost_level_lets_somebody_pass_before_the_finish(bool losesOne)
+    {
+        for (var seed = 1; seed <= 5; seed++)
+        {
+            using var player = new Contestant(new(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc), 5, 20, new(seed)) { NeverLoses = true };
+            player.EnterRace();
+            player.WinLevels(9);
+            player.Now = player.Now.AddMinutes(30);
+            var rival = RuleWorld.Record.contests.ponyRaceData.competitorList[seed % 4];
+            (rival.currentLevel, rival.gainComesTicks) = (rival.startLevel + 9, 0);
+            Global.UpdatePlayer(RuleWorld.Record);
+            if (losesOne) player.LoseLevel();
+            Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+            Assert.Equal(losesOne ? 10 : 9, Steps().Max());
+            player.WinLevels(1);
+            Assert.Equal(losesOne ? 2 : 1, Contestant.Contests.CalculatePonyRaceRanking());
         }
     }
 
@@ -533,6 +556,22 @@ public class WinnersTests
             Assert.InRange(arena.AtEnd[0], 16, 25);
             Assert.True(arena.AtEnd.Sum() > arena.AtFirst.Sum(), "They get on after the first evening.");
         });
+    }
+
+    /// Somebody keeps up with whoever wins one round after the other, and stands no more than one behind before the last.
+    [Fact]
+    public void An_arena_is_open_until_its_last_round()
+    {
+        var (open, arenas) = (0, Malice.Times(10));
+        for (var i = 1; i <= arenas; i++)
+        {
+            using var player = Contestant.ComeToArena(440 + i, 10, new(i), 5);
+            player.Prepare(Global.ContestManager.AllStarArena, moreUser: true);
+            for (var round = 0; round < 4; round++, player.Now = player.Now.AddMinutes(6)) player.EndRound(true);
+            Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
+            if (Contestant.Contests.allStarData.competitorList.Max(static rival => rival.currentTrophy) >= 15) open++;
+        }
+        Assert.InRange(open / (double)arenas, 0.8, 1);
     }
 
     /// They are among others who play few.

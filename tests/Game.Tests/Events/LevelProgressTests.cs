@@ -109,6 +109,15 @@ public class LevelProgressTests
     }
 
     [Fact]
+    public void What_the_next_win_finishes_comes_first_on_the_card_and_a_race_before_all()
+    {
+        var icon = Picture.Get("ui/star");
+        ALevelProgress.State race = new(9, 10, icon, Rank: 2), chest = new(9, 10, icon), parade = new(98, 100, icon),
+            league = new(120, 0, icon, Rank: 1) { ToNextPlace = 1 };
+        Assert.Equal([race, chest, league, parade], new[] { parade, league, chest, race }.OrderBy(static state => state.Distance));
+    }
+
+    [Fact]
     public void What_a_level_brings_for_the_island_is_counted_as_it_arrives()
     {
         using var visitor = PlayForTheWish();

@@ -5,6 +5,9 @@ public sealed class AllStarArenaMatching : AMatching
     /// Whoever wins so many levels has time for a round.
     const double LevelsForRound = 3;
 
+    /// Who keeps up with the player needs no longer for a round of theirs.
+    const double MostMinutesBehind = 6;
+
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> Present => Contests.allStarData.GetCompetitorList() ?? [];
@@ -83,6 +86,25 @@ public sealed class AllStarArenaMatching : AMatching
             (rival.nickName, rival.face) = (document.nickName, document.face);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
+        KeepUp(competitors);
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
+    }
+
+    /// Who will have most trophies of the invented ones wins them beside the player, a round soon after each of the player's. Only the last one stays
+    /// for later: until then it is open who wins. In the end they have what they would have had anyway.
+    static void KeepUp(List<Competitor> competitors)
+    {
+        var arena = Contests.allStarData;
+        var strongest = competitors.MaxBy(rival => (ResultOf(rival, Constants.allStarArenaRoundMax).Trophies, rival.GetID()));
+        if (strongest is null || Player.AllStarArenaPlayData is not { } run) return;
+        var played = run.currRound - 1;
+        var minutes = MostMinutesBehind * Competitors.LuckOf($"{strongest.GetID()} round {played}");
+        if (ContestManager.SyncedUtcNow < new DateTime(arena.lastUpdateTicks).AddMinutes(minutes)) played--;
+        var trophies = ResultOf(strongest, Math.Min(played, ResultOf(strongest, Constants.allStarArenaRoundMax).Rounds - 1)).Trophies;
+        // Of equals, the player was there first.
+        if (trophies > strongest.currentTrophy) (strongest.currentTrophy, strongest.lastUpdateTicks) = (trophies, arena.lastUpdateTicks + 1);
+
+        ArenaResult ResultOf(Competitor rival, int rounds) =>
+            Crowd.FindArenaResult(rival.GetID(), new(arena.arenaStartTicks), new(arena.arenaEndTicks), rounds) ?? new();
     }
 }

@@ -32,8 +32,8 @@ static class LeagueRivals
     /// The first ones stay close to the player, and play about as much without them.
     const int Favourites = 2;
 
-    /// But now and then one of them has a rest, too, and the player keeps the place.
-    const double PartOfRests = 0.3;
+    /// But every second time one of them has a rest, too. Where all do, the player keeps the lead.
+    public const double PartOfRests = 0.5;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 3;
@@ -94,9 +94,12 @@ static class LeagueRivals
     /// What a day without the player brings, in parts of the player's usual one. Whoever gets on less with the player's wins makes up for about that.
     static double PaceAlone(Competitor rival, int i, int won)
     {
-        var luck = Competitors.LuckOf($"{rival.GetID()} alone after {won}");
+        var luck = LuckAlone(rival, won);
         return i >= Favourites ? GapToNext * i * (0.5 + luck) : luck < PartOfRests ? 0 : 0.5 + luck;
     }
+
+    /// Another one after each of the player's wins, and the same all the time until the next.
+    public static double LuckAlone(Competitor rival, int won) => Competitors.LuckOf($"{rival.GetID()} alone after {won}");
 
     /// Each has a place of its own there, the first one next to the player.
     public static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>

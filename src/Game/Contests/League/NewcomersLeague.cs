@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A league in the first days of a player is a race until its last one. Nobody gets out of reach, and one rival keeps up with the player, who soon
-/// passes all others: ahead by turns, and in the morning.
+/// passes all others: ahead by turns, and on most mornings.
 static class NewcomersLeague
 {
     /// From the player's first day to the beginning of the league.
@@ -32,10 +32,14 @@ static class NewcomersLeague
         return companion.startScore + Math.Max(0, isAhead ? won + apart : won - apart);
     }
 
-    /// Where they are after a time without the player.
-    public static int FindScoreAfter(PlayerRecord.ForestLeagueData league, Competitor companion, double hours) => Math.Min(
-        companion.startScore + league.GetTotalScore() + DistanceOf(league, companion),
-        Math.Max(companion.startScore, companion.scoreAtWin) + (int)(hours / HoursForStar));
+    /// Where they are after a time without the player: some stars ahead, or where they were.
+    public static int FindScoreAfter(PlayerRecord.ForestLeagueData league, Competitor companion, double hours)
+    {
+        var (won, last) = (league.GetTotalScore(), Math.Max(companion.startScore, companion.scoreAtWin));
+        var luck = LeagueRivals.LuckAlone(companion, won);
+        return luck < LeagueRivals.PartOfRests ? last
+            : Math.Min(companion.startScore + won + 1 + (int)(MostAhead * luck), last + (int)(hours / HoursForStar));
+    }
 
     static int DistanceOf(PlayerRecord.ForestLeagueData league, Competitor companion) =>
         1 + (int)(MostApart * Competitors.LuckOf($"{companion.GetID()} turn {league.GetTotalScore() / StarsOfTurn}"));

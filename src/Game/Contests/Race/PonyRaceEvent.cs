@@ -17,7 +17,8 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
         var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
         // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        RaceRivals.Rest(race, race.GetCompetitorList() ?? []);
+        var hasLost = level.LoseStreak > 0 && level.Played.levelCategoryID == LevelCategory.MAIN;
+        RaceRivals.Rest(record, race.GetCompetitorList() ?? [], hasLost);
         race.currentLevel = record.level;
         // Who has arrived has been there since, whatever else is won.
         if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)

@@ -14,15 +14,12 @@ static class RaceRivals
     /// While the player is away they get no further ahead than one level, and one more for each day; the last one takes two days more.
     const int DaysBeforeFinish = 2;
 
-    /// Whoever has no more than so many levels left finds nobody at the finish after a night.
+    /// Whoever has no more than so many levels left finds nobody at the finish after a night: somebody only gets there when a level is lost.
     const int NearFinish = 3;
 
     /// Rivals grow stronger with so many of the player's victories in a row, each by so much.
     const int MostVictories = 4;
     const double PaceForVictory = 0.015;
-
-    /// Neck and neck before the finish, the player is first as often as not.
-    const double LuckToArrive = 0.5;
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
@@ -42,36 +39,33 @@ static class RaceRivals
     /// Of those who are no players, also what is still to come.
     static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
 
-    /// The player has just won a level. Before the player only they arrive who stand one step before the finish when the player does, and nobody
-    /// if the player has lost no level on the way. They are seen to arrive with the player's last win, just before it. A prize always stays.
+    /// The player has just won a level. That leads nobody to the finish.
     public static void PlayOn(PlayerRecord record)
     {
         var (race, steps) = (record.contests.ponyRaceData, record.contests.GetPonyRaceTotalClearCount());
-        var hasLost = record.GetUserPlayData(LevelCategory.MAIN).winStreakCount < race.currentLevel - race.startLevel;
         var racers = race.GetCompetitorList() ?? [];
         foreach (var racer in racers.OrderBy(racer => PlaceOf(racer, racers)))
         {
             if (racer.IsFakeUser()) racer.fakeTargetLevel = steps;
-            // Who was about to arrive did so before the player.
-            if (steps >= Goal) racer.gainComesTicks = Math.Min(racer.gainComesTicks, race.lastUpdateTicks - 1);
             if (!IsRunning(racer)) continue;
             var run = StepsOf(racer);
             var luck = Competitors.LuckOf($"{racer.nickName} {race.startLevel} {steps}");
-            var canArrive = hasLost && luck > LuckToArrive && steps == Goal - 1 && run == steps && IsPrizeLeft(racers);
             var pace = PaceOf(racer, racers) + PaceForVictory * Math.Min(race.winnersStreak, MostVictories);
-            var won = Math.Min((int)(pace + luck), (canArrive ? Goal : Goal - 1) - run);
+            var won = Math.Min((int)(pace + luck), Goal - 1 - run);
             // The last one never makes all of them equal.
             if (won > 0 && racers.TrueForAll(other => other == racer || StepsOf(other) == run + won)) won--;
             // The first to get on is the one who is ahead early.
             racer.currentLevel += racer.GainLater(won, MostAtOnce, race.lastUpdateTicks, (PlaceOf(racer, racers) + luck) / paces.Length);
-            if (canArrive && StepsOf(racer) == Goal) racer.gainComesTicks = long.MaxValue;
         }
     }
 
-    /// What the time since the player's last win has brought them, one after the other.
-    public static void Rest(PlayerRecord.PonyRaceData race, List<Competitor> racers)
+    /// What the time since the player's last win has brought them, one after the other. If the player has lost a level meanwhile, near the finish,
+    /// the first of those who stand one step before it gets there.
+    public static void Rest(PlayerRecord record, List<Competitor> racers, bool hasLost)
     {
-        var now = GameTimeManager.UtcNow.Ticks;
+        var (race, now) = (record.contests.ponyRaceData, GameTimeManager.UtcNow.Ticks);
+        if (hasLost && record.contests.GetPonyRaceTotalClearCount() >= Goal - NearFinish && FindFirstToPass(racers, race, now) is { } first)
+            (first.currentLevel, first.lastUpdateTicks) = (first.currentLevel + 1, Math.Max(race.lastUpdateTicks, first.GetStandingTicks()) + 1);
         while (FindNext() is (var time, { } racer) && time <= now) (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
 
         (long Time, Competitor? Racer) FindNext() => racers
@@ -86,6 +80,11 @@ static class RaceRivals
                 race.lastUpdateTicks + (ahead + (run == Goal - 1 ? DaysBeforeFinish : 0)) * TimeSpan.TicksPerDay);
         }
     }
+
+    /// Of those whom the player has seen one step before the finish, who came there first; not who got there in the night. Nobody if one has arrived.
+    static Competitor? FindFirstToPass(List<Competitor> racers, PlayerRecord.PonyRaceData race, long now) =>
+        racers.Exists(static racer => StepsOf(racer) >= Goal) ? null : racers.Where(racer => IsRunning(racer) && StepsOf(racer) == Goal - 1
+            && racer.GetGainToCome(now) == 0 && racer.lastUpdateTicks <= race.lastUpdateTicks).MinBy(static racer => racer.GetStandingTicks());
 
     static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && StepsOf(racer) < Goal;
 

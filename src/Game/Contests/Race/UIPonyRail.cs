@@ -9,10 +9,11 @@ public sealed class UIPonyRail : Component
     float _stepWidth = 56, _goalWidth = 12;
     float _secondsPerStep = 0.3f;
 
-    Node _moving = null!, _ponyParent = null!, _card = null!, _prize = null!;
+    Node _moving = null!, _mount = null!, _ponyParent = null!, _card = null!, _prize = null!;
     Image _portrait = null!, _chest = null!, _medal = null!;
     Text _txtNickName = null!, _txtWins = null!, _place = null!;
     TweenAnimation _prizeAppear = null!, _overtakes = null!;
+    UIStreakMedal _rosette = null!;
     Emitter _dust = null!;
     ClipPlayer? _pony;
     Routine? _run;
@@ -42,10 +43,14 @@ public sealed class UIPonyRail : Component
         _pony.Speed = 0.9f + 0.06f * racer.Lane;
         _portrait.Picture = racer.Portrait;
         _txtNickName.Value = racer.NickName ?? "";
+        // The player's pony wears its victories.
+        var victories = racer.IsMe ? Global.Player!.Contests.ponyRaceData.winnersStreak : 0;
+        _rosette.Node.Active = victories > 0;
+        _rosette.SetInfo(victories);
         _rank = 0;
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
-        MoveX(_ponyParent, away);
+        MoveX(_mount, away);
         MoveTo(_goal = seenSteps ?? 0);
         _pony.Play("idle");
     }
@@ -60,7 +65,7 @@ public sealed class UIPonyRail : Component
         IsRunning = true;
         yield return _way = _card.MoveAnchoredTo(_card.Rect!.AnchoredPosition with { X = _cardX }, CardSeconds).Ease(Ease.OutQuad);
         _pony!.Play("run");
-        yield return _way = _ponyParent.MoveAnchoredTo(_ponyParent.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
+        yield return _way = _mount.MoveAnchoredTo(_mount.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
         yield return Wait.For(ProcessPlay("stop"));
         _pony.Play("idle");
         IsRunning = false;
@@ -97,7 +102,7 @@ public sealed class UIPonyRail : Component
         _way.Kill();
         _dust.Stop();
         MoveX(_card, _cardX);
-        MoveX(_ponyParent, 0);
+        MoveX(_mount, 0);
         MoveTo(_goal);
         _pony!.Play("idle");
         IsRunning = false;

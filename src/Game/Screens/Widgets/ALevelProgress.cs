@@ -36,8 +36,9 @@ public abstract class ALevelProgress : Component
         /// What is missing to the next place among others.
         public int ToNextPlace { get; init; }
 
-        /// What has no end to reach, nor a place, is farther than all else.
-        public (float Way, int Missing) Distance => Goal > 0 ? GoalAhead.GetDistance(Value, Goal)
+        /// What one more win finishes is nearest, a contest before all. What has no end to reach, nor a place, is farther than all else.
+        public (float Way, int Missing) Distance => Value > 0 && Goal - Value == 1 ? (-1, Rank > 0 ? 0 : 1)
+            : Goal > 0 ? GoalAhead.GetDistance(Value, Goal)
             : ToNextPlace > 0 ? GoalAhead.GetDistance(Value, Value + ToNextPlace) : (1, 0);
     }
 
