@@ -68,7 +68,7 @@ public class LevelProgressTests
 
     /// The wish lacks a single piece, of a colour that the level has or has not. What has only just begun is there, however far its end is.
     [Theory]
-    [InlineData(1, 3, "chest wish parade", "wish missions parade decoration")]
+    [InlineData(1, 3, "chest wish parade", "chest wish missions parade")]
     [InlineData(4, 3, "chest missions parade", "chest missions parade decoration")]
     [InlineData(1, 0, "wish parade decoration", "wish missions parade decoration")]
     public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, int winsForDecoration,
@@ -82,6 +82,8 @@ public class LevelProgressTests
         {
             (record.wish!.ID, record.wish.progress) = (wish, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
             foreach (var season in record.seasonDataList) season.currentObjectiveCount = winsForDecoration;
+            // Any clover brings the task past its half, however the pieces fall.
+            record.basicMissionData.currentMissionData!.progress = 19;
         });
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
