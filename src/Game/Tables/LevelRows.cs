@@ -244,6 +244,9 @@ public sealed class LevelCategoryStageLevelData : AData
     [Dependency(DataManager.Key.LevelCategoryData)] public int levelCategoryID;
     public int stage;
     public int level;
+
+    /// Only for those who have won so many levels while the last parade passed. The others have a shorter way.
+    public int winCount;
     public int[] targetTryCounts = [];
     [Dependency(DataManager.Key.SkillData, NoneValue = 0)] public int skillID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;

@@ -50,4 +50,7 @@ public sealed class MissionTypeData : ASingleIDData_Int
 
     /// The path of a picture.
     public string iconSpriteName = "";
+
+    /// What those who walk along in the parade say when their next wagon wants it.
+    [StringDataID] public string paradeWordsID = "parade.desc";
 }

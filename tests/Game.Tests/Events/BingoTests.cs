@@ -206,7 +206,26 @@ public sealed class BingoTests : IDisposable
         for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
     }
 
-    const int Red = 1001, Yellow = 1004;
+    /// Neither the wheel that a line lacks nor a red one, while the parade wants wheels of any colour.
+    [Theory]
+    [InlineData(AnyWheel)]
+    [InlineData(RedWheel)]
+    public void A_rare_square_waits_as_long_as_another_event_asks_for_the_same(int rare)
+    {
+        Play("xxx. .... .... ....");
+        for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i == 3 ? rare : Yellow;
+        Assert.Equal(3, Propose());
+        Record.paradeMission = new() { ID = Wheels };
+        Assert.NotEqual(3, Propose());
+
+        int Propose()
+        {
+            Global.UpdatePlayer(Record);
+            return Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(1))!);
+        }
+    }
+
+    const int Red = 1001, Yellow = 1004, AnyWheel = 2005, RedWheel = 3004, Wheels = 7;
 
     sealed class RedLevels : ILevelFiles
     {

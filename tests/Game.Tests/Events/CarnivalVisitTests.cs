@@ -13,6 +13,8 @@ public sealed class CarnivalVisitTests
         visitor.Enter();
         // Who has won all levels knows that already.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
+        // Wagons are long for who has time.
+        Visitor.ChangeRecord(static record => record.paradeWinCount = record.lastParadeWinCount = 30);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
         ReadGuide(visitor);
         return visitor;
@@ -147,6 +149,30 @@ public sealed class CarnivalVisitTests
     }
 
     /// They have their turn at its end.
+    [Fact]
+    public void A_hard_level_is_not_named_so_where_it_brings_no_more()
+    {
+        using var visitor = VisitAt(60);
+        (Run.currStage, Run.currLevel) = (3, 2);
+        PrePlay.ShowGrandCarnivalPrePlay();
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay && !UIManager.IsDimmerEnabled());
+        Assert.DoesNotContain(visitor.World.Root.Find<UIGrandCarnivalPrePlay>()!.Node.FindAll<Text>(false),
+            static text => text.Key is "level.hard" or "level.very_hard");
+    }
+
+    /// At another computer, where nobody has noted what was shown.
+    [Fact]
+    public void Who_has_won_a_carnival_is_spared_its_rules()
+    {
+        using var visitor = new Visitor(clock: calendar);
+        visitor.Enter();
+        Visitor.ChangeRecord(static record => record.contests.grandCarnivalClearCount = 1);
+        visitor.GoTo(60, ContentsOpenType.GrandCarnival);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);
+    }
+
     [Fact]
     public void Nobody_speaks_between_two_levels_of_a_wagon()
     {

@@ -127,6 +127,28 @@ public sealed class CourseTests : IDisposable
         static int Look() => DataManager.I.GetRewardData(Record.grandCarnivalPlayData!.stageDataList[1].levelDataList[0].rewardID)!.gold;
     }
 
+    /// Also when a new day brings large ones in the place of small ones.
+    [Theory]
+    [InlineData(26, "1:0 2:2")]
+    [InlineData(27, "1:0 2:0 3:2")]
+    public void Who_wins_little_has_a_shorter_way_to_the_same_presents(int wins, string levels)
+    {
+        world.With([.. Enumerable.Range(1, 3).Select(static level => new LevelCategoryStageLevelData
+        {
+            levelCategoryID = 2, stage = 1, level = level, winCount = level == 2 ? 27 : 0, targetTryCounts = [1], rewardID = level == 3 ? 2 : 0,
+        })]);
+        Record.paradeWinCount = wins;
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        Assert.Equal(levels, Look());
+        Record.grandCarnivalPlayData!.hasSmallPresents = true;
+        foreach (var level in Record.grandCarnivalPlayData.stageDataList[0].levelDataList) level.rewardID = 1;
+        GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now);
+        Assert.Equal(levels, Look());
+
+        static string Look() => string.Join(' ', Record.grandCarnivalPlayData!.stageDataList[0].levelDataList
+            .Select(static level => $"{level.stageLevel}:{level.rewardID}"));
+    }
+
     [Fact]
     public void Each_level_of_the_carnival_pays_once_and_the_last_brings_the_skills()
     {

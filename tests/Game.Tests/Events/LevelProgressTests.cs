@@ -85,6 +85,8 @@ public class LevelProgressTests
         {
             (record.wish!.ID, record.wish.progress) = (wish, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
             foreach (var season in record.seasonDataList) season.currentObjectiveCount = winsForDecoration;
+            // Any clover brings the task past its half, however the pieces fall.
+            record.basicMissionData.currentMissionData!.progress = 19;
         });
         if (areIntroduced) Introduce();
         visitor.Tap("play");

@@ -143,9 +143,9 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// Beside two prizes.
+    /// Beside two prizes, and in the bubbles of those who want it.
     [Fact]
-    public void Every_task_of_the_week_has_room_for_its_words_in_any_language()
+    public void Every_task_has_room_for_its_words_in_any_language()
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -153,6 +153,8 @@ public partial class LanguageTests
         var canvas = AddCanvas(world);
         var stop = Template.Get("UI/Screens/Popup/BasicMission/Stop").Instantiate(world, canvas);
         var (words, reward) = (stop.Find("desc")!.Require<Text>(), stop.Find("reward")!);
+        var voice = Template.Get("UI/Screens/Popup/BasicMission/Voice").Instantiate(world, canvas).Find<Text>()!;
+        var parade = Template.Get("UI/Screens/Popup/NeverEndingParade").Instantiate(world, canvas).Find("timeInfo/desc/words")!.Require<Text>();
         var faults = new List<string>();
         foreach (var language in languages)
         {
@@ -161,6 +163,14 @@ public partial class LanguageTests
             {
                 stop.Require<UIBasicMissionStop>().SetInfo(1, DataManager.I.GetMissionData(row.missionID)!, row, 1);
                 if (Overlap(words.WorldBounds, reward.Rect!.WorldBox) || words.ShownSize < words.Size) faults.Add($"{language}: {words.Value}");
+            }
+            foreach (var row in DataManager.I.GetAllBasicMissionDataList()) Say(voice, row.rewardDescriptionID);
+            foreach (var row in DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)) Say(parade, row.paradeWordsID);
+
+            void Say(Text text, string key)
+            {
+                text.Key = key;
+                if (text.ShownSize < text.Size) faults.Add($"{language}: {text.Value}");
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));

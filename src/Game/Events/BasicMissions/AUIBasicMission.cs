@@ -4,6 +4,9 @@ namespace Fernwick;
 public abstract class AUIBasicMission : APopup
 {
     UICountdown _countdown = null!;
+
+    /// What somebody says who wants them.
+    Text _voiceText = null!;
     protected UIMissionInfo _missionInfo = null!;
 
     protected static PlayerRecord.MissionData Mission => BasicMissionChain.Current.currentMissionData!;
@@ -17,6 +20,7 @@ public abstract class AUIBasicMission : APopup
     protected override void OnUISetInfo()
     {
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
+        _voiceText.Key = BasicMissionChain.Row.rewardDescriptionID;
         // This computer may have shown an earlier mission last.
         _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence],
             Math.Min(Global.Notes!.lastShownBasicMissionProgress, Mission.progress));

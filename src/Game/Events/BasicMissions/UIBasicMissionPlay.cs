@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Introduces the tasks of the week.
 public sealed class UIBasicMissionPlay : AUIBasicMission
 {
-    Text _themeText = null!, _descText = null!, _buttonText = null!;
+    Text _themeText = null!, _buttonText = null!;
 
     /// What each mission brings, and the chest of the last one.
     readonly List<UIMissionReward> _rewards = [];
@@ -27,7 +27,6 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
     {
         base.OnUISetInfo();
         _themeText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.titleID);
-        _descText.Value = StringDataManager.I.GetString(BasicMissionChain.Row.rewardDescriptionID);
         _buttonText.Value = BasicMissionChain.HasPrize ? StringDataManager.I.GetString("common.button_ok") : PrePlay.NextLevelName;
         var (missions, current) = (BasicMissionChain.Missions, BasicMissionChain.Current.currentSequence);
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(missions.ElementAtOrDefault(i), i < current, i == current);

@@ -23,8 +23,9 @@ public static class GrandCarnivalRules
     static void BringLargePresents(PlayerRecord record, GrandCarnivalPlayData run)
     {
         run.hasSmallPresents = false;
-        foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID))
-            if (run.GetStageData(place.stage)?.levelDataList.Find(level => level.stageLevel == place.level) is { } level)
+        foreach (var wagon in DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID).Where(place => place.winCount <= run.winCount)
+            .GroupBy(static place => place.stage))
+            foreach (var (level, place) in (run.GetStageData(wagon.Key)?.levelDataList ?? []).Zip(wagon))
                 (level.rewardID, level.rewardBoxLevel) = (place.rewardID, place.rewardBoxLevel);
         LayOutPrizes(record, run);
     }
@@ -46,6 +47,7 @@ public static class GrandCarnivalRules
         run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
         (run.levelCategoryID, run.currStage, run.currLevel, run.startTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
         run.IncreaseUID();
+        run.winCount = record.GetPace();
         // Levels that were lost in the last train are no tries at this one.
         record.GetUserPlayData(LevelCategory.GRANDCARNIVAL).loseStreakCount = 0;
         run.stageDataList.Clear();
@@ -53,7 +55,7 @@ public static class GrandCarnivalRules
         {
             NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
-            HasSmallPresents = run.hasSmallPresents,
+            HasSmallPresents = run.hasSmallPresents, WinCount = run.winCount,
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
         }.Fill();
         LayOutPrizes(record, run);

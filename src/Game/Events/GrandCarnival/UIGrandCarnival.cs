@@ -167,9 +167,9 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh());
         }
-        // The first time, the rules go with them.
+        // The first time, the rules go with them. Whoever has won a carnival knows them, also at another computer.
         if (!IsInFront) yield break;
-        if (!Global.Notes!.hasSeenGrandCarnivalGuide)
+        if (!Global.Notes!.hasSeenGrandCarnivalGuide && Global.Player!.Contests.grandCarnivalClearCount == 0)
         {
             Global.ChangeNotes(static notes => notes.hasSeenGrandCarnivalGuide = true);
             OnBtnGuide();

@@ -32,11 +32,15 @@ public static class MissionRules
         return true;
     }
 
-    /// The kinds of mission that go on for the player, or come next. Whoever has several things to do wants different ones: an event that has a choice
-    /// leaves these out.
-    public static HashSet<int> GetKindsAskedFor(PlayerRecord record) =>
-        [.. FairEvents.All.OfType<IAsksForMissions>().SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record)).OfType<MissionData>()
-            .Select(static mission => mission.missionTypeID)];
+    /// The kinds of mission that go on for the player, or come next, and all that count some of the same things: a red candy wheel is a candy wheel.
+    /// Whoever has several things to do wants different ones: an event that has a choice leaves these out.
+    public static HashSet<int> GetKindsAskedFor(PlayerRecord record)
+    {
+        var asked = FairEvents.All.OfType<IAsksForMissions>().SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record))
+            .Select(static mission => mission?.GetMissionTypeData()).OfType<MissionTypeData>().ToHashSet();
+        return [.. DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)
+            .Where(kind => asked.Contains(kind) || asked.Any(other => other.elementIDs.Intersect(kind.elementIDs).Any())).Select(static kind => kind.ID)];
+    }
 
     // ---- how many there are at a time, and how soon others follow
 

@@ -14,7 +14,7 @@ public sealed class UIParade : APopup
 
     /// The chest of the last wagon, as long as that is out of sight.
     Node _grandPrize = null!;
-    Text _buttonText = null!, _priceText = null!, _overText = null!;
+    Text _buttonText = null!, _priceText = null!, _overText = null!, _askText = null!;
     readonly List<Node> _cheers = [];
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
@@ -78,6 +78,8 @@ public sealed class UIParade : APopup
         var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };
         _overText.Key = isMissed ? "parade.passed" : "parade.over";
         foreach (var cheer in _cheers) cheer.Active = !isMissed;
+        if (_isPassing && first < rows.Length && ParadeRules.GetMission(Global.Player!.Record, rows[first]) is { } mission)
+            _askText.Key = mission.GetMissionTypeData()!.paradeWordsID;
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
         _button.Active = true;
         _buttonText.Value = IsOver ? StringDataManager.I.GetString("common.button_continue")

@@ -10,6 +10,10 @@ public static class LevelStarts
     public static DisplayDifficultyType GetDisplayDifficulty(int fileLevelGroupID, int fileLevel) =>
         DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
 
+    /// What the screens around a level say of it: nothing where a hard one brings no more than others.
+    public static DisplayDifficultyType GetNamedDifficulty(int levelCategoryID, DisplayDifficultyType difficulty) =>
+        DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, difficulty) > 1 ? difficulty : DisplayDifficultyType.Normal;
+
     /// Once such a level is behind the player, he knows what it brings.
     public static bool HasWonHardLevel(PlayerView player) => Enumerable.Range(1, Math.Max(0, player.Level - 1)).Any(level =>
         GetDisplayDifficulty(LevelFiles.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, level, false),

@@ -46,14 +46,15 @@ public sealed class UILevelFail : APopup
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
             ? ("ui/ticket", "rewards/unlimited_tickets") : ("ui/heart", "rewards/unlimited_hearts");
         (_lostIcon.Picture, _keptIcon.Picture) = (Picture.Get(lost), Picture.Get(kept));
-        _themeByDifficulty.Set(_level.DisplayDifficulty);
-        _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, _level.DisplayDifficulty);
+        var difficulty = LevelStarts.GetNamedDifficulty(info.levelCategoryID, _level.DisplayDifficulty);
+        _themeByDifficulty.Set(difficulty);
+        _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, difficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
         _prePlayBoosterList.Node.Active = param.newPlayer?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
         var lengthOfStreak = _winningStreakInfo.Node.Active ? 0 : _lengthOfStreak;
         _prePlayBoosterList.Node.Rect!.AnchoredPosition += new Vector2(0, lengthOfStreak);
-        var lengthOfBadge = _level.DisplayDifficulty > DisplayDifficultyType.Normal ? _lengthOfBadge : 0;
+        var lengthOfBadge = difficulty > DisplayDifficultyType.Normal ? _lengthOfBadge : 0;
         _bodyOfPanel.Rect!.AnchoredPosition = new(0, -lengthOfBadge);
         _panel.Stretch(lengthOfBadge - lengthOfStreak - (_prePlayBoosterList.Node.Active ? 0 : _lengthOfBoosters));
         _videoChance?.SetInfo(info.levelCategoryID, OnBtnRetry);

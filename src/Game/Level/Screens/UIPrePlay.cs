@@ -37,7 +37,7 @@ public class UIPrePlay : APopup
     {
         _hasChosenByItself = false;
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        var difficulty = LevelStarts.GetDisplayDifficulty(FileGroup, FileLevel);
+        var difficulty = LevelStarts.GetNamedDifficulty(Info.levelCategoryID, LevelStarts.GetDisplayDifficulty(FileGroup, FileLevel));
         Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
         _themeByDifficulty.SetInfo(Title, difficulty);
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);

@@ -19,6 +19,9 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     /// Those for a further run on the same day.
     public bool HasSmallPresents { get; init; }
+
+    /// Who wins less has none of the places for more.
+    public int WinCount { get; init; } = int.MaxValue;
     public Func<bool> IsFull { get; init; } = static () => false;
 
     /// Whether other runs leave the level free.
@@ -26,7 +29,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     public void Fill()
     {
-        var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID);
+        var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID).FindAll(place => place.winCount <= WinCount);
         FillFromLists(places, mayRepeat: false);
         if (places.Count > 0 && !IsFull())
         {
@@ -36,7 +39,11 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
             Report(places);
         }
         for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, maxLevel));
-        foreach (var stage in run.stageDataList) stage.levelDataList.Sort(static (left, right) => left.stageLevel.CompareTo(right.stageLevel));
+        foreach (var stage in run.stageDataList)
+        {
+            stage.levelDataList.Sort(static (left, right) => left.stageLevel.CompareTo(right.stageLevel));
+            for (var i = 0; i < stage.levelDataList.Count; i++) stage.levelDataList[i].stageLevel = i + 1;
+        }
         run.stageDataList.Sort(static (left, right) => left.stage.CompareTo(right.stage));
         Log.Info("Protocol", $"{run}");
     }
