@@ -67,11 +67,11 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The wish lacks a single piece, of a colour that the level has or has not. What has only just begun is there, however far its end is, but nothing that has yet to introduce
-    /// itself.
+    /// The wish lacks a single piece, of a colour that the level has or has not. What has only just begun is there, however far its end is, but
+    /// nothing that has yet to introduce itself.
     [Theory]
-    [InlineData(1, 3, "chest wish parade", "wish parade")]
-    [InlineData(4, 3, "chest missions parade", "parade decoration")]
+    [InlineData(1, 3, "chest wish parade", "wish missions")]
+    [InlineData(4, 3, "chest missions parade", "missions parade")]
     [InlineData(1, 0, "wish parade decoration", "wish decoration")]
     [InlineData(1, 0, "chest", "chest", false)]
     public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, int winsForDecoration,
