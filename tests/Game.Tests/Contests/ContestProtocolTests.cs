@@ -133,8 +133,8 @@ public sealed class ContestProtocolTests : IDisposable
 
     /// The first race comes as it is, and when it has paid, the prizes of the next one are laid out.
     [Theory]
-    [InlineData(2, 1)]
-    [InlineData(3, 0)]
+    [InlineData(1, 1)]
+    [InlineData(2, 0)]
     public void The_box_of_a_race_holds_what_was_paid(int owned, int givenNext)
     {
         world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 })

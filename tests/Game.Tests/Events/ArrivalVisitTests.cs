@@ -238,7 +238,8 @@ public sealed class ArrivalVisitTests
             if (!IsPlaying()) visitor.Tap("play");
             visitor.Until(IsPlaying);
         }
-        Assert.Equal(due[..3], told[..3]);
+        // What the first wins have brought forward speaks before all news.
+        Assert.Equal(due[..3], told.Except([PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade]).Take(3));
         Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
 

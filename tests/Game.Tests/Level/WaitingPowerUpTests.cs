@@ -29,12 +29,15 @@ public class WaitingPowerUpTests
         visitor.Wait(0.5f);
         // A pair makes no power-up of its own.
         var (logic, board) = (visitor.Level.Logic, visitor.Level.Board);
+        var there = CountPowerUps();
         Assert.True(logic.InputTouch(board.CellsInView.Find(cell => cell.BaseElement is BE_Piece { ConnectedCount: 2 }
             && logic.IsValidInputTouch(cell.Coord))!.Coord));
         visitor.Until(() => logic.IsAtRest);
         visitor.Wait(3);
-        Assert.Equal((buys ? own + bought : own - 1, buys ? 0 : 1), (Rockets, board.Elements.Count(static element => element.IsPowerUp())));
+        Assert.Equal((buys ? own + bought : own - 1, buys ? 0 : 1), (Rockets, CountPowerUps() - there));
         Assert.Empty(visitor.Errors);
+
+        int CountPowerUps() => board.Elements.Count(static element => element.IsPowerUp());
     }
 
     static int Rockets => Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line);

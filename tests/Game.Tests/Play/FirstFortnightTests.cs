@@ -64,8 +64,9 @@ public sealed class FirstFortnightTests
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         visitor.Enter();
         visitor.GoTo(16, ContentsOpenType.SeasonPackage);
-        visitor.Until(static () => Visitor.Popup == PopupID.ResourceThemeShow);
-        var since = visitor.World.Clock.Now;
+        var since = 0d;
+        visitor.Opened += popup => since = popup == PopupID.ResourceThemeShow ? visitor.World.Clock.Now : since;
+        visitor.LookAround(PopupID.ResourceThemeShow);
         visitor.Wait(0.2f);
         visitor.Tap(visitor.World.Screen.Size / 2);
         visitor.Until(static () => Visitor.Popup != PopupID.ResourceThemeShow);

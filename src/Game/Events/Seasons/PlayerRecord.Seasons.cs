@@ -60,15 +60,19 @@ public sealed partial class PlayerRecord
     }
 
     /// Parts that are missing, or coins for whoever has them all.
-    GameRewardData WithPicture(GameRewardData reward)
+    partial void ChoosePicture(ref GameRewardData reward)
     {
-        if (reward.pictureParts == 0) return reward;
-        var given = reward.Clone();
-        given.pictureID = SeasonRules.FindPictureToGive(this, reward.pictureParts, GameTimeManager.UtcNow)?.ID ?? 0;
-        if (given.pictureID != 0) return given;
-        given.pictureParts = 0;
-        given.gold += reward.pictureParts * Constants.galleryPartCoinPrice / PartOfPriceForWhoHasAll;
-        return given;
+        if (reward.pictureParts == 0) return;
+        reward = reward.Clone();
+        reward.pictureID = SeasonRules.FindPictureToGive(this, reward.pictureParts, GameTimeManager.UtcNow)?.ID ?? 0;
+        if (reward.pictureID != 0) return;
+        reward.gold += reward.pictureParts * Constants.galleryPartCoinPrice / PartOfPriceForWhoHasAll;
+        reward.pictureParts = 0;
+    }
+
+    partial void GivePicture(GameRewardData reward, DateTime now)
+    {
+        if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
     }
 
     /// Of all years. The fair shows what stands last.

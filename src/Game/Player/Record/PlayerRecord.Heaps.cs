@@ -38,7 +38,8 @@ public sealed partial class PlayerRecord
     /// As this player gets it, apart from what there is no room for.
     public GameRewardData AsGiven(GameRewardData reward)
     {
-        reward = WithPicture(WithoutUseless(reward));
+        reward = WithoutUseless(reward);
+        ChoosePicture(ref reward);
         if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
         if (prizesAsCoins.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
         var rest = reward.Split(plenty.powerUps.Contains, plenty.boosterIDs.Contains, out var heap);
@@ -53,6 +54,10 @@ public sealed partial class PlayerRecord
         [Field(2)] public List<PrePlayBoosterType> powerUps = [];
         [Field(3)] public List<int> boosterIDs = [];
     }
+
+    /// Of the gallery, for the parts that the reward brings.
+    partial void ChoosePicture(ref GameRewardData reward);
+    partial void GivePicture(GameRewardData reward, DateTime now);
 
     GameRewardData WithoutLetters(GameRewardData reward)
     {

@@ -107,7 +107,7 @@ public sealed partial class PlayerRecord
         LevelFare.Life.AddSurplus(this, Times(reward.surplusHeart), reward.surplusSourceID);
         LevelFare.Ticket.AddSurplus(this, Times(reward.surplusTicket), reward.surplusSourceID);
 
-        if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
+        GivePicture(reward, now);
 
         for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
             balance.AddPrePlayBoosterCount(reward.prePlayBoosterTypes[i], Times(reward.prePlayBoosterCounts[i]));

@@ -12,9 +12,8 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     /// Something else that is shown like a reward.
     public RewardItem(Picture icon, string amount) : this(RewardIconType.None, 0) => (_look, _amount) = (new() { Picture = icon }, amount);
 
-    /// So many of a picture's parts.
-    public RewardItem(ContentsEventData picture, int parts) : this(RewardIconType.PicturePart, parts) =>
-        (_picture, _amount) = (picture.Icon, $"{parts}/{DataManager.I.GetContentEventFrameDealData(picture.frameDealID).Count}");
+    /// One that looks different each time.
+    public RewardItem(RewardIconType type, Picture icon, string amount) : this(type, 0) => (_picture, _amount) = (icon, amount);
 
     RewardIconData.Icon Look => _look ?? RewardIconData.GetIcon(Type, Math.Max(Count, Seconds));
 
@@ -76,8 +75,11 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 }
 
 /// What is in a reward, as screens show it.
-public static class RewardItems
+public static partial class RewardItems
 {
+    /// The parts that it brings of one.
+    static partial void AddPicture(GameRewardData reward, List<RewardItem> items);
+
     /// Everything in a reward, as the player would get it now.
     public static List<RewardItem> GetRewardIconResultList(GameRewardData reward) => ItemsIn(Global.Player?.ToGet(reward) ?? reward);
 
@@ -91,8 +93,7 @@ public static class RewardItems
         Add(RewardIconType.Ticket, reward.ticket);
         Add(RewardIconType.SurplusTicket, reward.surplusTicket);
         Add(RewardIconType.Energy, reward.energy);
-        if (reward.pictureID != 0 && DataManager.I.GetContentsEventData(reward.pictureID) is { } picture)
-            items.Add(new(picture, reward.pictureParts));
+        AddPicture(reward, items);
         AddPrePlayBoosters(RewardIconType.PrePlayBooster_Line, reward.prePlayBoosterTypes, reward.prePlayBoosterCounts);
         AddBoosters(RewardIconType.Booster_Dart, reward.boosterIDs, reward.boosterCounts);
         for (var i = 0; i < reward.timeBasedItemTypes.Length; i++)
