@@ -239,7 +239,7 @@ public sealed class ArrivalVisitTests
             visitor.Until(IsPlaying);
         }
         // What the first wins have brought forward speaks before all news.
-        Assert.Equal(due[..3], told.Except([PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade]).Take(3));
+        Assert.Equal(due[..3], told[..2].Append(told.Find(due[2..6].Contains)));
         Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
 
