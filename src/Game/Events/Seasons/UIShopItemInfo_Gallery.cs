@@ -20,7 +20,7 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
                 && (!season.IsOver || season.IsKnown || Global.Player!.GetCoin() >= season.EventData.PartPrice))
             .MinBy(static season => season.ForSaleCount);
         _picture.Show(_next ?? seasons[0]);
-        _past.Active = _price.Active = _next is not null;
+        (_past.Active, _price.Active) = (_next is { EventData.IsSmall: false }, _next is not null);
         _nameText.Key = _next?.EventData.mainPopupTitleStrID ?? "gallery.title";
         _countText.Value = _next is null ? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}"
             : _next.EventData.IsSmall ? StringDataManager.I.GetString("gallery.small")
