@@ -21,17 +21,18 @@ public sealed class LevelDifficultyTests
         Assert.True(WonBy(HeadlessGame.RandomPlayer, number) < won * 0.75);
     }
 
-    /// However the other pieces lie.
+    /// However the other pieces lie. In the first levels a power-up may lie there already.
     [Fact]
-    public void Newcomers_can_make_a_power_up_with_their_first_tap()
+    public void Newcomers_can_make_a_power_up_or_set_one_off_with_their_first_tap()
     {
-        const int First = 16, Last = 40, Boards = 20;
+        const int First = 1, FirstWithGroup = 16, Last = 40, Boards = 20;
         var hasGroup = HeadlessGame.PlayAll(HeadlessGame.RandomPlayer, (Last - First + 1) * Boards, static (game, number) =>
         {
             game.Start(Read(First + number / Boards), (ulong)number, new());
             var logic = game.Manager.Logic;
             return game.Manager.Board.CellsInView.Exists(cell =>
             {
+                if (cell.BaseElement is ABE_PowerUp) return First + number / Boards < FirstWithGroup;
                 var group = new List<Coord>();
                 if (cell.BaseElement is BE_Piece piece) logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
                 return group.Count >= logic.PowerUps.RequirePieceCountMinForGeneratePowerUp;
