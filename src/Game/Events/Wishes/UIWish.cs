@@ -8,8 +8,6 @@ public sealed class UIWish : APopup
     UICountdown _countdown = null!;
     Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
-    public const string Thanks = "daily_quest.thanks";
-
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
     static MissionData Row => Wish.GetRow()!;
     static string Title => StringDataManager.I.GetString(Row.missionContentsType == MissionContentsType.PowerUpDay
@@ -49,9 +47,11 @@ public sealed class UIWish : APopup
         var isDone = wish.IsAchieved() && Seen == wish.progress;
         var canClaim = isDone && !wish.isRewarded;
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
-        // What comes of it stands in the letter that the prize brings.
-        _reasonText.Key = isDone ? Thanks : Row.SenderID.Replace(".title", ".reason");
+        _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
     }
+
+    static string Thanks => WordsOf(".letter");
+    static string WordsOf(string part) => StringDataManager.I.GetString(Row.SenderID.Replace(".title", part)).Replace('\n', ' ');
 
     protected override void OnUIPush()
     {
@@ -72,12 +72,12 @@ public sealed class UIWish : APopup
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    void OnBtnClaim() => Claim(() => Pop());
+    void OnBtnClaim() => Claim(() => Pop(), hasReadThanks: true);
 
-    /// Hands over what it brings, and makes room for the next one. Whoever hasn't seen the visitor reads the thanks beside the prize.
-    public static Wait Claim(Action onAnswered, string thanks = "")
+    /// Hands over what it brings, and makes room for the next one.
+    public static Wait Claim(Action onAnswered, bool hasReadThanks = false)
     {
-        var (wish, title) = (Wish, Title);
+        var (wish, title, thanks) = (Wish, Title, hasReadThanks ? "" : Thanks);
         var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID };
         return ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {

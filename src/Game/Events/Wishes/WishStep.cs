@@ -14,7 +14,7 @@ public sealed class WishStep : ALobbyStep
             // What was left there would keep the next wish away. Who has no time for the visitor gets the prize all the same.
             if (done.IsTold() || IsCrowded || HasCompany)
             {
-                HandOver(static () => UIWish.Claim(static () => { }, StringDataManager.I.GetString(UIWish.Thanks)));
+                HandOver(static () => UIWish.Claim(static () => { }));
                 yield break;
             }
             if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
