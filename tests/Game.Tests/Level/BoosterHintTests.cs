@@ -129,9 +129,12 @@ public class BoosterHintTests
         visitor.Wait(2.5f);
         Assert.Equal([BoosterIDs.FORTUNE], Glowing(visitor));
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
-        foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
-        visitor.Wait(6);
-        Assert.Equal([BoosterIDs.DART], Glowing(visitor));
+        foreach (var missing in new[] { 2, 1 })
+        {
+            foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? missing : 0;
+            visitor.Wait(6);
+            Assert.Equal([BoosterIDs.DART], Glowing(visitor));
+        }
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 0);
         logic.Boosters.PutPowerUp(ElementIDs.BE_ID_POWERUP_AREA, place.Right());
         visitor.Wait(6);

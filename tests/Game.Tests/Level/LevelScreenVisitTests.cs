@@ -100,6 +100,22 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_chest_on_the_card_of_a_level_says_where_it_waits()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(7);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay && !UIManager.IsDimmerEnabled());
+        visitor.Tap("chest");
+        visitor.Wait(0.5f);
+        var waits = StringDataManager.I.GetString("milestone_reward.waits", 10);
+        Assert.Contains(visitor.World.Root.Find<UIRewardTooltip>()!.Node.FindAll<Text>(false), text => text.Value == waits);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// While the result still comes in, too.
     [Fact]
     public void A_touch_on_the_full_chest_of_the_result_opens_it()

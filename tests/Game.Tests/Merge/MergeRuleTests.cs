@@ -138,6 +138,17 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Comb, On(b));
     }
 
+    /// Two drops are enough for a cell, and have to merge first.
+    [Fact]
+    public void What_is_there_can_be_brought_only_when_it_is_made()
+    {
+        Put(Cell, a);
+        Put(Drop, b);
+        Put(Drop, c);
+        Assert.Equal([(false, true), (false, false)],
+            MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID == Cell).ConvertAll(static wish => (wish.IsLacking, wish.IsMade)));
+    }
+
     /// In things of the first stage: the mill wants two cells and two combs, which are twelve.
     [Fact]
     public void What_lies_there_counts_once_for_the_wish_that_it_fulfils_first()

@@ -86,11 +86,9 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => !MergeManager.I!.MergeAnimationManager.IsPlayingMergeAnimation());
         Assert.Equal((energy - 3, things + 3), (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count));
 
-        // The box about a thing takes the place of what a stall has said, and closes at the first tap beside it.
-        ToastManager.I.ShowTweeningToastMessage("Nobody needs that.");
+        // The box about a thing closes at the first tap beside it.
         TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
         Assert.NotNull(visitor.Find("info"));
-        Assert.Null(ToastManager.I.Node.Find<TweeningToastMessage>());
         visitor.Tap(visitor.World.Screen.Size * new Vector2(0.93f, 0.27f));
         visitor.Wait(0.1f);
         Assert.Null(visitor.Find("info"));
@@ -675,9 +673,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first one needs little.
+    /// The first one needs little, but nothing has merged yet.
     [Fact]
-    public void A_building_says_once_that_all_it_needs_is_there()
+    public void A_building_says_once_that_enough_is_there()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -688,11 +686,30 @@ public sealed class MergeVisitTests : IDisposable
         {
             visitor.Tap("spawner");
             visitor.Wait(0.3f);
-            if (ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == StringDataManager.I.GetString("merge_board.all_there", building))
+            if (ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == StringDataManager.I.GetString("merge_board.merge_first", building))
                 told.Add(taps);
             visitor.Wait(6);
         }
         Assert.Single(told);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_spawner_that_is_held_stops_once_when_a_building_has_enough_of_it()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        var place = visitor.Find("spawner")!.WorldPosition;
+        visitor.World.Input.PressPointer(place);
+        visitor.Until(static () => ToastManager.I.IsShowing);
+        var energy = Visitor.Player.GetEnergy();
+        visitor.Wait(1);
+        Assert.Equal(energy, Visitor.Player.GetEnergy());
+        visitor.World.Input.ReleasePointer(place);
+        visitor.Wait(0.1f);
+        visitor.World.Input.PressPointer(place);
+        visitor.Wait(1);
+        Assert.True(Visitor.Player.GetEnergy() < energy - 1);
         Assert.Empty(visitor.Errors);
     }
 

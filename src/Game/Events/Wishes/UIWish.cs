@@ -72,12 +72,12 @@ public sealed class UIWish : APopup
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    void OnBtnClaim() => Claim(() => Pop());
+    void OnBtnClaim() => Claim(() => Pop(), hasReadThanks: true);
 
     /// Hands over what it brings, and makes room for the next one.
-    public static Wait Claim(Action onAnswered)
+    public static Wait Claim(Action onAnswered, bool hasReadThanks = false)
     {
-        var (wish, title, thanks) = (Wish, Title, Thanks);
+        var (wish, title, thanks) = (Wish, Title, hasReadThanks ? "" : Thanks);
         var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID };
         return ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {

@@ -19,6 +19,8 @@ public sealed class MilestoneProgress : ALevelProgress
     public override GameRewardData? GetPrize(PlayerView player) =>
         DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(FindNext(player))?.rewardID ?? 0);
 
+    public override string DescribePrize(PlayerView player) => StringDataManager.I.GetString("milestone_reward.waits", FindNext(player));
+
     public override void Open() => PrePlay.ShowPrePlay();
 
     /// One that was reached and not opened yet comes first. Answers 0 behind the last one.

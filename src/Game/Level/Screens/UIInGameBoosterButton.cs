@@ -6,7 +6,7 @@ public sealed class UIInGameBoosterButton : Component
     public enum NotiState { None = 0, NotiStrong = 1, NotiWeak = 2 }
 
     Image _icon = null!;
-    Text _countText = null!;
+    Text _countText = null!, _openLevelText = null!;
     Node _objCount = null!, _objPlus = null!, _objFree = null!, _objLocked = null!, _objUnlocked = null!;
     Node _objNotiEffect = null!, _objReadyEffect = null!;
     TweenAnimation _notiTween_strong = null!, _notiTween_weak = null!;
@@ -55,6 +55,7 @@ public sealed class UIInGameBoosterButton : Component
         var isFree = Info.hasFree || Info.hasTimeBased || Logic.Boosters.IsInfiniteBooster(Data.ID);
         var count = Info.count;
         (_objLocked.Active, _objUnlocked.Active) = (IsLocked, !IsLocked);
+        if (IsLocked) _openLevelText.Value = StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(OpenType));
         _countText.SetNumber(count);
         _objCount.Active = !isFree && count > 0;
         _objPlus.Active = !isFree && count < 1;

@@ -46,11 +46,10 @@ public sealed partial class UIInGameBoosterInfo
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
-        // A wheel may miss what is left; a booster that hits all of it doesn't.
+        // A wheel may miss what is left; boosters that hit all of it don't. What else is in the way doesn't matter any more then.
         if (isLate && FindLast(_level.GoalManager.GetRemainGoalTotal()) is > 0 and var last) return last;
-        if (IsAtHand(BoosterIDs.FORTUNE) && HasLoneColorPowerUp()) return BoosterIDs.FORTUNE;
-        // What else is in the way doesn't matter any more where boosters can win.
         if (MayBeNearlyOut && IsInReach()) return FindForGoals();
+        if (IsAtHand(BoosterIDs.FORTUNE) && HasLoneColorPowerUp()) return BoosterIDs.FORTUNE;
         var line = FindBestLine(IsWorthHitting);
         return line > 0 || !IsNearlyOut ? line : FindForGoals();
     }

@@ -9,10 +9,15 @@ public sealed class MilestoneStep : ALobbyStep
     {
         if (Global.Player is not { } player || !LevelStarts.HasMilestoneReward(player)) yield break;
         Wait shown = default;
+        // Energy comes right before the island that it is for.
+        var isIslandNew = player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
-            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1),
-                DataManager.I.GetRewardData(response.rewardID)!, RewardBoxType.MilestoneReward));
+        {
+            var reward = DataManager.I.GetRewardData(response.rewardID)!;
+            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward,
+                RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy") : "");
+        });
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);
     }

@@ -62,6 +62,13 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _banner);
     }
 
-    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString("hot_time.desc", ConstDataManager.I.Data.hotTimeRewardRate), _banner,
-        DirectionFlag.Top, "UINewLobbyHotTime.OnBtn");
+    void OnBtn() => UIMsgModeless.Show(Describe(), _banner, DirectionFlag.Top, "UINewLobbyHotTime.OnBtn");
+
+    /// A full streak counts as much, and both at once no more. To who has one, double time is worth something after a loss.
+    public static string Describe()
+    {
+        var rate = ConstDataManager.I.Data.hotTimeRewardRate;
+        var hasStreak = WinStreaks.GetCurrWinStreakData(Global.Player, LevelCategory.MAIN)?.rewardRate >= rate;
+        return StringDataManager.I.GetString(hasStreak ? "hot_time.desc_streak" : "hot_time.desc", rate);
+    }
 }

@@ -26,7 +26,7 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
         TopDimmer.I.StashCurrentIDList();
         _isFlying = false;
         _rewardIcon.SetInfo(RewardItems.GetRewardIconResultList(((Param)GetParam()!).Reward)[0]);
-        _descText.Value = StringDataManager.I.GetString("hot_time.desc", ConstDataManager.I.Data.hotTimeRewardRate);
+        _descText.Value = UINewLobbyHotTime.Describe();
     }
 
     protected override void OnUIPush()

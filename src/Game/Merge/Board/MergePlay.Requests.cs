@@ -16,7 +16,7 @@ public sealed partial class MergePlay
     readonly List<MergeBoardCell> _selectedCells = [];
     int _draggedMerges;
 
-    public static void ShowToast(string id) => ToastManager.I?.Show(StringDataManager.I.GetString(id));
+    public static void ShowToast(string id, string thing = "") => ToastManager.I?.Show(StringDataManager.I.GetString(id, thing));
 
     /// Without an answer there was an error, which changes nothing.
     static void Request<TResponse>(ProtocolID id, ARequestParam request,

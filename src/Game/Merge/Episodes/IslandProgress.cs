@@ -36,11 +36,23 @@ public sealed class IslandProgress : ALevelProgress
     {
         if (FindNearest(player) is not { } site || !IsNear(player, site)) return null;
         var island = player.MergeData!.currentEpisodeID;
-        var building = MergeTitles.GetMergeElementTitle(island, Global.MergeHost.MergeChains.GetGoalElementID(site.ElementID));
-        if (site.Cost == 0) return StringDataManager.I.GetString("merge_board.all_there", building);
+        if (site.Cost == 0) return DescribeServed(player.Record.mergeData, player.Record.mergeData.GetMergeBaseElementData(site.ElementID)!);
+        var building = NameOf(island, site.ElementID);
         if (site.Missing > 1) return StringDataManager.I.GetString("merge_board.nearest_building", site.Missing, building);
         var last = player.Record.mergeData.GetMergeBaseElementData(site.ElementID)!.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList[0];
         return StringDataManager.I.GetString("merge_board.last_thing", building, MergeTitles.GetMergeElementName(island, last));
+    }
+
+    static string NameOf(int island, int siteID) =>
+        MergeTitles.GetMergeElementTitle(island, Global.MergeHost.MergeChains.GetGoalElementID(siteID));
+
+    /// What comes next for a building for which enough lies there, at least of what one stall brings.
+    public static string DescribeServed(MergeData island, MergeBaseElementData site)
+    {
+        var wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);
+        return StringDataManager.I.GetString(wishes.Exists(static wish => wish.IsLacking) ? "merge_board.stall_done"
+            : wishes.TrueForAll(static wish => wish.IsMade) ? "merge_board.all_there" : "merge_board.merge_first",
+            NameOf(island.currentEpisodeID, site.ID));
     }
 
     /// A locked building, how much of what it wants it has, and the energy that the rest takes.

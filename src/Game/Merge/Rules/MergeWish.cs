@@ -9,6 +9,9 @@ public sealed class MergeWish
     public required int Worth { get; init; }
     public int There { get; private set; }
     public bool IsLacking => There < Worth;
+
+    /// The thing itself lies free, and not only what merges into it.
+    public bool IsMade { get; private set; }
     int Group => MergeIDs.GetGroupID(ElementID);
 
     static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
@@ -29,14 +32,16 @@ public sealed class MergeWish
             if (!MergeIDs.CanMergeElementID(thing.ID) || !MergeRules.IsInReach(island, thing)) continue;
             // What lies in fog has to merge before it can be brought.
             var least = island.GetMergeCoverElementData(thing.coord) is null ? thing.ID : thing.ID + 1;
-            if (wishes.Find(wish => wish.CanUse(least)) is { } nearest) nearest.There += WorthOf(thing.ID);
+            if (wishes.Find(wish => wish.CanUse(least)) is not { } nearest) continue;
+            nearest.There += WorthOf(thing.ID);
+            nearest.IsMade = thing.ID == nearest.ElementID;
         }
         return wishes;
     }
 
-    /// The sites for which not all lies there yet.
-    public static HashSet<uint> FindLacking(MergeData island) =>
-        [.. FindAll(island).Where(static wish => wish.IsLacking).Select(static wish => wish.SiteUID)];
+    /// The sites for which not all lies there yet, of the things of these groups.
+    public static HashSet<uint> FindLacking(MergeData island, IEnumerable<int> groups) =>
+        [.. FindAll(island).Where(wish => wish.IsLacking && groups.Contains(wish.Group)).Select(static wish => wish.SiteUID)];
 
     /// What another site gets first of the things that this one lacks, too.
     public static MergeWish? FindBefore(MergeData island, uint siteUID)

@@ -85,8 +85,6 @@ public sealed class UIMergeElementInfo : Component
         ShowPrice();
         ShowSale(false);
         Node.Active = true;
-        // A stall may have spoken here.
-        ToastManager.I?.ClearTweeningToastMessage();
         ToastManager.I?.RiseAbove(Node.Rect!.WorldPoint(new(0.5f, 1)));
     }
 
@@ -136,6 +134,8 @@ public sealed class UIMergeElementInfo : Component
 
     static List<MergeWish> FindWishes(MergeBaseElementData site) => MergeWish.FindAll(MergeInfo).FindAll(wish => wish.SiteUID == site.UID);
 
+    static int CountUnmade(MergeBaseElementData site) => FindWishes(site).Count(static wish => !wish.IsMade);
+
     /// What it lacks, or else what still has to be brought there.
     static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(static wish => wish.IsLacking).FirstOrDefault();
 
@@ -147,7 +147,7 @@ public sealed class UIMergeElementInfo : Component
         lacks.RemoveAll(static lack => lack.Spawner == 0);
         var spawners = lacks.Select(static lack => lack.Spawner).Distinct().ToList();
         _namedSlots = spawners.ConvertAll(MergeInfo.GetMergeSpawnerIndex);
-        if (lacks.Count == 0) return StringDataManager.I.GetString($"{Texts}desc.6");
+        if (lacks.Count == 0) return StringDataManager.I.GetString($"{Texts}desc.{(CountUnmade(site) > 0 ? 7 : 6)}");
         var isMerged = lacks.All(static lack => Tables.IsByMerging(lack.Spawner, lack.ElementID));
         var materials = StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
             string.Join(", ", spawners.Select(static group => MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(group)![0].ID))));
@@ -159,13 +159,13 @@ public sealed class UIMergeElementInfo : Component
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
 
-    /// How much of a building was brought, or lies there for it, and how many things are still missing.
+    /// How much of a building was brought, or lies there for it, and how many things still have to be made.
     void ShowShare()
     {
         _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
         if (!_share.Node.Active) return;
         var (there, all) = MergeWish.CountFor(MergeInfo, Element!);
-        var missing = FindWishes(Element!).Count(static wish => wish.IsLacking);
+        var missing = CountUnmade(Element!);
         _share.Show(there, all, missing > 0 ? StringDataManager.I.GetString("common.to_go", missing)
             : StringDataManager.I.GetString("common.ui_percent", 100));
     }

@@ -25,7 +25,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     {
         if (Global.Notes is not { hasSeenStallLearn: false } || MergePlay.IsLessonShowing) return;
         Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
-        Say("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID));
+        MergePlay.ShowToast("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID));
     }
 
     public void ShowUpgrade()

@@ -148,7 +148,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             return;
         }
         if (!_isOfUse && !IsMeant()) return;
-        var lacking = MergeWish.FindLacking(MergeInfo);
+        var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
@@ -158,7 +158,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return;
         _toldOfUID = fogged.UID;
         _unlockObject.Require<UIButton>().LetGo();
-        Say("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
+        MergePlay.ShowToast("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
     /// Energy is dear. Whoever wants what nobody needs touches once more.
@@ -168,7 +168,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (now > _meantUntil)
         {
             _meantFrom = now + NoticeSeconds;
-            Say("merge_board.stall_not_needed");
+            MergePlay.ShowToast("merge_board.stall_not_needed");
         }
         _meantUntil = now + PauseSeconds;
         if (now >= _meantFrom) return true;
@@ -176,13 +176,16 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         return false;
     }
 
-    /// The last thing has come that one of them lacked: nobody needs to go on spending energy for it.
-    void TellOfCompleteSite(HashSet<uint> lacked)
+    /// The sites that lack something that it brings.
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Tables.GetGroupsOfSpawner(Spawner!.GroupID));
+
+    /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it, and whoever holds it stops.
+    void TellOfServedSite(HashSet<uint> lacked)
     {
-        lacked.ExceptWith(MergeWish.FindLacking(MergeInfo));
+        lacked.ExceptWith(FindLacking());
         if (lacked.Count == 0 || MergePlay.IsLessonShowing) return;
-        var site = MergeInfo.GetMergeBaseElementData(lacked.First())!;
-        Say("merge_board.all_there", MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(site.ID)));
+        _unlockObject.Require<UIButton>().LetGo();
+        ToastManager.I?.Show(IslandProgress.DescribeServed(MergeInfo, MergeInfo.GetMergeBaseElementData(lacked.First())!));
     }
 
     void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
@@ -195,7 +198,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 TellOfFog();
-                TellOfCompleteSite(lacked);
+                TellOfServedSite(lacked);
                 if (IsHeld) LeaveRoom();
                 else Tapped?.Invoke();
                 break;
@@ -232,17 +235,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         {
             GetStuck();
             Global.MergePlay.ShowRecommend(MergeRecommendType.Merge);
-            Say("merge_board.nearly_full");
+            MergePlay.ShowToast("merge_board.nearly_full");
             yield return Wait.Seconds(SecondsOfWords);
         }
-    }
-
-    /// Between the bag and the book, where the box about a thing stands otherwise; over the lawn while the host speaks there.
-    void Say(string stringID, string thing = "")
-    {
-        var words = StringDataManager.I.GetString(stringID, thing);
-        if (BehaviorTreeManager.I is { IsShowing: true }) ToastManager.I?.Show(words);
-        else ToastManager.I?.ShowTweeningToastMessageToWorldPos(words, _mergeElementInfo.Node.Rect!.WorldPoint(new(0.5f, 0)));
     }
 
     /// Whoever still holds it hears that once.

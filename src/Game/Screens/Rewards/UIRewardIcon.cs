@@ -55,9 +55,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     {
         HideOpenLevel();
         if (!_explains || !_tellsLevel || !Item.IsLocked) return;
-        _fromLevel = Template.Get("UI/Common/FromLevel").Instantiate(World, _icon.Node);
+        _fromLevel = Template.Get("UI/Common/FromLevel").Instantiate(World, Node);
         _fromLevel.Scale = new(Math.Min(1, _icon.Node.Rect!.Size.X / WidthForWords));
-        _fromLevel.Find<Text>()!.Value = StringDataManager.I.GetString("common.from_level", DataManager.I.GetContentsOpenLevel(Item.Opens));
+        _fromLevel.Find<Text>()!.Value = StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(Item.Opens));
     }
 
     void HideOpenLevel()

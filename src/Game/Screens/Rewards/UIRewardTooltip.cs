@@ -6,6 +6,9 @@ public sealed class UIRewardTooltip : ATip
     /// Of a row.
     const float Height = 130;
 
+    /// Of the line above them.
+    const float TitleHeight = 66;
+
     /// So long it stays where it has opened by itself, and as large.
     const float GlanceSeconds = 2, GlanceScale = 0.8f;
 
@@ -16,18 +19,18 @@ public sealed class UIRewardTooltip : ATip
     const float MedalWidth = 130;
 
     /// More: what comes on top of it after so many victories in a row.
-    sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false);
+    sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false, string Title = "");
 
     UIRewardRow _row = null!, _named = null!, _moreRow = null!;
     Node _contents = null!, _more = null!, _medal = null!;
-    Text _victories = null!;
+    Text _victories = null!, _title = null!;
 
     public override PopupID PopupID => PopupID.RewardTooltip;
     public override bool IsGlance => ((Contents)GetParam()!).IsGlance;
 
     protected override void OnUISetInfo()
     {
-        var (reward, more, victories, isGlance) = (Contents)GetParam()!;
+        var (reward, more, victories, isGlance, title) = (Contents)GetParam()!;
         var items = RewardItems.GetRewardIconResultList(reward);
         var isNamed = !isGlance && more is null && items.Count <= MostNamed;
         _row.SetInfo(isNamed ? [] : items);
@@ -36,12 +39,14 @@ public sealed class UIRewardTooltip : ATip
         _more.Active = more is not null;
         _moreRow.SetInfo(more);
         _victories.SetNumber(victories);
-        var (height, below) = (Height * row.Rows, more is null ? 0 : Height);
+        var (height, below, above) = (Height * row.Rows, more is null ? 0 : Height, title == "" ? 0 : TitleHeight);
         var width = more is null ? 0 : MedalWidth + _moreRow.Width;
+        _title.Value = title;
         _contents.Scale = new(isGlance ? GlanceScale : 1);
-        SetSize(new Vector2(Math.Max(row.Width, width), height + below) * _contents.Scale);
-        Move(row.Node, new(0, below / 2));
-        Move(_more, new(0, -height / 2));
+        SetSize(new Vector2(Math.Max(Math.Max(row.Width, width), _title.Measure().X), height + below + above) * _contents.Scale);
+        Move(_title.Node, new(0, (height + below) / 2));
+        Move(row.Node, new(0, (below - above) / 2));
+        Move(_more, new(0, -(height + above) / 2));
         Move(_medal, new((MedalWidth - width) / 2, 0));
         Move(_moreRow.Node, new(MedalWidth / 2, 0));
     }
@@ -49,7 +54,7 @@ public sealed class UIRewardTooltip : ATip
     static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
-        int victories = 0) => Show(new(reward, more, victories), pivot, direction);
+        int victories = 0, string title = "") => Show(new(reward, more, victories, Title: title), pivot, direction);
 
     static void Show(Contents contents, Node pivot, DirectionFlag direction) => PopupManager.I.PushModeless(PopupID.RewardTooltip, contents, pivot,
         direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);

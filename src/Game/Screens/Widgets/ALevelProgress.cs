@@ -51,6 +51,9 @@ public abstract class ALevelProgress : Component
     /// What the end of it brings, for what says so at a touch.
     public virtual GameRewardData? GetPrize(PlayerView player) => null;
 
+    /// What the prize is, and where it waits.
+    public virtual string DescribePrize(PlayerView player) => "";
+
     /// Whether levels of this kind count for it.
     public virtual bool IsFor(int levelCategoryID) => true;
 

@@ -42,6 +42,8 @@ public sealed class UILevelIcon : Component
         Show(state!.Value);
     }
 
+    public void TakeTouches() => _icon.Require<Image>().TakesPointer = true;
+
     void ShowIcon() => _icon.Require<Image>().Picture = Node.Require<ALevelProgress>().Icon;
 
     void Show(ALevelProgress.State state)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The contents that a level brings forward.
-public sealed class UILevelIcons : Component
+public sealed class UILevelIcons : Component, IPointerClick
 {
     const float LengthOfRow = 176, Widest = 190;
 
@@ -21,7 +21,11 @@ public sealed class UILevelIcons : Component
     /// Before a level: the few that it can bring to their end soonest. None for one that counts for nothing.
     public void ShowAhead(PlayerView? player, int levelCategoryID, int fileGroup, int fileLevel)
     {
-        foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
+        foreach (var icon in _icons)
+        {
+            icon.SetInfo(player, levelCategoryID);
+            icon.TakeTouches();
+        }
         if (player is not null) PickNearest(player, icon => icon.IsIn(fileGroup, fileLevel));
         Arrange();
     }
@@ -81,7 +85,15 @@ public sealed class UILevelIcons : Component
     /// Says what the end of that brings which stands there.
     public void TellPrizeAt(Vector2 place, PlayerView player)
     {
-        if (FindAt(place) is { } icon && icon.Node.Require<ALevelProgress>().GetPrize(player) is { } prize) UIRewardTooltip.Show(prize, icon.Node);
+        if (FindAt(place) is not { } icon) return;
+        var progress = icon.Node.Require<ALevelProgress>();
+        if (progress.GetPrize(player) is { } prize) UIRewardTooltip.Show(prize, icon.Node, title: progress.DescribePrize(player));
+    }
+
+    /// On the card of a level. The result has a touch for all of the screen.
+    public void OnPointerClick(PointerPress press)
+    {
+        if (Global.Player is { } player) TellPrizeAt(press.Position, player);
     }
 
     UILevelIcon? FindAt(Vector2 place) => _icons.Find(icon => icon.Node.IsActive && icon.Node.Rect!.WorldBox.Contains(place));

@@ -13,6 +13,8 @@ public abstract class AShowTextBox : ATreeTask
     protected Node ShowBox(string kind)
     {
         Tree.GiveBack(TutorialTags.TEXTBOX);
+        // What was said before would look out from behind it.
+        ToastManager.I?.Clear();
         var path = _path?.Get(Tree) ?? "";
         var (box, world, movesAway) = (path == "" ? MakeWhereRoomIs(kind) : Make(path), World, path == "" && !IsPlaced);
         world.Sounds.Play("sfx_tutorial_speak");
