@@ -57,7 +57,6 @@ public sealed partial class Protocol_EndInGame : AProtocol
                 record.contests.firstTryClearCount++;
             ProceedLevel(own, response, record, worth);
             UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinStreakScore);
-            record.UpdateOpenContents(record.level);
             record.levelPlayUID = PlayerRecord.MakeLevelPlayUID(now);
         }
         else if (own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
@@ -70,6 +69,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         if (own.success && own.applyContents) record.contests.recentLevelClearTime = GameTimeManager.UtcNow.Ticks;
         response.ended = End(own, response, record, worth, oldLevel, oldLoseStreakCount, now);
         FairEvents.PassTime(record, response.ended);
+        record.UpdateOpenContents(record.level);
         response.record = record;
         return response;
     }

@@ -21,16 +21,6 @@ public static class ContentsOpenLookups
         return 0;
     }
 
-    /// What the fair announces to somebody at this level.
-    public static ContentsOpenData? FindNextContents(this DataManager dataManager, int releaseLevel) =>
-        dataManager.GetDatas<ContentsOpenData>(Key.ContentsOpenData).Where(row => row.nameID != "" && row.openLevel > releaseLevel)
-            .MinBy(static row => row.openLevel);
-
-    /// The next one that is more than a tool.
-    public static ContentsOpenData? FindNextAttraction(this DataManager dataManager, int releaseLevel) =>
-        dataManager.GetDatas<ContentsOpenData>(Key.ContentsOpenData).Where(row => row.isAttraction && row.openLevel > releaseLevel)
-            .MinBy(static row => row.openLevel);
-
     public static bool IsOpenContentsLevel(this DataManager dataManager, int releaseLevel, ContentsOpenType type) =>
         releaseLevel >= dataManager.GetContentsOpenLevel(type);
 }

@@ -84,6 +84,18 @@ public sealed class BingoTests : IDisposable
         Assert.NotEqual(finished, Bingo.UID);
     }
 
+    /// It may have opened earlier once.
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whoever_comes_to_the_board_gets_a_new_one_but_nobody_who_has_it_already(bool isOpen)
+    {
+        Play("x... .... .... ....");
+        var board = Bingo.UID;
+        Record.level = 30;
+        if (isOpen) Record.openContentsDataList.Add(new() { contentsOpenType = ContentsOpenType.Bingo });
+        BingoRules.CheckRefreshBingoMission(Record, world.Now, oldLevel: 29);
+        Assert.Equal(isOpen, Bingo.UID == board);
+    }
+
     [Fact]
     public void Another_board_costs_coins_and_there_are_only_a_few_each_day()
     {

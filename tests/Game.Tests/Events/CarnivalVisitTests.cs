@@ -148,7 +148,6 @@ public sealed class CarnivalVisitTests
             Assert.Equal(2, DataManager.I.GetTryDifficultySequenceData(1, stage.levelDataList[^1].releaseLevel)!.targetTryCount));
     }
 
-    /// They have their turn at its end.
     [Fact]
     public void A_hard_level_is_not_named_so_where_it_brings_no_more()
     {
@@ -173,6 +172,7 @@ public sealed class CarnivalVisitTests
         Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);
     }
 
+    /// They have their turn at its end.
     [Fact]
     public void Nobody_speaks_between_two_levels_of_a_wagon()
     {

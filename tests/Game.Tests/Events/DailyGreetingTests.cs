@@ -81,9 +81,11 @@ public sealed class DailyGreetingTests
     [Theory]
     [InlineData(45, 0)]
     [InlineData(47, 50)]
-    public void An_attraction_is_named_to_those_who_may_reach_it_today(int level, int named)
+    [InlineData(47, 0, true)]
+    public void An_attraction_is_named_to_those_who_may_reach_it_today(int level, int named, bool isOpen = false)
     {
         var record = new PlayerRecord { userID = "guest2", level = level, lastObtainedDailyBonusID = 1 };
+        if (isOpen) record.openContentsDataList.Add(new());
         using var world = new RuleWorld().WithPlayer(record).With(new ContentsOpenData { ID = 1, openLevel = 50, isAttraction = true });
         var player = new PlayerView();
         player.SetInfo(record);

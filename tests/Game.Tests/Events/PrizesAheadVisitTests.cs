@@ -33,7 +33,7 @@ public sealed class PrizesAheadVisitTests
             [.. BasicMissionChain.Missions.Select(static mission => mission.rewardID)],
             [.. player.bingoMissionData!.missionDataList!.Select(BingoRules.GetRewardID), .. ConstDataManager.I.Data.bingoLineRewardList],
         ];
-        Assert.All(events, prizes => Assert.NotEmpty(prizes.Intersect(player.prizesAsCoins.Select(static heap => heap.rewardID))));
+        Assert.All(events, prizes => Assert.NotEmpty(prizes.Intersect(player.heapsInPrizes.Select(static heap => heap.rewardID))));
         Own(0);
         Assert.Equal(shown, Look());
         Assert.Empty(visitor.Errors);

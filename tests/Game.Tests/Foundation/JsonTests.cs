@@ -131,6 +131,11 @@ public class JsonTests
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
     }
 
+    /// Its prizes were numbers once.
+    [Fact]
+    public void An_earlier_save_is_no_damaged_one() =>
+        Assert.Equal(7, Json.JsonToObject<PlayerRecord>("""{"prizesAsCoins":[224],"level":7}""")!.level);
+
     [Fact]
     public void A_hint_may_follow_other_members() =>
         Assert.IsType<Apple>(Json.JsonToObjectWithTypeHintName<Fruit>("""{"weight":1,"__type":"Fruit.Apple"}"""));

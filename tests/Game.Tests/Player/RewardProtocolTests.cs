@@ -207,7 +207,7 @@ public sealed class RewardProtocolTests : IDisposable
         (coins, energy) = (Record.GetCoin() - coins, Record.GetEnergy() - energy);
         player.SetInfo(Record);
         Record.PayReward(404);
-        Record.prizesAsCoins.Clear();
+        Record.heapsInPrizes.Clear();
         player.SetInfo(Record);
         var box = player.AsPaid(DataManager.I.GetRewardData(129)!);
         Assert.Equal((coins, energy, owned < 3), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Color)));

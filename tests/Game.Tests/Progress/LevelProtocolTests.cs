@@ -357,9 +357,11 @@ public sealed class LevelProtocolTests : IDisposable
     [Theory]
     [InlineData(28, false)]
     [InlineData(29, true)]
-    public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins)
+    [InlineData(29, false, true)]
+    public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins, bool isOpen = false)
     {
         Record.level = level;
+        if (isOpen) Record.openContentsDataList.Add(new() { contentsOpenType = ContentsOpenType.NeverEndingParade });
         Record.paradeStartTicks = world.Now.AddDays(-3).Ticks;
         Finish(change: request => (request.releaseLevel, request.fileLevel) = (level, level));
         Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == world.Now.Ticks));

@@ -52,8 +52,7 @@ public static class BingoCells
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
         var free = cells.FindAll(cell => IsOpen(cell) && !(IsAskedFor(cell) && DifficultyOf(cell) > MissionDifficultyType.Easy));
         if (free.TrueForAll(static cell => DifficultyOf(cell) == MissionDifficultyType.Hard)) free = cells.FindAll(IsOpen);
-        var nearest = cells.TrueForAll(IsOpen) ? free : free.GroupBy(LackOfLine).MinBy(static same => same.Key)?.ToList() ?? [];
-        var best = nearest.GroupBy(cell => (DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell), !IsInNextLevel(cell)))
+        var best = free.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell), !IsInNextLevel(cell)))
             .MinBy(static same => same.Key)?.ToArray();
         return best?[random.Range(0, best.Length)];
 

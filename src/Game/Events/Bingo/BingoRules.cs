@@ -16,8 +16,7 @@ public static class BingoRules
                 && !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.rewardedTicks), utcNow);
             return isFromToday ? null : RefreshBingoMission(record, utcNow, RefreshMissionType.None);
         }
-        var openLevel = DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo);
-        return oldLevel < openLevel && openLevel <= record.level ? RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None) : null;
+        return record.HasJustOpened(ContentsOpenType.Bingo, oldLevel) ? RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None) : null;
     }
 
     /// Each cell has its mission, and the tables know it.

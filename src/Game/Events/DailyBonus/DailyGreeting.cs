@@ -33,7 +33,7 @@ public static class DailyGreeting
     public static ContentsOpenData? TakeAttraction()
     {
         if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;
-        if (DataManager.I.FindNextAttraction(player.Level) is not { } next || next.openLevel - player.Level > Near) return null;
+        if (player.FindNextAttraction() is not { } next || next.openLevel - player.Level > Near) return null;
         if (FairEvents.IsResting(player.Record, next.contentsOpenType)) return null;
         if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != Calendar.Today) return null;
         Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, Calendar.Today));

@@ -17,9 +17,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissi
     /// Before the player's level, parades pass unseen: whoever reaches it sees one at once.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
-        if (DataManager.I.IsOpenContentsLevel(record.level, ContentsOpenType.NeverEndingParade)
-            && !DataManager.I.IsOpenContentsLevel(moment.OldLevel, ContentsOpenType.NeverEndingParade))
-            ParadeRules.RefreshNeverEndingParade(record, moment.Now);
+        if (record.HasJustOpened(ContentsOpenType.NeverEndingParade, moment.OldLevel)) ParadeRules.RefreshNeverEndingParade(record, moment.Now);
         else ParadeRules.CheckRefreshNeverEndingParade(record, moment.Now);
     }
 

@@ -28,7 +28,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         season.EventData.IsSmall ? $"{season.EventData.coinPrice}" : $"{season.ForSaleCount} × {season.EventData.PartPrice}";
 
     /// For all to see.
-    void OnBtnPutUp() => UIGalleryPlaces.PutUp(_season, () => Node.FindUp<UIGalleryList>()?.UpdateInfo());
+    void OnBtnPutUp() => UIGalleryPlaces.PutUp(_season, ShowChange);
 
     void OnBtn()
     {
@@ -52,12 +52,12 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>
         {
             World.Current.Sounds.Play("sfx_common_complete");
-            ShowNews();
-            if (!FairDecoration.Shows(season.EventData)) UIGalleryPlaces.PutUp(season, ShowNews);
+            ShowChange();
+            if (!FairDecoration.Shows(season.EventData)) UIGalleryPlaces.PutUp(season, ShowChange);
         }, error =>
         {
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(season.EventData.coinPrice, () => Buy(season));
         });
 
-    static void ShowNews() => World.Current.Root.Find<UIGalleryList>()?.UpdateInfo();
+    static void ShowChange() => World.Current.Root.Find<UIGalleryList>()?.UpdateInfo();
 }

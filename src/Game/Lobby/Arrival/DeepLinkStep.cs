@@ -8,7 +8,6 @@ public sealed class DeepLinkStep : ALobbyStep
         var link = World.GetOrMake<DeepLinkManager>();
         var (isSeasonEvent, episode) = (link.IsSeasonEvent, link.EpisodeID);
         link.Reset();
-        if (isSeasonEvent) yield return Wait.For(Global.SeasonManager.Begin());
         if (isSeasonEvent && Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsStarted) is { } season)
         {
             CloudLink.I?.LogSelectContent($"{season.EventData.contentsType}", season.ID);

@@ -165,21 +165,24 @@ public sealed partial class UINewLobby
     /// In this order: what was won comes before all news. Within one of them, those come first that have waited longest.
     enum Turn { AtOnce, Result, Prize, InPassing, Opening, MadeRoom, LongWaited, News, Last }
 
-    static Turn TurnOf(ALobbyStep step) =>
-        step.HasMadeRoom ? Turn.MadeRoom : step.ComesLast || step.IsUnderWay ? Turn.Last : !step.TakesTurns ? Turn.AtOnce
-        : step is PassingPrizeStep ? Turn.InPassing
-        : step.HasResult ? Turn.Result : step.HasPrize ? Turn.Prize
-        : step.HasOpening && !FairEvents.IsResting(Global.Player!.Record, step.Opens) ? Turn.Opening
-        : step.Waits > WaitOfNews ? Turn.LongWaited : Turn.News;
+    static Turn TurnOf(ALobbyStep step) => step switch
+    {
+        { HasMadeRoom: true } => Turn.MadeRoom,
+        { ComesLast: true } or { IsUnderWay: true } => Turn.Last,
+        { TakesTurns: false } => Turn.AtOnce,
+        PassingPrizeStep => Turn.InPassing,
+        { HasResult: true } => Turn.Result,
+        { HasPrize: true } => Turn.Prize,
+        { HasOpening: true } when !FairEvents.IsResting(Global.Player!.Record, step.Opens) => Turn.Opening,
+        { Waits: > WaitOfNews } => Turn.LongWaited,
+        _ => Turn.News,
+    };
 
     IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        // What has opened is told as soon as nothing else is, also to who was held up at the last arrival.
-        var isFree = _arrival.IsFree && !step.HasFeast && (!step.HasOpening || step.HasPrize);
-        var isInPassing = _hasUrgentNews && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
-        var isHurried = (IsOnTheWay || isFree) && isPatient || isInPassing || isUnderWay && !step.IsUnderWay;
+        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoomForNews(step) || isPatient && (IsOnTheWay || LetsGoOn(step));
         // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
         if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
@@ -195,6 +198,13 @@ public sealed partial class UINewLobby
         _opening = ContentsOpenType.None;
         UpdateInfo();
     }
+
+    /// What can be handed over in passing.
+    bool MakesRoomForNews(ALobbyStep step) =>
+        _hasUrgentNews && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
+
+    /// Who was held up at the last arrival. But what has opened is told as soon as nothing else is.
+    bool LetsGoOn(ALobbyStep step) => _arrival.IsFree && !step.HasFeast && (!step.HasOpening || step.HasPrize);
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {

@@ -8,11 +8,11 @@ public sealed class UIComingIcon : AUILobbyIcon
 
     protected override bool IsOpen(PlayerView player)
     {
-        _next = DataManager.I.FindNextContents(player.Level) is { } row ? (row.nameID, Picture.Get(row.icon), row.openLevel) : default;
+        _next = player.FindNextContents() is { } row ? (row.nameID, Picture.Get(row.icon), row.openLevel) : default;
         foreach (var season in DataManager.I.GetAllContentEventDatas().Where(static season => season.IsInTime(GameTimeManager.Now)))
         {
             var level = DataManager.I.GetContentsOpenLevel(season.contentsType);
-            if (level > player.Level && (_next.Level == 0 || level < _next.Level))
+            if (!player.IsOpenContents(season.contentsType) && (_next.Level == 0 || level < _next.Level))
                 _next = (season.mainPopupTitleStrID, season.Icon, level);
         }
         return _next.Level > 0 && player.UseReleaseLevel && !player.IsAbusingState();

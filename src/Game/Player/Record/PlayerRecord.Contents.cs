@@ -43,6 +43,10 @@ public sealed partial class PlayerRecord
             || HasOpened(type);
     }
 
+    /// The last level has led the player to it. Who has it already keeps what they have there, also if it once opened earlier than now.
+    public bool HasJustOpened(ContentsOpenType type, int oldLevel) => !HasOpened(type)
+        && DataManager.I.IsOpenContentsLevel(level, type) && !DataManager.I.IsOpenContentsLevel(oldLevel, type);
+
     /// The fair asks every second: a search by a lambda would take memory each time.
     bool HasOpened(ContentsOpenType type)
     {

@@ -6,7 +6,7 @@ public sealed partial class PlayerRecord
     const int CoinStep = 5;
 
     /// Prizes that bring coins in the place of some of their power-ups and boosters.
-    [Field(2118)] public List<HeapInPrize> prizesAsCoins = [];
+    [Field(2118)] public List<HeapInPrize> heapsInPrizes = [];
 
     /// Those that bring energy in the place of their letters.
     [Field(2117)] public List<int> prizesWithoutLetters = [];
@@ -22,7 +22,7 @@ public sealed partial class PlayerRecord
     {
         foreach (var id in rewardIDs.Distinct())
         {
-            prizesAsCoins.RemoveAll(heap => heap.rewardID == id);
+            heapsInPrizes.RemoveAll(heap => heap.rewardID == id);
             prizesWithoutLetters.Remove(id);
             if (DataManager.I.GetRewardData(id) is not { } row) continue;
             var prize = WithoutUseless(row);
@@ -30,7 +30,7 @@ public sealed partial class PlayerRecord
             {
                 rewardID = id, powerUps = [.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], boosterIDs = [.. prize.boosterIDs.Where(HasPlentyOf)],
             };
-            if (heap.powerUps.Count + heap.boosterIDs.Count > 0) prizesAsCoins.Add(heap);
+            if (heap.powerUps.Count + heap.boosterIDs.Count > 0) heapsInPrizes.Add(heap);
             if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare))) prizesWithoutLetters.Add(id);
         }
     }
@@ -41,7 +41,7 @@ public sealed partial class PlayerRecord
         reward = WithoutUseless(reward);
         ChoosePicture(ref reward);
         if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
-        if (prizesAsCoins.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
+        if (heapsInPrizes.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
         var rest = reward.Split(plenty.powerUps.Contains, plenty.boosterIDs.Contains, out var heap);
         return heap is null ? reward
             : rest.CloneWithCombine(new() { gold = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / CoinStep) * CoinStep });

@@ -15,6 +15,16 @@ public sealed partial class PlayerView
     public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
 
+    /// What the fair announces.
+    public ContentsOpenData? FindNextContents() => FindNext(static row => row.nameID != "");
+
+    /// The next one that is more than a tool.
+    public ContentsOpenData? FindNextAttraction() => FindNext(static row => row.isAttraction);
+
+    ContentsOpenData? FindNext(Func<ContentsOpenData, bool> counts) =>
+        DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData)
+            .Where(row => counts(row) && !IsOpenContents(row.contentsOpenType)).MinBy(static row => row.openLevel);
+
     /// On the day on which something opens, the fair itself tells of it. From the next one on, the desktop may remind of it.
     public bool CanShowNotification(ContentsOpenType type, DateTime utcTime) =>
         IsOpenContents(type) && Record.openContentsDataList.Find(contents => contents.contentsOpenType == type) is { openDateTime: { } opened }
