@@ -87,7 +87,7 @@ public sealed class NextLevelTests
     }
 
     [Fact]
-    public void Who_is_asked_only_before_hard_levels_reads_so_once_above_the_board()
+    public void Who_is_not_asked_any_more_reads_once_above_the_board_where_to_choose()
     {
         using var visitor = new Visitor { HasLessons = true };
         visitor.Enter();
@@ -97,18 +97,25 @@ public sealed class NextLevelTests
         Global.ChangeNotes(static notes => notes.cardsWithoutChoice = 3);
         visitor.StartLevel();
         visitor.Wait(1);
+        Assert.Empty(visitor.World.Root.FindAll<TweeningToastMessage>(false));
+        GoOn(22);
         var told = Assert.Single(visitor.World.Root.FindAll<TweeningToastMessage>(false));
-        Assert.Equal(StringDataManager.I.GetString("pre_play.only_hard"), told.Message);
+        Assert.Equal(StringDataManager.I.GetString("pre_play.from_fair"), told.Message);
         var top = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(visitor.Level.Board.MaxCoordInView)).Y;
         Assert.InRange(told.Node.Rect!.WorldBox.Min.Y, top, visitor.World.Screen.Size.Y);
 
-        visitor.WinLevel(0);
-        visitor.Tap(new System.Numerics.Vector2(20, 20));
-        visitor.Tap("next");
-        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 22 });
-        visitor.Wait(1);
+        GoOn(23);
         Assert.Empty(visitor.World.Root.FindAll<TweeningToastMessage>(false));
         Assert.Empty(visitor.Errors);
+
+        void GoOn(int level)
+        {
+            visitor.WinLevel(0);
+            visitor.Tap(new System.Numerics.Vector2(20, 20));
+            visitor.Tap("next");
+            visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level);
+            visitor.Wait(1);
+        }
     }
 
     /// Only where the next level would follow at once, and not for a hand that is still tapping.
