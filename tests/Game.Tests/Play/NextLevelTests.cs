@@ -199,7 +199,7 @@ public sealed class NextLevelTests
 
     /// There is energy for a good visit.
     [Fact]
-    public void The_island_calls_in_place_of_the_next_card_and_then_lets_levels_pass()
+    public void The_island_calls_on_the_way_to_the_next_card_and_then_lets_levels_pass()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -212,13 +212,14 @@ public sealed class NextLevelTests
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsCalling() || visitor.Level.State == InGameState.Play);
             if (IsCalling()) calls.Add(level);
+            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || visitor.Level.State == InGameState.Play);
             visitor.LookAround();
         }
         Assert.InRange(calls.Count, 2, 3);
         Assert.All(calls.Zip(calls.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 6, 8));
         Assert.Empty(visitor.Errors);
 
-        bool IsCalling() => visitor.World.Root.Find<UIEnterMergeModeIcon>() is { IsCalling: true };
+        bool IsCalling() => visitor.World.Root.Find<UIEnterMergeModeIcon>()?.Node.Child("bubble") is { IsActive: true };
     }
 
     [Fact]

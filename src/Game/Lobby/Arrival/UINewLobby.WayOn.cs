@@ -72,8 +72,6 @@ public sealed partial class UINewLobby
     IEnumerator<Wait> ProcessGoOn()
     {
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
-        // Who is called to the island chooses where to go.
-        if (World.Root.Find<UIEnterMergeModeIcon>() is { IsCalling: true }) yield break;
         for (var time = 0f; time < SecondsToRead && (ToastManager.I.IsShowing || Node.FindAll<UIBubble>(false).Count > 0); time += World.Clock.Delta)
             yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
