@@ -204,8 +204,8 @@ public sealed class ArrivalVisitTests
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
         const int Levels = 18;
-        PopupID[] due = [PopupID.DailyBonus, PopupID.ForestLeagueResult, PopupID.PonyRacePlay,
-            PopupID.SeasonEvent1, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
+        PopupID[] due = [PopupID.DailyBonus, PopupID.ForestLeagueResult, PopupID.SeasonEvent1,
+            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
             PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();
