@@ -69,8 +69,8 @@ public sealed class ForestLeagueStep : AContestStep
     IEnumerator<Wait> ShowInPassing(PopupID popupID)
     {
         var table = StartRoutine(ShowNews(popupID));
-        yield return Wait.Seconds(SecondsInPassing);
-        // Whoever has touched something there meanwhile stays.
+        for (var seen = 0f; seen < SecondsInPassing && table.IsRunning; seen += World.Clock.Delta) yield return Wait.NextFrame;
+        // Whoever reads about the league meanwhile stays.
         if (PopupManager.I.GetPopupData(popupID) is { Popup: { } board } && !PopupManager.I.Contains(PopupID.ForestLeagueGuide)) board.Pop();
         yield return table;
     }

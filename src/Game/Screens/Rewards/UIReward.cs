@@ -5,8 +5,10 @@ public sealed class UIReward : APopup
 {
     /// There is room for two rows of three. More are smaller.
     const int MostRows = 2, MostInRow = 3;
-    const float SurpriseSeconds = 0.3f, LeaveSeconds = 0.25f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110,
-        SeenScale = 0.8f;
+    const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
+
+    /// For what goes off from where it was claimed, about as large as it stood there.
+    const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
     /// The counters leave out what the deliveries hold.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed, int MultiCount,
@@ -54,8 +56,8 @@ public sealed class UIReward : APopup
 
     /// Called in the answer of the protocol that has given it, even if something else is shown
     /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
-    /// may show more than itself. What was given several times over says so. Who gives it may have something to say. With `places`, from `PlacesIn` where it
-    /// was claimed, nothing is shown a second time.
+    /// may show more than itself. What was given several times over says so. Who gives it may have something to say. With `places`, from `PlacesIn`
+    /// where it was claimed, nothing is shown a second time.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
         Dictionary<RewardIconType, Vector2>? places = null)
