@@ -6,6 +6,7 @@ public sealed class UIWish : APopup
     Text _titleText = null!, _senderText = null!, _reasonText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
+
     /// What the next one brings, for who has done this one.
     UIRewardRow _nextReward = null!;
     Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
