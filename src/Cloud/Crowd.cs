@@ -239,10 +239,10 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         return end <= now ? end : end.AddDays(-7);
     }
 
-    /// Two in three carry a number: the names alone would repeat within a league.
+    /// One in eight carries a number. Where two in a list are called alike, the game finds another name.
     string NameOf(Villager who)
     {
         var name = names[(int)(names.Count * who.Luck(Villager.Chance.Name))].TrimEnd([.. "0123456789"]);
-        return who.Luck(Villager.Chance.HasNumber) < 1 / 3.0 ? name : $"{name}{2 + (int)(98 * who.Luck(Villager.Chance.Number))}";
+        return who.Luck(Villager.Chance.HasNumber) >= 1 / 8.0 ? name : $"{name}{2 + (int)(98 * who.Luck(Villager.Chance.Number))}";
     }
 }

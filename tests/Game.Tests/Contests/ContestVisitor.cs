@@ -76,11 +76,12 @@ sealed class ContestVisitor : Visitor
         Until(static () => Popup != PopupID.NickName);
     }
 
+    /// What was in sight already goes by itself.
     public void TakeReward()
     {
         Meet(PopupID.Reward);
         Wait(1.5f);
-        Press(Key.Escape);
+        if (Popup == PopupID.Reward) Press(Key.Escape);
         Until(static () => Popup != PopupID.Reward);
     }
 

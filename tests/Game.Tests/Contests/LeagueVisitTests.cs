@@ -47,6 +47,26 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_writes_a_name_on_the_way_to_the_next_level_sees_it_on_the_table_and_goes_on_without_a_touch()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("close");
+        // As if it had not been told yet.
+        Global.ChangeNotes(static notes => (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents) = (0, []));
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Tap("next");
+        visitor.JoinFirst(PopupID.ForestLeagueStart);
+        visitor.Until(() => Visitor.Popup == PopupID.PrePlay || Visitor.Page == PageID.InGame);
+        Assert.Contains(PopupID.ForestLeaguePlay, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Overnight others get on.
     [Fact]
     public void The_sign_tells_the_place_of_today()

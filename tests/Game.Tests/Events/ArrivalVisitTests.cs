@@ -228,9 +228,8 @@ public sealed class ArrivalVisitTests
             visitor.Tap("next");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.LookAround(PopupID.PrePlay);
-            // A bubble can be read first. Who is called to the island chooses, and who never takes anything along plays already.
-            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying() || visitor.World.Root.Find<UIEnterMergeModeIcon>()!.IsCalling);
-            if (Visitor.Popup != PopupID.PrePlay && !IsPlaying()) visitor.Tap("play");
+            // A bubble can be read first, and who never takes anything along plays already.
+            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying());
             // What is left of last season's picture waits for nobody.
             opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay or PopupID.SeasonPackage);
             Assert.True(opened.Count <= 1, string.Join(' ', opened));

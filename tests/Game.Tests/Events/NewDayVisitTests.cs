@@ -111,7 +111,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The present can be taken at once, and comes by itself to who waits.
+    /// The present can be taken at once, and comes by itself to who waits. What asks for something waits until a level was played.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -131,7 +131,12 @@ public sealed class NewDayVisitTests
         var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
         Assert.True(!greeting.Active || greeting.Require<Group>().Alpha == 0);
         visitor.Tap("claim");
-        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        visitor.Wait(5);
+        Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+        Assert.Contains(PopupID.SingleQuest, opened);
         Assert.Empty(visitor.Errors);
     }
 

@@ -15,6 +15,7 @@ public sealed class DailyVisitTests
         using var visitor = new Collector(clock);
         visitor.Enter();
         visitor.Opened += visitor.CountCoinsOfSquare;
+        visitor.Opened += visitor.CountCoinsOfReward;
         visitor.GoTo(40);
         var coins = Visitor.Player.GetCoin();
         for (var day = 0; day < Malice.Times(18); day++)
@@ -59,12 +60,18 @@ public sealed class DailyVisitTests
                 CoinsShown += Player.ToGet(DataManager.I.GetRewardData(BingoRules.GetRewardID(cell))!).gold;
         }
 
+        /// Some go off at once from where they were claimed.
+        public void CountCoinsOfReward(PopupID popup)
+        {
+            if (popup != PopupID.Reward) return;
+            Seen.Add(popup);
+            foreach (var icon in PopupManager.I.GetPopupData(popup)!.Popup!.Node.FindAll<UIRewardIcon>(false))
+                if (icon.Item.Type == RewardIconType.Coin) CoinsShown += icon.Item.Count;
+        }
+
         protected override void Answer(PopupData popup)
         {
             Seen.Add(popup.PopupID);
-            if (popup.PopupID == PopupID.Reward)
-                foreach (var icon in popup.Popup!.Node.FindAll<UIRewardIcon>(false))
-                    if (icon.Item.Type == RewardIconType.Coin && icon.Node.FindUp<UIDailyBonusCard>() is null) CoinsShown += icon.Item.Count;
             base.Answer(popup);
         }
     }

@@ -73,6 +73,20 @@ public sealed class FirstFortnightTests
         Assert.InRange(visitor.World.Clock.Now - since, 1.5, 2);
     }
 
+    /// It shines through the greeting, which wants no answer.
+    [Fact]
+    public void A_touch_on_the_next_level_below_the_seasons_greeting_leads_there()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(16, ContentsOpenType.SeasonPackage);
+        visitor.LookAround(PopupID.ResourceThemeShow);
+        visitor.Wait(2);
+        visitor.Tap(visitor.Find("play")!);
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Ten minutes a day, by the levels that players have reached on each evening.
     [Fact]
     public void Two_things_at_most_speak_at_an_arrival_and_everything_has_its_turn()

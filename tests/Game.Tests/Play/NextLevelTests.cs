@@ -87,7 +87,7 @@ public sealed class NextLevelTests
     }
 
     [Fact]
-    public void Who_is_asked_only_before_hard_levels_reads_so_once_above_the_board()
+    public void Who_is_not_asked_any_more_reads_once_above_the_board_where_to_choose()
     {
         using var visitor = new Visitor { HasLessons = true };
         visitor.Enter();
@@ -97,18 +97,25 @@ public sealed class NextLevelTests
         Global.ChangeNotes(static notes => notes.cardsWithoutChoice = 3);
         visitor.StartLevel();
         visitor.Wait(1);
+        Assert.Empty(visitor.World.Root.FindAll<TweeningToastMessage>(false));
+        GoOn(22);
         var told = Assert.Single(visitor.World.Root.FindAll<TweeningToastMessage>(false));
-        Assert.Equal(StringDataManager.I.GetString("pre_play.only_hard"), told.Message);
+        Assert.Equal(StringDataManager.I.GetString("pre_play.from_fair"), told.Message);
         var top = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(visitor.Level.Board.MaxCoordInView)).Y;
         Assert.InRange(told.Node.Rect!.WorldBox.Min.Y, top, visitor.World.Screen.Size.Y);
 
-        visitor.WinLevel(0);
-        visitor.Tap(new System.Numerics.Vector2(20, 20));
-        visitor.Tap("next");
-        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 22 });
-        visitor.Wait(1);
+        GoOn(23);
         Assert.Empty(visitor.World.Root.FindAll<TweeningToastMessage>(false));
         Assert.Empty(visitor.Errors);
+
+        void GoOn(int level)
+        {
+            visitor.WinLevel(0);
+            visitor.Tap(new System.Numerics.Vector2(20, 20));
+            visitor.Tap("next");
+            visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level);
+            visitor.Wait(1);
+        }
     }
 
     /// Only where the next level would follow at once, and not for a hand that is still tapping.
@@ -192,7 +199,7 @@ public sealed class NextLevelTests
 
     /// There is energy for a good visit.
     [Fact]
-    public void The_island_calls_in_place_of_the_next_card_and_then_lets_levels_pass()
+    public void The_island_calls_on_the_way_to_the_next_card_and_then_lets_levels_pass()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -205,13 +212,14 @@ public sealed class NextLevelTests
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsCalling() || visitor.Level.State == InGameState.Play);
             if (IsCalling()) calls.Add(level);
+            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || visitor.Level.State == InGameState.Play);
             visitor.LookAround();
         }
         Assert.InRange(calls.Count, 2, 3);
         Assert.All(calls.Zip(calls.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 6, 8));
         Assert.Empty(visitor.Errors);
 
-        bool IsCalling() => visitor.World.Root.Find<UIEnterMergeModeIcon>() is { IsCalling: true };
+        bool IsCalling() => visitor.World.Root.Find<UIEnterMergeModeIcon>()?.Node.Child("bubble") is { IsActive: true };
     }
 
     [Fact]

@@ -17,11 +17,11 @@ public sealed class UIForestLeagueStart : AUIContestStart
 
     protected override bool IsOpen => ForestLeagueStandings.GetForestLeagueStage(Global.Player!) == ForestLeagueStage.Open;
     protected override void ShowClosed() => ForestLeagueStep.ShowClosed();
-    protected override Wait Enter() => Enter(false, () => Pop());
+    protected override Wait Enter() => Enter(false, () => Pop(), UIReward.PlacesIn(_reward.Node));
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 
-    /// Who takes part gets a present to start with.
-    public static Wait Enter(bool isAutoAttended, Action? onEntered = null)
+    /// Who takes part gets a present to start with. From the invitation it goes off as it stands there.
+    public static Wait Enter(bool isAutoAttended, Action? onEntered = null, Dictionary<RewardIconType, Vector2>? places = null)
     {
         PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out var end);
         var request = new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = start,
@@ -30,7 +30,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
         {
             LeagueLogs.SendForestLeagueLog(Global.Player!.Contests, ContentProgressType.Start, 0);
             onEntered?.Invoke();
-            UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward, isClaimed: true);
+            UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward, isClaimed: true, places: places);
         });
     }
 }

@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// Nobody who was invented is called like somebody else in the same list, and never like the player, not even with another number.
+/// Nobody who was invented is called like somebody else in the same list, and never like the player, not even with another number. Nor does anybody
+/// bear the name that was ready for the player, who may have taken another one.
 static class Names
 {
     /// The same ones keep their names, whoever leads.
     public static string[] OfAll((string? ID, string? Name)[] people)
     {
         var (found, taken) = (Array.ConvertAll(people, static one => one.Name ?? ""), new HashSet<string>(StringComparer.OrdinalIgnoreCase));
-        if (Global.Player?.Contests.nickName is { Length: > 0 } own) taken.Add(WithoutNumber(own));
+        if (Global.Player is { } player) taken.UnionWith([WithoutNumber(player.Contests.nickName ?? ""), WithoutNumber(ReadyFor(player.UserUID))]);
         foreach (var i in Enumerable.Range(0, people.Length).OrderBy(i => Competitor.IsInvented(people[i].ID))
             .ThenBy(i => people[i].ID, StringComparer.Ordinal))
         {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The bonuses of the days to come, and that of today to take. Beside its box stands what tomorrow brings.
+/// The bonuses of the days to come, and that of today to take: it goes off from its card.
 public sealed class UIDailyBonus : APopup
 {
     readonly List<UIDailyBonusCard> _cards = [];
@@ -12,6 +12,8 @@ public sealed class UIDailyBonus : APopup
     UICountdown _tomorrow = null!;
 
     public override PopupID PopupID => PopupID.DailyBonus;
+
+    UIDailyBonusCard _today = null!;
 
     static bool IsWaiting => Global.Player!.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
@@ -27,6 +29,7 @@ public sealed class UIDailyBonus : APopup
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
         var first = today / DailyBonusRules.DaysOfWeek * DailyBonusRules.DaysOfWeek;
+        _today = _cards[today - first];
         for (var i = 0; i < _cards.Count; i++)
         {
             _cards[i].Node.Active = first + i < rows.Count;
@@ -41,11 +44,12 @@ public sealed class UIDailyBonus : APopup
         new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
     {
         DailyBonusLogs.SendDailyBonusLog();
+        var places = UIReward.PlacesIn(_today.Node);
         Pop();
         if (response.rewardData is null) return;
         var reward = Global.Player!.AsPaid(response.rewardData);
         Global.ChangeNotes(notes => notes.dailyBonuses = [.. notes.dailyBonuses.TakeLast(_cards.Count - 1), reward]);
         UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true,
-            dressBox: static box => box.Find<UIDailyBonusCard>()!.ShowNext());
+            places: places);
     }, _ => Pop());
 }

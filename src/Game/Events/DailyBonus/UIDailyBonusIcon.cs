@@ -13,7 +13,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     /// To read what the greeting says first.
     const float SecondsOfCalm = 2;
 
-    /// Whoever has seen it for less may not have read it.
+    /// Until it is read, once the present no longer lies over it.
     const float SecondsToRead = 4;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
@@ -54,18 +54,16 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     /// Nobody has to look for the present: it comes to who keeps still for a moment.
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
-        var seen = 0f;
         for (var calm = 0f; calm < SecondsOfCalm || UIManager.IsDimmerEnabled();)
         {
             yield return Wait.NextFrame;
             if (!IsWaiting(Global.Player!)) IsGreeting = false;
             if (!_greeting.Active) yield break;
             var isCovered = PopupManager.I.GetStackCount() > 0;
-            seen += isCovered ? 0 : World.Clock.Delta;
             calm = isCovered || World.Input.IsPointerDown ? 0 : calm + World.Clock.Delta;
         }
         PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
-        if (seen < SecondsToRead) yield return Wait.For(ProcessReadAgain());
+        yield return Wait.For(ProcessReadAgain());
         IsGreeting = false;
     }
 

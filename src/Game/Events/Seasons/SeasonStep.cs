@@ -41,8 +41,8 @@ public sealed class SeasonStep : ALobbyStep
         });
     }
 
-    /// At this arrival, by SeasonStartStep.
-    bool IntroducesItself(ASeasonEvent season) => MayInvite && season.IsNew && season.IsInTime(GameTimeManager.Now);
+    /// At this arrival, by SeasonStartStep, or after the first level of the day.
+    bool IntroducesItself(ASeasonEvent season) => (MayInvite || Arrival.IsMorning) && season.IsNew && season.IsInTime(GameTimeManager.Now);
 
     static bool OnlyGrows(ASeasonEvent season) => season is SeasonDecoration { OnlyGrows: true };
 

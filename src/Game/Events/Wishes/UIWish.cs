@@ -6,6 +6,9 @@ public sealed class UIWish : APopup
     Text _titleText = null!, _senderText = null!, _reasonText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
+
+    /// What the next one brings, for who has done this one.
+    UIRewardRow _nextReward = null!;
     Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
@@ -47,6 +50,8 @@ public sealed class UIWish : APopup
         var isDone = wish.IsAchieved() && Seen == wish.progress;
         var canClaim = isDone && !wish.isRewarded;
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
+        _nextReward.Node.Active = canClaim;
+        _nextReward.SetInfo(canClaim ? WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData() : null);
         _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
     }
 
@@ -72,27 +77,22 @@ public sealed class UIWish : APopup
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    void OnBtnClaim() => Claim(() => Pop(), hasReadThanks: true);
+    /// It goes off from the scroll.
+    void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_missionInfo.Node));
 
-    /// Hands over what it brings, and makes room for the next one.
-    public static Wait Claim(Action onAnswered, bool hasReadThanks = false)
+    /// Hands over what it brings, and makes room for the next one. Whoever has claimed it on the scroll has read the thanks there.
+    public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
     {
-        var (wish, title, thanks) = (Wish, Title, hasReadThanks ? "" : Thanks);
+        var (wish, title, thanks) = (Wish, Title, places is null ? Thanks : "");
         var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID };
         return ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {
             WishLogs.SendSingleQuestLog(wish, ContentProgressType.Clear);
             if (response.newWish is { } next) Global.ChangeNotes(notes => notes.showRefreshWishUID = next.UID);
             onAnswered();
-            if (response.rewardData is not { } reward) return;
-            // A wish that has come already speaks for itself.
-            if (response.newWish is not null) UIReward.Show(title, reward, isClaimed: true, words: thanks);
-            else UIReward.Show(title, reward, RewardBoxType.Quest, isClaimed: true, dressBox: ShowTomorrow, words: thanks);
+            if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true, words: places is null ? thanks : "", places: places);
         }, _ => onAnswered());
     }
-
-    static void ShowTomorrow(Node box) =>
-        box.Find<UIDailyBonusCard>()!.SetInfo(0, WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData(), 0, isToday: false);
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

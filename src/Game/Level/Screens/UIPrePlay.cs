@@ -52,8 +52,13 @@ public class UIPrePlay : APopup
     }
 
     /// The next level, where a win leads straight into it: there is nothing to choose yet, or the player never does.
-    public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next
-        && !(Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) && IsWantedBefore(next)) ? next : null;
+    public static InGameStartInfo? MakeStartWithoutCard()
+    {
+        var next = LevelStarts.MakeNextStartInfo();
+        if (next is null || !Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)) return next;
+        next.HasSkippedCard = true;
+        return IsWantedBefore(next) ? null : next;
+    }
 
     /// For good: what is chosen before a hard level brings no other cards back.
     public static bool IsRare => Global.Notes!.cardsWithoutChoice >= CardsToAsk;

@@ -24,9 +24,10 @@ public sealed partial class UINewLobby
     bool IsHeldUp => UIManager.IsDimmerEnabled()
         && (IsRunningProcessUpdateInfo || _isArriving && IsInSight || _wayOn is { IsRunning: true });
 
-    /// Something is just coming up by itself. The hand was on its way to the fair already, and gets there afterwards.
+    /// Something is just coming up by itself, or wants no answer and lets the fair shine through. The hand was on its way there already, and gets
+    /// there afterwards.
     static bool IsSurprised => PopupManager.I.GetStackCount() == 1
-        && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup.IsTweening: true };
+        && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup: { } popup } && (popup.IsTweening || popup.HearsMargin);
 
     /// What has come by itself doesn't come a second time.
     static bool LeadsTo(UIButton touched, PopupID? opened) => touched.Node.FindUp<AUILobbyIcon>() is { } sign && sign.Opens == opened;
@@ -72,8 +73,6 @@ public sealed partial class UINewLobby
     IEnumerator<Wait> ProcessGoOn()
     {
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
-        // Who is called to the island chooses where to go.
-        if (World.Root.Find<UIEnterMergeModeIcon>() is { IsCalling: true }) yield break;
         for (var time = 0f; time < SecondsToRead && (ToastManager.I.IsShowing || Node.FindAll<UIBubble>(false).Count > 0); time += World.Clock.Delta)
             yield return Wait.NextFrame;
         if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back, which
 /// arrives at once. Whoever has yet to be led there hears of it another time. Levels lead on to levels: where there is much to do on the island, it
-/// calls in place of the next one, and then lets some of them pass.
+/// calls beside the way to the next one, and then lets some of them pass.
 public sealed class IslandNewsStep : ALobbyStep
 {
     /// Less than this comes back in a short break.

@@ -11,9 +11,6 @@ public sealed class UIEnterMergeModeIcon : Component
 
     public AUILobbyItem Energy => _energy;
 
-    /// Its bubble invites the player there.
-    public bool IsCalling => _bubble.Active;
-
     public void UpdateInfo()
     {
         var isOpen = Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true;

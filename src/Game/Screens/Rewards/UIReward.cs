@@ -7,17 +7,26 @@ public sealed class UIReward : APopup
     const int MostRows = 2, MostInRow = 3;
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
 
+    /// For what goes off from where it was claimed, about as large as it stood there.
+    const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
+
     /// The counters leave out what the deliveries hold.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed, int MultiCount,
         Dictionary<RewardIconType, Delivery> Deliveries)
     {
         public string Words { get; init; } = "";
+
+        /// Where the player has claimed it and seen all of it: it only goes from there to where it belongs.
+        public Dictionary<RewardIconType, Vector2>? Places { get; init; }
         public readonly List<Wait> Flights = [];
     }
 
     static readonly Vector2 plateMargin = new(72, 26);
 
     Text _boxTitleText = null!, _wordsText = null!;
+
+    /// What presents it. The words have a plate of their own.
+    readonly List<Node> _stage = [];
 
     /// Under the words: whatever lies behind them isn't read with them.
     Node _plate = null!;
@@ -42,11 +51,16 @@ public sealed class UIReward : APopup
 
     Param Shown => (Param)GetParam()!;
 
+    public override bool PushTween => Shown.Places is null;
+    public override bool ShowMarginBackground => Shown.Places is null;
+
     /// Called in the answer of the protocol that has given it, even if something else is shown
     /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
-    /// may show more than itself. What was given several times over says so. Who gives it may have something to say.
+    /// may show more than itself. What was given several times over says so. Who gives it may have something to say. With `places`, from `PlacesIn`
+    /// where it was claimed, nothing is shown a second time.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "")
+        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
+        Dictionary<RewardIconType, Vector2>? places = null)
     {
         reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && multiCount == 1)
@@ -54,18 +68,27 @@ public sealed class UIReward : APopup
             shared.Add(boxTitle, words, reward, ExpectAll(reward, multiCount).Values);
             return after ?? Wait.NextFrame;
         }
-        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words);
+        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places);
     }
+
+    /// Of the parts of a reward that stand there.
+    public static Dictionary<RewardIconType, Vector2> PlacesIn(Node shown) =>
+        shown.FindAll<UIRewardIcon>(false).DistinctBy(static icon => icon.Item.Type)
+            .ToDictionary(static icon => icon.Item.Type, static icon => icon.Node.WorldPosition);
 
     /// What is in it is known to the last life.
     internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "")
+        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
+        Dictionary<RewardIconType, Vector2>? places = null)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
-        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount)) { Words = words };
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount))
+        {
+            Words = words, Places = places is { Count: > 0 } ? places : null,
+        };
         return PopupManager.I.StartRoutine(Process());
 
         IEnumerator<Wait> Process()
@@ -109,6 +132,7 @@ public sealed class UIReward : APopup
         _plate.Active = Shown.Words != "";
         if (_plate.Active) _plate.Rect!.Size = _wordsText.Measure(_wordsText.Node.Rect!.Size.X) + plateMargin;
         (_claim.Active, _tap.Active) = (false, false);
+        foreach (var part in _stage) part.Active = Shown.Places is null;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
         foreach (var item in RewardItems.ItemsIn(Shown.Reward))
@@ -117,7 +141,7 @@ public sealed class UIReward : APopup
             icon.SetInfo(item, Shown.MultiCount);
             _icons.Add(icon);
         }
-        if (_boxParent.Children.Length > 0) return;
+        if (_boxParent.Children.Length > 0 || Shown.Places is not null) return;
         var box = BoxOf(Shown.BoxType).Instantiate(World, _boxParent);
         Shown.DressBox?.Invoke(box);
     }
@@ -128,6 +152,11 @@ public sealed class UIReward : APopup
 
     protected override void OnUIPush()
     {
+        if (Shown.Places is { } places)
+        {
+            Leave(places);
+            return;
+        }
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
@@ -136,6 +165,21 @@ public sealed class UIReward : APopup
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
         if (Shown.MultiCount > 1) StartRoutine(Multiply());
+    }
+
+    /// Each part swells once where it stands.
+    void Leave(Dictionary<RewardIconType, Vector2> places)
+    {
+        var group = GetCanvasGroup();
+        (group.Alpha, group.Node.Scale) = (1, Vector2.One);
+        _seenAt = _openAt = World.Clock.Now + LeaveSeconds;
+        (_lookSeconds, _isHurried, _isOpen) = (0, false, true);
+        foreach (var icon in _icons)
+        {
+            icon.Node.WorldPosition = places.GetValueOrDefault(icon.Item.Type, places.Values.First());
+            icon.Node.Scale = new(SeenScale);
+            icon.Node.ScaleTo(1, LeaveSeconds).Ease(Ease.OutQuad);
+        }
     }
 
     IEnumerator<Wait> Multiply()
@@ -149,7 +193,7 @@ public sealed class UIReward : APopup
         if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
         // What is still in its box can't be taken.
         var isSeen = World.Clock.Now >= _openAt;
-        (_claim.Active, _tap.Active) = (isSeen && !Shown.IsClaimed, isSeen && Shown.IsClaimed);
+        (_claim.Active, _tap.Active) = (isSeen && !Shown.IsClaimed, isSeen && Shown is { IsClaimed: true, Places: null });
         if (Shown.IsClaimed && World.Clock.Now >= _openAt + _lookSeconds) Pop();
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }

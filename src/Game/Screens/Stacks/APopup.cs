@@ -9,6 +9,8 @@ public abstract partial class APopup : AUIComponent
     /// Darkens the margin around it.
     bool _showMarginBackground = true;
 
+    bool _pushTween = true;
+
     UICanvasSortingOrderController[]? _sortingOrderControllers;
 
     public abstract PopupID PopupID { get; }
@@ -35,7 +37,7 @@ public abstract partial class APopup : AUIComponent
     protected bool IsInFront => PopupManager.I.GetCurrPopupData() == PopupData;
 
     /// Grows in when it is pushed.
-    public bool PushTween { get; private set; } = true;
+    public virtual bool PushTween => _pushTween;
 
     /// Without it, a popped popup is out of sight before its hooks run.
     public bool PopTween { get; private set; } = true;

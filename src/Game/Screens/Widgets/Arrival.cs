@@ -44,6 +44,9 @@ public sealed class Arrival
     /// It comes after the first level, or when the player takes it, and all else after that.
     public bool IsBeforePresent { get; private set; }
 
+    /// The day has given its present, and no level was played since: whoever has come to play is asked for nothing before that.
+    public bool IsMorning { get; private set; }
+
     public bool HasCompany => _opened > 0;
     public bool HasSaidEnough => IsBeforePresent || HasSpoken || _opened >= Enough;
 
@@ -69,6 +72,7 @@ public sealed class Arrival
     {
         (GoesOn, IsFree) = (goesOn, goesOn && _hasHeldUp && !IsPresentFirst);
         var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
+        IsMorning = !IsReturn && (isTaken || IsMorning);
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
         (_opened, _hasHeldUp, HasSpoken) = (0, false, false);
@@ -82,7 +86,7 @@ public sealed class Arrival
     {
         if (HasSpoken) return Welcome.None;
         if (HasSaidEnough || IsLeftAlone && HasCompany) return Welcome.Debts;
-        if (IsLeftAlone) return Welcome.Prizes;
+        if (IsLeftAlone || IsMorning) return Welcome.Prizes;
         if (_calm >= (hasMadeRoom ? BetweenInvitations : BetweenReminders)) return Welcome.Reminders;
         return isOpening && _calm > 0 || _calm >= BetweenInvitations ? Welcome.Invitations : Welcome.Prizes;
     }
