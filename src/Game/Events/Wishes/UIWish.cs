@@ -90,7 +90,7 @@ public sealed class UIWish : APopup
             WishLogs.SendSingleQuestLog(wish, ContentProgressType.Clear);
             if (response.newWish is { } next) Global.ChangeNotes(notes => notes.showRefreshWishUID = next.UID);
             onAnswered();
-            if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true, words: places is null ? thanks : "", places: places);
+            if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true, words: thanks, places: places);
         }, _ => onAnswered());
     }
 
