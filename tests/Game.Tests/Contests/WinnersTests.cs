@@ -526,19 +526,23 @@ public class WinnersTests
     }
 
     [Fact]
-    public void Rivals_in_a_race_grow_stronger_with_victories_in_a_row()
+    public void A_champion_wins_against_who_is_slow()
     {
-        Assert.True(FirstPlaces(4) < FirstPlaces(0));
+        Assert.InRange(FirstPlaces(victories: 2, part: 0.5), 0, 0.2);
+        Assert.InRange(FirstPlaces(victories: 2, part: 1), 0.2, 0.95);
+        Assert.InRange(FirstPlaces(victories: 3, part: 0.5), 1, 1);
+        Assert.InRange(FirstPlaces(victories: 2, double.PositiveInfinity), 1, 1);
 
-        static int FirstPlaces(int victories)
+        static double FirstPlaces(int victories, double part)
         {
-            var random = new Random(1);
-            return Enumerable.Range(0, Malice.Times(40)).Count(_ => Contestant.PlayRace(5, 1, random, neverLoses: false, victories) == 1);
+            var (random, races) = (new Random(1), Malice.Times(15));
+            return Enumerable.Range(0, races).Count(_ => Contestant.PlayRace(5, part, random, neverLoses: true, victories) == 1) / (double)races;
         }
     }
 
     /// Who wins each round at the first try stands first, unless somebody has done so sooner. Who loses some has a fair chance of a chest.
     [Theory]
+    /// Each third one in a row. Whoever takes twice as long as usual loses it, and whoever runs it in one go wins.
     [InlineData(10, 5, 1, 1, 1, 1, 1)]
     [InlineData(30, 5, 1, 0.8, 1, 1, 1)]
     [InlineData(10, 3, 1, 0.8, 1, 1, 1)]
