@@ -11,11 +11,9 @@ public sealed partial class RankingPlaces(IEnumerable<string> countries)
     /// The countries with a list of their own, in small letters.
     public IReadOnlyList<string> Countries { get; } = [.. countries.Select(static country => country.ToLowerInvariant())];
 
-    /// Where the invented players live.
-    internal IReadOnlyList<string> Inhabited => field ??= [.. ((string[])
-    [
-        "at", "au", "be", "br", "ca", "ch", "de", "es", "fr", "gb", "ie", "it", "jp", "kr", "mx", "nl", "nz", "pl", "pt", "se", "us",
-    ]).Union(Countries).Select(static country => country.ToUpperInvariant())];
+    /// Where the invented players live. Were many of them in the region, its list would be nearly the same as the world's.
+    internal IReadOnlyList<string> Inhabited => field ??=
+        [.. ((string[])["au", "nl", "se"]).Union(Countries).Select(static country => country.ToUpperInvariant())];
 
     /// The place whose list the document is; null for another document.
     public static string? Find(string documentID) => ListName().Match(documentID) is { Success: true } match ? match.Groups[1].Value : null;

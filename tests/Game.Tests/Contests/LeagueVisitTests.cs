@@ -88,12 +88,14 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// By the greeting, or beside the sign if the greeting speaks of a building that was begun, or has told of a lost place yesterday.
+    /// By the greeting, or beside the sign if the greeting speaks of a building that was begun, or has told of a lost place yesterday. The
+    /// first place comes before all that.
     [Theory]
-    [InlineData(false, false)]
-    [InlineData(true, false)]
-    [InlineData(false, true)]
-    public void In_the_morning_the_player_hears_who_has_passed(bool isBuilding, bool wasToldYesterday)
+    [InlineData(false, false, false)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    [InlineData(true, true, true)]
+    public void In_the_morning_the_player_hears_who_has_passed(bool isBuilding, bool wasToldYesterday, bool wasFirst)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
         JoinLater(visitor);
@@ -105,25 +107,28 @@ public class LeagueVisitTests
         var mine = Contests.forestLeagueData.GetTotalScore();
         Visitor.ChangeRecord(record =>
         {
-            var rival = record.contests.forestLeagueData.competitorList[0];
+            var (rival, leader) = (record.contests.forestLeagueData.competitorList[0], record.contests.forestLeagueData.competitorList[1]);
             rival.currentScore = rival.startScore + mine + 20;
+            if (!wasFirst) leader.currentScore = leader.startScore + mine + 40;
             var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
             if (isBuilding) record.mergeData!.GetMergeBaseElementData(goal.lockedGoalElementID)!.SubtractConsumeElementID(goal.consumeElementIDs[0]);
         });
         var morning = visitor.Clock.Now.AddHours(20);
-        Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) = ([Visitor.Player.UserUID], morning.Ticks));
+        List<string?> order = wasFirst ? [Visitor.Player.UserUID] : [Contests.forestLeagueData.competitorList[1].GetID(), Visitor.Player.UserUID];
+        Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) = (order, morning.Ticks));
         if (wasToldYesterday) Global.ChangeNotes(static notes => notes.toldGoal = "ahead.league_passed");
         visitor.SleepUntil(morning);
         visitor.ComeIn();
         visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
         var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text;
         var words = ForestLeagueProgress.FindLoss(Visitor.Player)!.Value.Words;
-        Assert.Equal(isBuilding || wasToldYesterday, greeting != words);
+        var isBeside = !wasFirst && (isBuilding || wasToldYesterday);
+        Assert.Equal(isBeside, greeting != words);
         Assert.NotEqual(words, GoalAhead.FindForGoodbye(Visitor.Player)?.Text);
         visitor.Tap("bonus");
         visitor.Tap("claim");
         visitor.LookAround();
-        Assert.Equal(isBuilding || wasToldYesterday, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
+        Assert.Equal(isBeside, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
         Assert.Empty(visitor.Errors);
     }
 

@@ -86,11 +86,12 @@ public class RaceVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Meet(PopupID.PonyRace);
-        var record = Visitor.Player.ToRecord();
-        var race = record.contests.ponyRaceData;
-        (race.currentLevel, race.winnersStreak) = (race.startLevel + mine, 1);
-        foreach (var (i, racer) in race.competitorList.Index()) racer.currentLevel = racer.startLevel + others[i];
-        Global.UpdatePlayer(record);
+        Visitor.ChangeRecord(record =>
+        {
+            var race = record.contests.ponyRaceData;
+            (race.currentLevel, race.winnersStreak) = (race.startLevel + mine, 1);
+            foreach (var (i, racer) in race.competitorList.Index()) racer.currentLevel = racer.startLevel + others[i];
+        });
         PopupManager.I.Push(PopupID.PonyRace);
         visitor.Wait(0.1f);
         // First they run there.

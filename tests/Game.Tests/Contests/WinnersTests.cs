@@ -95,7 +95,7 @@ public class WinnersTests
     }
 
     /// Thirty levels in one evening lead to the top, but it stays a contest: somebody is always near, and who passes is passed again soon. Nobody
-    /// falls back, all get on, and nothing changes in the night before the end.
+    /// falls back, all get on until the next day, and no place is lost in the night before the end.
     [Fact]
     public void Who_plays_much_in_one_evening_has_rivals_until_the_end()
     {
@@ -116,18 +116,19 @@ public class WinnersTests
                 Assert.InRange(inARow, 0, 6);
                 Assert.InRange(Contestant.Contests.forestLeagueData.GetTotalScore() - Scores().Max(), -6, 15);
             }
+            player.Now = monday.AddDays(1);
+            Look();
             Assert.All(Scores().Zip(early), static score => Assert.True(score.First > score.Second));
 
             player.Now = monday.AddDays(5);
             Look();
             player.WinLevels(10);
-            player.Now = player.Now.AddMinutes(5);
-            var last = Scores();
+            var place = Contestant.Contests.CalculateForestLeagueRanking();
             foreach (var days in new[] { 6, 14 })
             {
                 player.Now = monday.Date.AddDays(days);
                 Look();
-                Assert.Equal(last, Scores());
+                Assert.Equal(place, Contestant.Contests.CalculateForestLeagueRanking());
             }
 
             void Look() => Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
@@ -189,12 +190,12 @@ public class WinnersTests
                 var (evening, last, won) = (player.Now, Look(), Contestant.Contests.forestLeagueData.GetTotalScore());
                 var place = Contestant.Contests.CalculateForestLeagueRanking();
                 var starsOfDay = Contestant.Contests.forestLeagueData.lastLeagueStars / 6.0;
-                // No hour brings anybody much more than another.
+                // No hour brings anybody more than a person wins in it.
                 for (var hour = 2; hour <= hours; hour += 2)
                 {
                     player.Now = evening.AddHours(hour);
                     var now = Look();
-                    Assert.All(now.Zip(last), score => Assert.InRange(score.First - score.Second, 0, 1 + 0.2 * starsOfDay));
+                    Assert.All(now.Zip(last), score => Assert.InRange(score.First - score.Second, 0, 2 + starsOfDay));
                     last = now;
                 }
                 passed += Contestant.Contests.CalculateForestLeagueRanking() - place;
@@ -223,7 +224,7 @@ public class WinnersTests
         Assert.Contains(1, ranks);
     }
 
-    /// Whatever the night has brought is there when the player comes back: nothing of it follows later, not even with the next win.
+    /// Whatever the night has brought is there when the player comes back. Then they go on as calmly as before, also with the next win.
     [Fact]
     public void Who_comes_back_finds_the_others_where_the_greeting_saw_them()
     {
@@ -241,10 +242,13 @@ public class WinnersTests
                 foreach (var minutes in new[] { 1, 3, 5 })
                 {
                     player.Now = monday.AddDays(day).AddMinutes(minutes);
-                    Assert.Equal(greeted, Look());
+                    AssertCalm(1);
                 }
                 player.WinLevels(1);
-                Assert.All(Look().Zip(greeted), static score => Assert.InRange(score.First, score.Second, score.Second + 6));
+                AssertCalm(3);
+
+                void AssertCalm(int most) =>
+                    Assert.All(Look().Zip(greeted), score => Assert.InRange(score.First, score.Second, score.Second + most));
             }
 
             long[] Look()
@@ -255,7 +259,8 @@ public class WinnersTests
         }
     }
 
-    /// Whoever wins a level a minute sees nobody leap: some get on with each win, by no more than a hard level brings. In a night most of them do.
+    /// Whoever wins a level a minute sees nobody leap: now and then somebody gets on, by no more than a hard level brings. In a night most
+    /// of them do.
     [Fact]
     public void Rivals_in_a_league_get_on_like_people()
     {
@@ -284,7 +289,7 @@ public class WinnersTests
                 Assert.InRange(Look(player).Zip(last).Count(static score => score.First > score.Second), 5, 9);
             }
         }
-        Assert.InRange(moves / (double)wins, 2, 7);
+        Assert.InRange(moves / (double)wins, 0.2, 3);
         Assert.InRange(passed / (double)wins, 0, 0.08);
 
         static long[] Look(Contestant player)
@@ -350,6 +355,7 @@ public class WinnersTests
             for (var level = 1; level <= Levels; level++)
             {
                 player.Now = player.Now.AddMinutes(10);
+                Look(player);
                 var seen = Standings();
                 player.WinLevels(1);
                 atWins += CountMoved();
@@ -363,6 +369,7 @@ public class WinnersTests
                     if (moved > 0) moments++;
                 }
                 Global.UpdatePlayer(saved);
+                Look(player);
                 Assert.Equal(seen, Standings());
 
                 int CountMoved()
@@ -400,32 +407,39 @@ public class WinnersTests
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
-    /// Also on the evenings that follow.
+    /// Somebody gets on in half an hour, whether the player waits for the evening's first level, plays, or has played.
     [Fact]
-    public void Half_an_hour_of_play_sees_rivals_get_on()
+    public void Rivals_in_a_league_play_by_the_clock()
     {
-        var random = new Random(1);
+        var (random, waited, played, rested, evenings) = (new Random(1), 0L, 0L, 0L, 0);
         for (var i = 0; i < 10; i++)
         {
             var evening = new DateTime(2027, 1, 5, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * i).AddMinutes(random.Next(120));
-            using var player = new Contestant(evening, 17, 0, random);
-            player.EnterLeague();
-            for (var day = 0; day < 3; day++)
+            using var player = Contestant.ComeToLeague(evening, 8, 8, random, false);
+            player.WinLevels(8);
+            for (var day = 1; day < 4; day++, evenings++)
             {
+                player.Now = evening.AddDays(day).AddMinutes(-30);
+                var before = Sum();
                 player.Now = evening.AddDays(day);
-                var before = LookAtScores();
-                player.WinLevels(7);
-                player.Now = player.Now.AddMinutes(5);
-                var moved = LookAtScores().Zip(before).Count(static score => score.First > score.Second);
-                Assert.InRange(moved, 4, 9);
+                waited += Sum() - before;
+                before = Sum();
+                player.WinLevels(8);
+                played += Sum() - before;
+                before = Sum();
+                player.Now = player.Now.AddMinutes(30);
+                rested += Sum() - before;
             }
 
-            long[] LookAtScores()
+            long Sum()
             {
                 Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Scores();
+                return Scores().Sum();
             }
         }
+        Assert.InRange(waited / (double)evenings, 1, 10);
+        Assert.InRange(played / (double)evenings, 2, 10);
+        Assert.InRange(rested / (double)evenings, 2, 10);
     }
 
     /// Won at any pace, but not always, also with nights between the levels.
@@ -525,15 +539,19 @@ public class WinnersTests
             _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
     }
 
+    /// Each third one in a row. Whoever takes twice as long as usual loses it, and whoever runs it in one go wins.
     [Fact]
-    public void Rivals_in_a_race_grow_stronger_with_victories_in_a_row()
+    public void A_champion_wins_against_who_is_slow()
     {
-        Assert.True(FirstPlaces(4) < FirstPlaces(0));
+        Assert.InRange(FirstPlaces(victories: 2, part: 0.5), 0, 0.2);
+        Assert.InRange(FirstPlaces(victories: 2, part: 1), 0.2, 0.95);
+        Assert.InRange(FirstPlaces(victories: 3, part: 0.5), 1, 1);
+        Assert.InRange(FirstPlaces(victories: 2, double.PositiveInfinity), 1, 1);
 
-        static int FirstPlaces(int victories)
+        static double FirstPlaces(int victories, double part)
         {
-            var random = new Random(1);
-            return Enumerable.Range(0, Malice.Times(40)).Count(_ => Contestant.PlayRace(5, 1, random, neverLoses: false, victories) == 1);
+            var (random, races) = (new Random(1), Malice.Times(15));
+            return Enumerable.Range(0, races).Count(_ => Contestant.PlayRace(5, part, random, neverLoses: true, victories) == 1) / (double)races;
         }
     }
 

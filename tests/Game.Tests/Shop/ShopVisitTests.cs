@@ -105,7 +105,7 @@ public sealed class ShopVisitTests
         PopupManager.I.Push(PopupID.Shop);
         visitor.Wait(1);
         var basket = visitor.World.Root.Find<UIShopItemInfo_Package>()!;
-        Assert.Equal(locked, basket.Node.FindAll<Text>(false).Count(static text => text.Value.StartsWith("from\nlevel", StringComparison.Ordinal)));
+        Assert.Equal(locked, basket.Node.FindAll<Text>(false).Count(static text => text.Value.StartsWith("Level ", StringComparison.Ordinal)));
         Assert.Empty(visitor.Errors);
     }
 

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Finds the players of one contest, and keeps their standings up to date. All that is heard goes into the player's record.
 public abstract partial class AMatching
 {
+    const float SecondsBetweenLooks = 1;
+
     readonly CloudQuestion _search = new(), _standings = new();
 
     protected static ConstData Constants => ConstDataManager.I.Data;
@@ -24,6 +26,9 @@ public abstract partial class AMatching
 
     /// Takes over what is new.
     protected abstract void Merge(List<PlayerDocument> documents, List<Competitor> competitors);
+
+    /// Where the time has brought the invented ones.
+    protected virtual void PlayOn(List<Competitor> competitors) { }
 
     /// Where others come later, one may begin alone.
     protected virtual bool CanBeginAlone => false;
@@ -118,17 +123,31 @@ public abstract partial class AMatching
         }
     }
 
-    /// Shows the standings anew each time an invented one is seen to get on, until all are where the player's last win has brought them.
+    /// Notes where the time has brought the invented ones.
+    public Wait GoOn()
+    {
+        var competitors = Present.ConvertAll(CloudType.Copy);
+        PlayOn(competitors);
+        return Store(competitors, false, false);
+    }
+
+    /// Shows the standings anew each time an invented one has got on.
     public IEnumerator<Wait> Follow(Action show)
     {
-        while (FindNextGain() is > 0 and var next)
+        for (var seen = SumOfSteps(Present); !IsOver; )
         {
-            while (GameTimeManager.UtcNow.Ticks < next) yield return Wait.Seconds(1);
+            yield return Wait.Seconds(SecondsBetweenLooks);
+            if (ProtocolManager.I.IsRunning || IsOver) continue;
+            var competitors = Present.ConvertAll(CloudType.Copy);
+            PlayOn(competitors);
+            if (SumOfSteps(competitors) == seen) continue;
+            yield return GoOn();
+            seen = SumOfSteps(Present);
             show();
         }
 
-        long FindNextGain() => Present.Select(static rival => rival.gainComesTicks).Where(static ticks => ticks > GameTimeManager.UtcNow.Ticks)
-            .DefaultIfEmpty().Min();
+        static int SumOfSteps(List<Competitor> competitors) =>
+            competitors.Sum(static rival => rival.currentScore + rival.currentLevel - rival.GetGainToCome(GameTimeManager.UtcNow.Ticks));
     }
 
     /// A clock that was set back makes nothing fresh.

@@ -31,7 +31,7 @@ public class Competitor
     /// Who has arrived stays there: later news change nothing.
     [Field(100)] public bool lockUpdate;
 
-    /// What the player's win has brought an invented one is part of their level or score already, but nobody sees it until this moment.
+    /// What the player's win has brought an invented racer is part of their level already, but nobody sees it until this moment.
     [Field(101)] public int gainToCome;
     [Field(102)] public long gainComesTicks;
 
@@ -54,16 +54,7 @@ public class Competitor
     /// Since when they stand where they are seen now.
     public long GetStandingTicks() => GainToCome > 0 ? lastUpdateTicks : Math.Max(lastUpdateTicks, gainComesTicks);
 
-    /// As they were seen to stand at an earlier moment.
-    public Competitor SeenAt(long ticks)
-    {
-        if (gainComesTicks <= ticks) return this;
-        var seen = CloudForm.Copy(this);
-        seen.gainComesTicks = long.MaxValue;
-        return seen;
-    }
-
-    public int GetLeagueStars() => currentScore - startScore - GainToCome;
+    public int GetLeagueStars() => currentScore - startScore;
 
     /// Levels of the arena count in the race.
     public int GetPonyRaceCurrentLevel() => currentLevel - GainToCome + currentAllStarPlayCount - startAllStarPlayCount;

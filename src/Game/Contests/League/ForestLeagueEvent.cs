@@ -27,11 +27,11 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             return true;
         }
         if (!league.lastLeaguePlayState) return false;
-        // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        LeagueRivals.Rest(record, league.GetCompetitorList() ?? []);
+        // What the time since the last win has brought the others counts, whether or not somebody has looked meanwhile.
+        LeagueRivals.PlayOn(record, league.GetCompetitorList() ?? []);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        LeagueRivals.PlayOn(contest);
+        LeagueRivals.Note(league);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }
@@ -76,8 +76,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     /// It counts from now on.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
-        var contest = record.contests.forestLeagueData;
-        contest.lastUpdateTicks = Math.Min(contest.lastUpdateTicks, now);
-        foreach (var rival in contest.competitorList) rival.gainComesTicks = Math.Min(rival.gainComesTicks, now);
+        var league = record.contests.forestLeagueData;
+        league.lastUpdateTicks = Math.Min(league.lastUpdateTicks, now);
     }
 }

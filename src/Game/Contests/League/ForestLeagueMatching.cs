@@ -77,12 +77,11 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
-    /// A score never falls, and who stays at it has had it first. What invented ones win here has nothing to do with what they win elsewhere; who
-    /// comes back finds them at the table as the greeting has told of them, until the next win.
+    /// A score never falls, and who stays at it has had it first. What invented ones win here has nothing to do with what they win
+    /// elsewhere.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
-        var league = Contests.forestLeagueData;
-        var isTold = LeagueRivals.IsPause(league) && ForestLeagueProgress.IsKnown(Player);
+        var won = Contests.forestLeagueData.GetTotalScore();
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { lockUpdate: false } competitor) continue;
@@ -93,8 +92,10 @@ public sealed partial class ForestLeagueMatching : AMatching
             (competitor.nickName, competitor.face) = (document.nickName, document.face);
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
-        UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, league.GetTotalScore(), competitors);
-        if (!isTold) LeagueRivals.Rest(Player.Record, competitors);
-        Cheats.MoveInLeague(competitors, league.GetTotalScore());
+        UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, won, competitors);
+        PlayOn(competitors);
+        Cheats.MoveInLeague(competitors, won);
     }
+
+    protected override void PlayOn(List<Competitor> competitors) => LeagueRivals.PlayOn(Player.Record, competitors);
 }

@@ -37,6 +37,8 @@ public sealed class ForestLeagueProgress : ALevelProgress
             Text: StringDataManager.I.GetString("contest.place", CalculateRank(player)), Rank: rank)
         {
             News = news?.TextID ?? "", Words = news?.Words ?? "",
+            // Who has lost the first place in the night hears that before all else.
+            IsUrgent = news is not null && FindOrderBefore(player) is { Count: 1 } && CalculateRank(player) > 1,
         };
     }
 

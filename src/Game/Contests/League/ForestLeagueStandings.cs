@@ -17,12 +17,12 @@ public static class ForestLeagueStandings
         return contests.HasForestLeagueCompetitors() && contests.IsForestLeagueClearFirstLevel() ? ForestLeagueStage.Over : ForestLeagueStage.Lapsed;
     }
 
-    /// All who take part, in order: as it is, or as it was seen at a moment since the player's last win.
-    public static List<RankingRow> GetForestLeagueStandings(PlayerView player, long seenTicks = long.MaxValue)
+    /// All who take part, in order.
+    public static List<RankingRow> GetForestLeagueStandings(PlayerView player)
     {
         var me = player.Contests.CreateMyLeagueData();
         me.userUID = player.UserUID;
-        List<Competitor> all = [me, .. (player.Contests.forestLeagueData.GetCompetitorList() ?? []).Select(rival => rival.SeenAt(seenTicks))];
+        List<Competitor> all = [me, .. player.Contests.forestLeagueData.GetCompetitorList() ?? []];
         all.Sort(ContestManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
         return RankingRow.MakeStandings(all.Select(competitor =>

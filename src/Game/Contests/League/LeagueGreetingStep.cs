@@ -11,7 +11,12 @@ public sealed class LeagueGreetingStep : ALobbyStep
     {
         if (Global.Player is not { } player || ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) yield break;
         if (World.Root.Find<UIForestLeagueLobbyIcon>() is { } sign) TellBeside(sign, () => TellLoss(sign));
-        if (!Arrival.IsBeforePresent || ForestLeagueProgress.IsKnown(player)) yield break;
+        if (!Arrival.IsBeforePresent) yield break;
+        if (ForestLeagueProgress.IsKnown(player))
+        {
+            yield return Global.ContestManager.ForestLeague.GoOn();
+            yield break;
+        }
         var (isAnswered, end) = (false, World.Clock.RealNow + MostSeconds);
         Global.ContestManager.ForestLeague.Fetch(FetchData.InTheFair, _ => isAnswered = true);
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;

@@ -1,33 +1,22 @@
 namespace Fernwick;
 
-/// The invented players of a league go by the player's stars, too, each by a share of their own: so a long evening has rivals from the first
-/// place to the last. They get on with each win, and by a pace of their own while the player is away. All follows from the record: a look changes
+/// The invented players of a league play by the clock, whether the player plays, waits or sleeps. What they are heading for goes by the player's
+/// stars, by a share of their own: so a long evening has rivals from the first place to the last. All follows from the record: a look changes
 /// nothing, and each computer shows the same.
 static class LeagueRivals
 {
     /// Each wins so much less than the one before, in parts of the player's stars.
-    const double GapToNext = 0.08;
+    const double GapToNext = 0.06;
 
     /// So many they lack at a bad time, and make up for at a good one; it changes with the player's stars.
     const int StarsOfForm = 6, StarsBetweenForms = 30;
 
-    /// They win a level once in so many of the player's stars, each at another moment.
-    const int Stride = 3;
-
-    /// Nobody wins more stars with one.
-    const int MostAtOnce = 3;
-
-    /// Until the player has so many, nobody wins more than one at once, and the player stands before all equals.
-    const int StarsForMore = 6;
-
-    /// One of them passes now and then, by a star.
-    const double AheadInPlay = 1.08;
-
     /// At the beginning all are close, and the first places want to be won.
     const double StarsOfClimb = 12;
 
-    /// Nobody gets on by this while the player only has a rest between two levels.
-    const double LeastHours = 1;
+    /// What the player wins leads them on over hours: the first one has made up for an evening before midnight, and each of the others takes so much
+    /// longer than the one before. The last one needs a day.
+    const double DaysToFollow = 0.1;
 
     /// The first ones stay close to the player, and play about as much without them.
     const int Favourites = 2;
@@ -35,67 +24,69 @@ static class LeagueRivals
     /// But every second time one of them has a rest, too. Where all do, the player keeps the lead.
     public const double PartOfRests = 0.5;
 
-    /// They take nobody's day for less.
-    const double LeastStarsOfDay = 3;
+    /// Of the others, each wins so much more alone than the one before, in parts of the player's day.
+    const double PaceToNext = 0.08;
 
-    /// The player has just won a level. What that brings them is seen later, but not after the end.
-    public static void PlayOn(PlayerRecord.ContestData contests)
+    /// They take nobody's day for less.
+    const double LeastStarsOfDay = 2.5;
+
+    /// Most of a day's levels are won in the evening: at this hour so many times more than on average, and in the morning so much less.
+    const double HourOfMost = 20, Evening = 0.8;
+
+    /// The player has just won a level, and everybody has got on until then.
+    public static void Note(PlayerRecord.ForestLeagueData league)
     {
-        var league = contests.forestLeagueData;
-        var (competitors, won) = (league.GetCompetitorList() ?? [], league.GetTotalScore());
-        var (companion, isBeginning) = (NewcomersLeague.FindCompanion(contests, competitors), won < StarsForMore);
-        // The first wins lead past all equals, too.
-        if (isBeginning)
-            foreach (var equal in competitors.FindAll(rival => rival.IsInvented() && rival.GetLeagueStars() == won))
-                equal.lastUpdateTicks = league.lastUpdateTicks + TimeSpan.TicksPerSecond;
-        foreach (var (i, rival) in InOrder(competitors))
-        {
-            var gain = (rival == companion ? NewcomersLeague.FindScoreAtWin(league, rival)
-                : rival.startScore + GainOf(rival.GetID(), GapToNext * i, won)) - rival.currentScore;
-            if (gain <= 0 || rival.lockUpdate) continue;
-            var moment = Competitors.LuckOf($"{rival.GetID()} after {won}");
-            rival.currentScore += rival.GainLater(gain, isBeginning ? 1 : MostAtOnce, league.lastUpdateTicks, moment);
-            rival.gainComesTicks = Math.Min(rival.gainComesTicks, league.forestLeagueLastCycleEndUtcTicks);
-        }
-        foreach (var rival in competitors) rival.scoreAtWin = rival.currentScore;
+        foreach (var rival in league.GetCompetitorList() ?? []) rival.scoreAtWin = rival.currentScore;
     }
 
-    /// What the time since the player's last win has brought them. On the last day nobody is overtaken in their sleep: who is behind makes up half
+    /// Where the time since the player's last win has brought them. On the last day nobody is overtaken in their sleep: who is behind makes up half
     /// of what they lack at most.
-    public static void Rest(PlayerRecord record, List<Competitor> competitors)
+    public static void PlayOn(PlayerRecord record, List<Competitor> competitors)
     {
         var league = record.contests.forestLeagueData;
-        if (HoursSinceWin(league) < LeastHours) return;
-        var (lastDay, end) = (LastDayOf(league), LastDayOf(league).AddDays(1));
-        var (days, onLastDay) = (DaysAway(DateTime.MinValue, lastDay), DaysAway(lastDay, end));
         var (won, starsOfDay) = (league.GetTotalScore(), FindStarsOfDay(record));
+        var (since, lastDay) = (GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
+        var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));
+        var (days, onLastDay) = (DaysPlayed(since, now < lastDay ? now : lastDay), DaysPlayed(since > lastDay ? since : lastDay, now));
         var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
         foreach (var (i, rival) in InOrder(competitors))
         {
             if (rival.lockUpdate) continue;
-            var score = rival == companion ? NewcomersLeague.FindScoreAfter(league, rival, 24 * days)
-                : Math.Min(FindScore(rival, starsOfDay * PaceAlone(rival, i, won)), NewcomersLeague.FindMost(record.contests, rival));
+            var score = rival == companion ? NewcomersLeague.FindScore(league, rival, days, onLastDay)
+                : Math.Min(FindScore(rival, i), NewcomersLeague.FindMost(record.contests, rival));
             // Of equals, the player was there first.
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
 
-        int FindScore(Competitor rival, double pace)
+        int FindScore(Competitor rival, int i)
         {
-            var score = Math.Max(rival.startScore, rival.scoreAtWin) + pace * days;
+            var (last, pace) = (Math.Max(rival.startScore, rival.scoreAtWin), starsOfDay * PaceAlone(rival, i, won));
+            var missing = Math.Max(0, rival.startScore + GoalOf(rival.GetID(), GapToNext * i, won) - last);
+            var score = last + missing * Math.Min(1, (days + onLastDay) / (DaysToFollow * (i + 2))) + pace * days;
             var lack = rival.startScore + won - score;
-            return (int)(score + (lack < 0 ? pace * onLastDay : Math.Min(pace * onLastDay, lack / 2)));
+            // Each is in the middle of a level when the player wins one.
+            return (int)(score + (lack < 0 ? pace * onLastDay : Math.Min(pace * onLastDay, lack / 2))
+                + Competitors.LuckOf($"{rival.GetID()} after {won}"));
         }
+    }
 
-        double DaysAway(DateTime from, DateTime to) => Math.Max(0, TimeSpan.FromTicks(
-            Math.Min(GameTimeManager.UtcNow.Ticks, to.Ticks) - Math.Max(league.lastUpdateTicks, from.Ticks)).TotalDays);
+    static double DaysPlayed(DateTime from, DateTime to)
+    {
+        return Math.Max(0, Until(to) - Until(from));
+
+        static double Until(DateTime utc)
+        {
+            var days = TimeSpan.FromTicks(GameTimeManager.ToLocal(utc).Ticks).TotalDays;
+            return days + Evening / Math.Tau * Math.Sin(Math.Tau * (days - HourOfMost / 24));
+        }
     }
 
     /// What a day without the player brings, in parts of the player's usual one. Whoever gets on less with the player's wins makes up for about that.
     static double PaceAlone(Competitor rival, int i, int won)
     {
         var luck = LuckAlone(rival, won);
-        return i >= Favourites ? GapToNext * i * (0.5 + luck) : luck < PartOfRests ? 0 : 0.5 + luck;
+        return i < Favourites && luck < PartOfRests ? 0 : (0.4 + luck) * (i < Favourites ? 1 : PaceToNext * i);
     }
 
     /// Another one after each of the player's wins, and the same all the time until the next.
@@ -105,25 +96,15 @@ static class LeagueRivals
     public static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();
 
-    /// The player has won something, but nothing since they came back.
-    public static bool IsPause(PlayerRecord.ForestLeagueData league) => league.GetTotalScore() > 0 && HoursSinceWin(league) >= LeastHours;
-
-    static double HoursSinceWin(PlayerRecord.ForestLeagueData league) =>
-        TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - league.lastUpdateTicks).TotalHours;
-
     /// What the player usually wins on one.
     static double FindStarsOfDay(PlayerRecord record) => Math.Max(LeastStarsOfDay,
         ForestLeagueMatching.FindPace(record.contests, record.level, record.contests.forestLeagueData.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6);
 
-    /// So many stars are theirs after so many of the player's.
-    static int GainOf(string id, double gap, int won)
+    /// So many stars they are heading for when the player has won so many.
+    static double GoalOf(string id, double gap, int won)
     {
-        var phase = Competitors.LuckOf(id);
-        var stride = Math.Floor((double)won / Stride + phase);
-        var luck = Competitors.LuckOf($"{id} {stride}");
-        var reached = Stride * (stride + luck - phase);
-        var lack = gap * reached + StarsOfForm * Competitors.LuckOf($"{id} form {Math.Floor((double)won / StarsBetweenForms + phase)}");
-        return (int)Math.Min(reached - Math.Min(1, won / StarsOfClimb) * lack, won + Math.Floor(luck * AheadInPlay));
+        var form = Competitors.LuckOf($"{id} form {Math.Floor((double)won / StarsBetweenForms + Competitors.LuckOf(id))}");
+        return won - Math.Min(1, won / StarsOfClimb) * (gap * won + StarsOfForm * form);
     }
 
     /// In UTC.

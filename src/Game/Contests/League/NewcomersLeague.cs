@@ -13,6 +13,9 @@ static class NewcomersLeague
     /// Each turn lasts for so many of the player's stars.
     const int StarsOfTurn = 7;
 
+    /// Who keeps up plays at the same time as the player.
+    const double DaysToFollow = 0.003;
+
     /// While the player is away, a star takes them so long.
     const double HoursForStar = 1.5;
 
@@ -24,33 +27,27 @@ static class NewcomersLeague
     public static Competitor? FindCompanion(PlayerRecord.ContestData contests, List<Competitor> competitors) =>
         IsFor(contests) ? LeagueRivals.InOrder(competitors).FirstOrDefault().Item : null;
 
-    /// Where they are heading for when the player has just won a level. On the last day that is behind: whoever plays then passes them.
-    public static int FindScoreAtWin(PlayerRecord.ForestLeagueData league, Competitor companion)
-    {
-        var (won, apart) = (league.GetTotalScore(), DistanceOf(league, companion));
-        var isAhead = won / StarsOfTurn % 2 == 0 && !IsLastDay(league);
-        return companion.startScore + Math.Max(0, isAhead ? won + apart : won - apart);
-    }
-
-    /// Where they are after a time without the player: some stars ahead, or where they were.
-    public static int FindScoreAfter(PlayerRecord.ForestLeagueData league, Competitor companion, double hours)
+    /// Where they are so long after the player's last win: soon next to the player, and in the morning some stars ahead, or where they were. On the
+    /// last day they stay behind: whoever plays then passes them.
+    public static int FindScore(PlayerRecord.ForestLeagueData league, Competitor companion, double days, double onLastDay)
     {
         var (won, last) = (league.GetTotalScore(), Math.Max(companion.startScore, companion.scoreAtWin));
-        var luck = LeagueRivals.LuckAlone(companion, won);
-        return luck < LeagueRivals.PartOfRests ? last
-            : Math.Min(companion.startScore + won + 1 + (int)(MostAhead * luck), last + (int)(hours / HoursForStar));
+        var (apart, luck) = (DistanceOf(league, companion), LeagueRivals.LuckAlone(companion, won));
+        var goal = companion.startScore + (won / StarsOfTurn % 2 == 0 && !IsLastDay(league) ? won + apart : won - apart);
+        var score = last + (int)(Math.Max(0, goal - last) * Math.Min(1, (days + onLastDay) / DaysToFollow));
+        return luck < LeagueRivals.PartOfRests ? score
+            : Math.Max(score, Math.Min(companion.startScore + won + 1 + (int)(MostAhead * luck), score + (int)(24 * days / HoursForStar)));
     }
 
     static int DistanceOf(PlayerRecord.ForestLeagueData league, Competitor companion) =>
         1 + (int)(MostApart * Competitors.LuckOf($"{companion.GetID()} turn {league.GetTotalScore() / StarsOfTurn}"));
 
-    /// As far as each of the others gets by what they win elsewhere: only while the player is away, and not on the last day.
+    /// As far as each of the others gets: on the last day, not to the player.
     public static int FindMost(PlayerRecord.ContestData contests, Competitor rival)
     {
         if (!IsFor(contests)) return int.MaxValue;
         var (league, won) = (contests.forestLeagueData, contests.forestLeagueData.GetTotalScore());
-        return LeagueRivals.IsPause(league) && !IsLastDay(league)
-            ? rival.startScore + won + (int)((MostAhead + 1) * Competitors.LuckOf($"{rival.GetID()} from {won}")) : rival.currentScore;
+        return rival.startScore + won + (IsLastDay(league) ? -1 : (int)((MostAhead + 1) * Competitors.LuckOf($"{rival.GetID()} from {won}")));
     }
 
     /// The player has won something on it.

@@ -8,24 +8,23 @@ public sealed class UILeagueNews : Component
     Text _txtNews = null!;
 
     /// Nothing without a league for which the level counted.
-    public void SetInfo(PlayerView? before, PlayerView? after, long beganTicks)
+    public void SetInfo(PlayerView? before, PlayerView? after)
     {
         _prize.Node.Active = false;
-        Node.Active = before is not null && after is not null && Tell(before, after, beganTicks);
+        Node.Active = before is not null && after is not null && Tell(before, after);
     }
 
-    bool Tell(PlayerView before, PlayerView after, long beganTicks)
+    bool Tell(PlayerView before, PlayerView after)
     {
         if (HasEnded(before, after)) (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
-        else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after, beganTicks);
+        else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after);
         else return TellRanking(before, after);
         return true;
     }
 
-    void TellLeague(PlayerView before, PlayerView after, long beganTicks)
+    void TellLeague(PlayerView before, PlayerView after)
     {
-        var (old, now) =
-            (ForestLeagueStandings.GetForestLeagueStandings(before, beganTicks), ForestLeagueStandings.GetForestLeagueStandings(after));
+        var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before), ForestLeagueStandings.GetForestLeagueStandings(after));
         Global.ChangeNotes(notes => notes.forestLeagueOrder = [.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)]);
         var rival = FindRival(old, now);
         var (who, text) = Describe(now, rival);

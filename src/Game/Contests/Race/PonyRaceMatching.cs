@@ -51,7 +51,7 @@ public sealed partial class PonyRaceMatching : AMatching
         var latest = GetMaxWinnersLastTick(competitors);
         for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTicks < latest) news[i].Racer!.lastUpdateTicks = latest + i + 1;
         RefreshCompetitorDataLockState(competitors);
-        UpdatePonyRaceFakeUserData(competitors);
+        PlayOn(competitors);
         Cheats.MoveInRace(competitors, Player.Level, Contests.GetPonyRaceTotalClearCount());
     }
 

@@ -17,9 +17,15 @@ static class RaceRivals
     /// Whoever has no more than so many levels left finds nobody at the finish after a night: somebody only gets there when a level is lost.
     const int NearFinish = 3;
 
-    /// Rivals grow stronger with so many of the player's victories in a row, each by so much.
-    const int MostVictories = 4;
-    const double PaceForVictory = 0.015;
+    /// Each third race in a row has a champion among them, who wins about as many levels a day as the player does, whether the player plays or not.
+    const int RacesForChampion = 3;
+
+    /// At best it takes the champion so much of the player's time, and so much more at worst; but nobody plays all
+    /// day and all night, or needs days for a level.
+    const double ChampionsBest = 0.55, ChampionsWorst = 0.4, LeastHours = 3, MostHours = 48;
+
+    /// At this hour the champion gets to the finish: not between two of the player's levels.
+    const int HourOfFinish = 4;
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
@@ -36,6 +42,11 @@ static class RaceRivals
         return racer.fakeTargetLevel > Goal / 2 ? late : early;
     }
 
+    /// The fastest at the start.
+    static Competitor? FindChampion(PlayerRecord.PonyRaceData race, List<Competitor> racers) =>
+        race.winnersStreak % RacesForChampion == RacesForChampion - 1
+            ? racers.Find(racer => racer.IsFakeUser() && PlaceOf(racer, racers) == 0) : null;
+
     /// Of those who are no players, also what is still to come.
     static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
 
@@ -44,14 +55,14 @@ static class RaceRivals
     {
         var (race, steps) = (record.contests.ponyRaceData, record.contests.GetPonyRaceTotalClearCount());
         var racers = race.GetCompetitorList() ?? [];
+        var champion = FindChampion(race, racers);
         foreach (var racer in racers.OrderBy(racer => PlaceOf(racer, racers)))
         {
             if (racer.IsFakeUser()) racer.fakeTargetLevel = steps;
-            if (!IsRunning(racer)) continue;
+            if (racer == champion || !IsRunning(racer)) continue;
             var run = StepsOf(racer);
             var luck = Competitors.LuckOf($"{racer.nickName} {race.startLevel} {steps}");
-            var pace = PaceOf(racer, racers) + PaceForVictory * Math.Min(race.winnersStreak, MostVictories);
-            var won = Math.Min((int)(pace + luck), Goal - 1 - run);
+            var won = Math.Min((int)(PaceOf(racer, racers) + luck), Goal - 1 - run);
             // The last one never makes all of them equal.
             if (won > 0 && racers.TrueForAll(other => other == racer || StepsOf(other) == run + won)) won--;
             // The first to get on is the one who is ahead early.
@@ -64,21 +75,42 @@ static class RaceRivals
     public static void Rest(PlayerRecord record, List<Competitor> racers, bool hasLost)
     {
         var (race, now) = (record.contests.ponyRaceData, GameTimeManager.UtcNow.Ticks);
+        var champion = FindChampion(race, racers);
         if (hasLost && record.contests.GetPonyRaceTotalClearCount() >= Goal - NearFinish && FindFirstToPass(racers, race, now) is { } first)
             (first.currentLevel, first.lastUpdateTicks) = (first.currentLevel + 1, Math.Max(race.lastUpdateTicks, first.GetStandingTicks()) + 1);
         while (FindNext() is (var time, { } racer) && time <= now) (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
 
         (long Time, Competitor? Racer) FindNext() => racers
-            .Where(racer => IsRunning(racer) && (StepsOf(racer) < Goal - 1 || racer.fakeTargetLevel < Goal - NearFinish && IsPrizeLeft(racers)))
+            .Where(racer => IsRunning(racer) && (racer == champion || StepsOf(racer) < Goal - 1
+                || racer.fakeTargetLevel < Goal - NearFinish && IsPrizeLeft(racers)))
             .Select(racer => (TimeOfNext(racer), (Competitor?)racer)).OrderBy(static next => next.Item1).FirstOrDefault();
 
         long TimeOfNext(Competitor racer)
         {
             var run = StepsOf(racer);
+            if (racer == champion)
+            {
+                var time = racer.lastUpdateTicks + (long)(HoursOfChampion(record, racer) * TimeSpan.TicksPerHour);
+                return run < Goal - 1 ? time : NextFinish(time);
+            }
             var (ahead, last) = (run - racer.fakeTargetLevel, Math.Max(racer.lastUpdateTicks, race.lastUpdateTicks));
             return Math.Max(last + (long)(HoursForLevel / PaceOf(racer, racers) * TimeSpan.TicksPerHour),
                 race.lastUpdateTicks + (ahead + (run == Goal - 1 ? DaysBeforeFinish : 0)) * TimeSpan.TicksPerDay);
         }
+    }
+
+    static double HoursOfChampion(PlayerRecord record, Competitor champion)
+    {
+        var race = record.contests.ponyRaceData;
+        var pace = ForestLeagueMatching.FindPace(record.contests, race.startLevel, champion.lastUpdateTicks);
+        var luck = Competitors.LuckOf($"{champion.nickName} {race.startLevel}");
+        return Math.Clamp(24 / pace * (ChampionsBest + ChampionsWorst * luck), LeastHours, MostHours);
+    }
+
+    static long NextFinish(long utcTicks)
+    {
+        var local = GameTimeManager.ToLocal(new(utcTicks));
+        return GameTimeManager.ToUtc(local.AddHours(-HourOfFinish).Date.AddDays(1).AddHours(HourOfFinish).Ticks);
     }
 
     /// Of those whom the player has seen one step before the finish, who came there first; not who got there in the night. Nobody if one has arrived.
