@@ -231,17 +231,17 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
     }
 
-    /// The picture is made whole that lacks the fewest parts, if it lacks so many. Whoever has all gets coins.
+    /// The picture is made whole that lacks the fewest parts, if it lacks so many, then one that is far ahead. Whoever has all gets coins.
     [Fact]
     public void A_present_brings_parts_of_a_picture_whose_days_are_over()
     {
         world.Constants.galleryPartCoinPrice = 40;
-        ContentsEventData Picture(int id, int end) => new() { ID = id, folder = $"{id}", startYear = 2000, startMonth = 1, startDay = 1,
+        ContentsEventData Picture(int id, int end, int start = 2000) => new() { ID = id, folder = $"{id}", startYear = start, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(20, 2100), Picture(21, 2001), Picture(22, 2001))
+        world.With(Picture(20, 2100), Picture(21, 2001), Picture(22, 2001), Picture(23, 2102, 2101))
             .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = order })])
             .With([.. Enumerable.Range(1, 3).Select(static parts => new GameRewardData { ID = parts, pictureParts = parts })]);
-        Assert.Equal([(21, 0), (21, 0), (22, 0), (0, 10)], new[] { 1, 2, 3, 1 }.Select(static parts =>
+        Assert.Equal([(21, 0), (21, 0), (22, 0), (23, 0), (0, 30), (23, 0), (0, 10)], new[] { 1, 2, 3, 1, 3, 2, 1 }.Select(static parts =>
         {
             var given = Record.PayReward(parts)!;
             return (given.pictureID, given.gold);

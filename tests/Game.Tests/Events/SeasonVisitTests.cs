@@ -454,7 +454,7 @@ public sealed class SeasonVisitTests
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.InRange(Visitor.Player.GetCoin(), 800, 1300);
+        Assert.InRange(Visitor.Player.GetCoin(), 1000, 1500);
         Assert.Empty(visitor.Errors);
     }
 

@@ -58,6 +58,21 @@ public sealed class IslandTests : IDisposable
         }
     }
 
+    /// tools/landmarks.py writes the coins.
+    [Fact]
+    public void What_asks_for_more_pays_more()
+    {
+        var tables = Global.MergeHost.MergeChains;
+        // The very first one brings what the next ones need.
+        var buildings = DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)).Skip(1)
+            .Select(goal => (goal.lockedGoalElementID, Work: goal.consumeElementIDs.Sum(static id => 1 << RowOf(id).Stage_Cooked - 1),
+                Coins: DataManager.I.GetMergeGoalRewardData(goal.episodeID, goal.lockedGoalElementID)!.randomRewardIDs
+                    .Sum(static id => DataManager.I.GetRewardData(id)!.gold)))
+            .Where(static building => building.Coins > 0).OrderBy(static building => building.Work).ToList();
+        foreach (var (less, more) in buildings.Zip(buildings.Skip(1)))
+            Assert.True(less.Coins <= more.Coins, $"{less} {more}");
+    }
+
     /// Its buildings have all they want of it, and what lies open in the fog has found its like.
     [Fact]
     public void A_stall_that_nothing_wants_any_more_rests()

@@ -66,37 +66,46 @@ public static class SeasonRules
 
     /// 0 for what can't be had for coins: everything during its days and shortly before, and what levels were won for.
     public static int GetCoinPrice(PlayerRecord.SeasonData? seasonData, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
-        !IsForSale(row, utcNow) || frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount
-            ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
+        !IsForSale(row, utcNow) || IsEarned(seasonData, frame) ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
 
     /// The parts of a decoration that coins finish, one after the other. What was earned comes first, for nothing.
     public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         !IsForSale(row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
             ? 0 : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
 
-    /// The one that lacks the fewest parts, but so many.
+    /// The one that lacks the fewest parts, but so many. When all that are over are whole, one that is still far ahead.
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
-        DataManager.I.GetAllContentEventDatas().Where(row => row.IsFrameDeal && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
-            .Select(rows => (Row: rows.Last(), Missing: FindForSale(record, rows.Last(), utcNow).Count))
-            .Where(picture => picture.Missing >= parts).OrderBy(static picture => picture.Missing).FirstOrDefault().Row;
+        DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).GroupBy(static row => row.folder)
+            .Select(rows => rows.LastOrDefault(row => row.HasBegun(utcNow)) ?? rows.First())
+            .Where(row => Rests(row, utcNow))
+            .Select(row => (Row: row, Missing: FindMissing(record, row).Count))
+            .Where(picture => picture.Missing >= parts)
+            .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).FirstOrDefault().Row;
 
     /// A present takes the place of none that hangs at the fair.
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
     {
         if (DataManager.I.GetContentsEventData(pictureID) is not { } row) return;
         var shown = FindAtFair(record, isDecoration: false);
-        foreach (var frame in FindForSale(record, row, utcNow).Take(parts)) record.OpenFrame(row, frame.order);
+        foreach (var frame in FindMissing(record, row).Take(parts)) record.OpenFrame(row, frame.order);
         if (shown.Count == PlacesAtFair) PutUp(record, shown);
     }
 
-    static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow)
+    /// What levels were won for waits for the player.
+    static List<ContentsEventFrameDealData> FindMissing(PlayerRecord record, ContentsEventData row)
     {
         var seasonData = record.GetContentEventData(row.ID);
-        return GetFrames(row, seasonData)
-            .FindAll(frame => !record.HasInGallery(row, frame.order) && GetCoinPrice(seasonData, row, frame, utcNow) > 0);
+        return GetFrames(row, seasonData).FindAll(frame => !record.HasInGallery(row, frame.order) && !IsEarned(seasonData, frame));
     }
 
-    static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && FindReturn(row, utcNow) is null;
+    static bool IsEarned(PlayerRecord.SeasonData? seasonData, ContentsEventFrameDealData frame) =>
+        frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount;
+
+    static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && Rests(row, utcNow);
+
+    /// Neither now nor soon can it be won.
+    static bool Rests(ContentsEventData row, DateTime utcNow) =>
+        (row.IsOver(utcNow) || !row.HasBegun(utcNow)) && FindReturn(row, utcNow) is null;
 
     /// When it comes back, if that is within so many days: nobody pays for what can soon be won.
     public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>

@@ -1,0 +1,20 @@
+#!/usr/bin/env python3
+"""A finished building pays by the work: writes the coins that each brings. Run it after what buildings ask for has changed."""
+import json, pathlib, re, sys
+
+if "--help" in sys.argv: sys.exit(print(__doc__))
+
+TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
+LEAST, WORK_FOR_COIN, STEP = 10, 10, 5
+
+
+def coins(wishes):
+    """two things of a stage make one of the next"""
+    work = sum(2 ** (thing % 1000 - 1) for thing in wishes)
+    return round((LEAST + work / WORK_FOR_COIN) / STEP) * STEP
+
+
+goals = [json.loads(line.strip().rstrip(",")) for line in (TABLES / "EpisodeMergeGoalData.json").read_text("utf-8").splitlines() if "{" in line]
+prizes = {goal["lockedGoalElementID"] // 1000 - 100000: coins(goal["consumeElementIDs"]) for goal in goals}
+table = TABLES / "GameRewardData.json"
+table.write_text(re.sub(r'"ID": (21\d{4}), "gold": \d+', lambda row: f'"ID": {row[1]}, "gold": {prizes[int(row[1])]}', table.read_text("utf-8")), "utf-8")
