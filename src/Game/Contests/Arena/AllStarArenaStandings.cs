@@ -44,7 +44,7 @@ public static class AllStarArenaStandings
         return RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
             {
-                ScoreIcon = Picture.Get("rewards/trophy_small"), Face = competitor.face,
+                ScoreIcon = Picture.Get("rewards/trophy_small"), Face = competitor.face, Victories = competitor.victories,
             }), rewards);
     }
 
