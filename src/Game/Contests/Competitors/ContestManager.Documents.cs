@@ -84,7 +84,8 @@ public sealed partial class ContestManager
             player.Contests.allStarData);
         var document = new PlayerDocument
         {
-            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face, victories = contests.CountVictories(),
+            documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face,
+            victories = contests.CountVictories(),
             countryCode = Global.Notes?.countryCode, currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.FarthestEpisodeID,

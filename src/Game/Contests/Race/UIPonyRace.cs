@@ -41,7 +41,7 @@ public sealed class UIPonyRace : APopup
         _txtDescription.Value = Contests.IsEndedPonyRace() || _racers.Exists(static racer => (SeenSteps(racer) ?? 0) != racer.Steps)
             ? "" : DescribeStanding();
         ShowStreak(Streak);
-        _playButton.Active = !Contests.IsEndedPonyRace();
+        _playButton.Active = !Contests.IsEndedPonyRace() && (!IsRoadOver || Arena?.HasLevels(Global.Player!) is true);
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
         (_result.Node.Active, _isHurried) = (false, false);
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
@@ -62,6 +62,9 @@ public sealed class UIPonyRace : APopup
         var way = StringDataManager.I.GetString("pony_race.to_finish", constants.ponyRaceObjectiveCount - me.Steps);
         return isFirst ? $"{StringDataManager.I.GetString("contest.leads")}\n{way}" : way;
     }
+
+    /// Behind the road only its rounds lead on.
+    UIAllStarArenaIcon? Arena => World.Root.Find<UIAllStarArenaIcon>(false);
 
     static bool IsRoadOver => Global.Player!.IsOverAllLevel();
 
@@ -207,10 +210,9 @@ public sealed class UIPonyRace : APopup
     static int? SeenSteps(PonyRacer racer) =>
         Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : null;
 
-    /// Behind the road only the arena leads on.
     void OnBtnPlay()
     {
-        if (IsRoadOver && World.Root.Find<UIAllStarArenaIcon>(false) is { } arena) PrePlay.LeadTo(arena);
+        if (IsRoadOver && Arena is { } arena) PrePlay.LeadTo(arena);
         else PrePlay.ShowPrePlay(replacePopup: true);
     }
 
