@@ -32,6 +32,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         if (moment is EndedLevel) return;
         CheckMigrateSeasonCollection(record);
         CheckContentsEvent(record, moment.Now);
+        SeasonRules.TurnPictures(record, moment.Now);
     }
 
     /// A picture that was bought.
