@@ -35,6 +35,9 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         SeasonRules.TurnPictures(record, moment.Now);
     }
 
+    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) =>
+        record.pictureTurnTicks = Math.Min(record.pictureTurnTicks, clock.Now);
+
     /// A picture that was bought.
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {

@@ -69,7 +69,7 @@ public sealed class UIInGameSkillInfo : Component
     /// The first level with a skill says what the gauge is for. Whoever has won a carnival knows it, also at another computer.
     public void TellOnce()
     {
-        if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player!.Contests.grandCarnivalClearCount > 0) return;
+        if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
         UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
         Global.ChangeNotes(static notes => notes.hasToldSkill = true);
     }
