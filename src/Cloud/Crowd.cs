@@ -224,7 +224,6 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             ["17"] = who.TimeOf(Math.Min(won, lastLevel)).Ticks,
             ["18"] = CountryOf(who),
             ["20"] = who.TimeOf(0).Ticks,
-            ["22"] = (long)who.VictoriesAt(now),
             ["32"] = leagueEnd.Ticks,
             ["33"] = ScoreOf(who.WonAt(leagueEnd), who.ArenaRoundsUntil(leagueEnd)),
         };

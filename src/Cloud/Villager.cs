@@ -37,7 +37,7 @@ readonly struct Villager
     public enum Chance
     {
         Country = 0, Pace = 1, Visit = 2, Minutes = 4, ArenaRounds = 5, ArenaSkill = 6, Name = 7, HasNumber = 8, Number = 9, Day = 10,
-        Victories = 900, ArenaRound = 1000,
+        ArenaRound = 1000,
     }
 
     /// From 0 to 1, always the same for the same question.
@@ -98,12 +98,6 @@ readonly struct Villager
             ? (0, win - before, inFirstVisit) : (1, win - before - inFirstVisit, after - before - inFirstVisit);
         return Joined.AddMinutes(day * 1440 + StartOf(visit) + MinutesForWin + (place - 1) * MinutesBetween(wins));
     }
-
-    /// Contests won so far. A few win many, until they leave.
-    public int VictoriesAt(DateTime time) =>
-        (int)(MostVictories * Math.Pow(Luck(Chance.Victories), 2) * Math.Clamp((time - Joined).TotalMinutes / MinutesOfStay, 0, 1));
-
-    const int MostVictories = 30;
 
     // ---- arena
 

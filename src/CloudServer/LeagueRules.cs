@@ -58,7 +58,6 @@ public sealed class LeagueRules
             ["0"] = id, ["1"] = count, ["2"] = count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name,
             ["8"] = count, ["9"] = count, ["10"] = Time, ["11"] = Time, ["12"] = trophies, ["13"] = trophies, ["14"] = count,
             ["15"] = count, ["16"] = Flag, ["17"] = Time, ["18"] = country, ["19"] = Text(30), ["20"] = Time, ["21"] = count,
-            ["22"] = count,
             ["31"] = Time, ["32"] = Time, ["33"] = score, ["34"] = Map(achievements), ["35"] = count, ["36"] = count,
             ["37"] = count, ["100"] = Flag, ["999"] = id,
         });

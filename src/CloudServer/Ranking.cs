@@ -8,7 +8,7 @@ public sealed class Ranking(Documents documents, Crowd crowd)
     static readonly TimeSpan kept = TimeSpan.FromMinutes(1);
 
     /// What the game's lists use.
-    static readonly string[] shown = ["999", "0", "3", "6", "7", "10", "11", "12", "13", "15", "17", "18", "21", "22"];
+    static readonly string[] shown = ["999", "0", "3", "6", "7", "10", "11", "12", "13", "15", "17", "18", "21"];
 
     readonly ConcurrentDictionary<string, (DateTime Until, Task<string> List)> lists = new();
 

@@ -250,32 +250,6 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_likes_that_has_another_picture_at_the_fair_each_day()
-    {
-        int[] pictures = [20, 21, 22, 23];
-        world.With(Array.ConvertAll(pictures, static id => new ContentsEventData
-        {
-            ID = id, folder = $"{id}", contentEventType = ContentEventType.DealPackage, frameDealID = 4,
-        })).With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 1 });
-        Record.seasonCollectionDataList.AddRange(pictures.Select(static id => new SeasonCollectionData { ID = id, frameOrderList = [1] }));
-        Assert.Equal("23 22", OnNextDay());
-        Turn(true);
-        Assert.Equal(["20 23", "21 20", "22 21", "23 22"], [OnNextDay(), OnNextDay(), OnNextDay(), OnNextDay()]);
-        Turn(false);
-        Assert.Equal("23 22", OnNextDay());
-
-        void Turn(bool isOn) => world.Ask<AResponseParam>(ProtocolID.TurnPictures, new Protocol_TurnPictures.RequestParam { isOn = isOn });
-
-        string OnNextDay()
-        {
-            world.Now = world.Now.AddDays(1);
-            // Only once.
-            for (var time = 0; time < 2; time++) new SeasonEvents().OnTimePassed(Record, new(world.Now, 50));
-            return string.Join(' ', SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row.ID));
-        }
-    }
-
-    [Fact]
     public void An_older_record_brings_its_decorations_into_the_gallery()
     {
         world.With(decoration)

@@ -46,7 +46,7 @@ public static class AllStarArenaStandings
         return RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.currentTrophy, competitor == me)
             {
-                ScoreIcon = Picture.Get("rewards/trophy_small"), Face = competitor.face, Victories = competitor.victories,
+                ScoreIcon = Picture.Get("rewards/trophy_small"), Face = competitor.face,
             }), rewards);
     }
 

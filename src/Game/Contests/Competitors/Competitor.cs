@@ -28,9 +28,6 @@ public class Competitor
     /// The animal that they have chosen, from 1 on.
     [Field(21)] public int face;
 
-    /// First places in leagues, races and arenas.
-    [Field(22)] public int victories;
-
     /// Who has arrived stays there: later news change nothing.
     [Field(100)] public bool lockUpdate;
 

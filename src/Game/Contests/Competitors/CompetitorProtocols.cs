@@ -53,8 +53,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     {
         // News of who has made room, or of a contest that is over, may come late.
         if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor) return;
-        (competitor.nickName, competitor.face, competitor.victories, competitor.lockUpdate) =
-            (news.nickName, news.face, news.victories, news.lockUpdate);
+        (competitor.nickName, competitor.face, competitor.lockUpdate) = (news.nickName, news.face, news.lockUpdate);
         (competitor.currentLevel, competitor.lastUpdateHour, competitor.lastUpdateTicks) =
             (news.currentLevel, news.lastUpdateHour, news.lastUpdateTicks);
         (competitor.gainToCome, competitor.gainComesTicks) = (news.gainToCome, news.gainComesTicks);

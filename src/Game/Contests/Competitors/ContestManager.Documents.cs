@@ -85,7 +85,6 @@ public sealed partial class ContestManager
         var document = new PlayerDocument
         {
             documentID = player.UserUID, deviceID = DeviceID, nickName = contests.nickName, face = contests.face,
-            victories = contests.CountVictories(),
             countryCode = Global.Notes?.countryCode, currentVersion = GameBuild.ApplicationVersion,
             installedTicks = contests.installedTicks, recentLevelClearTime = contests.recentLevelClearTime,
             currentLevel = player.Level, isLastLevel = player.IsOverAllLevel(), currentEpisode = player.FarthestEpisodeID,

@@ -6,8 +6,5 @@ public sealed partial class PlayerRecord
     {
         static ConstData Constants => ConstDataManager.I.Data;
         static DateTime Now => ContestManager.SyncedNow;
-
-        /// Of those that are won against others.
-        public int CountVictories() => forestLeagueData.leagueWinCount + ponyRaceData.ponyRaceWinCount + allStarData.arenaWinCount;
     }
 }

@@ -28,7 +28,7 @@ public static class ForestLeagueStandings
         return RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.GetLeagueStars(), competitor == me)
             {
-                ScoreIcon = Picture.Get("ui/star"), Face = competitor.face, Victories = competitor.victories,
+                ScoreIcon = Picture.Get("ui/star"), Face = competitor.face,
             }), rewards);
     }
 }

@@ -37,7 +37,7 @@ public static class PonyRaceStandings
         return [.. ranked.Select((racer, i) =>
             new PonyRacer(racer.Index, i + 1, ids[racer.Index], names[racer.Index], Math.Max(0, racer.Item.GetPonyRacePlayLevel()))
             {
-                Portrait = portraits[racer.Index], Victories = racer.Item.victories,
+                Portrait = portraits[racer.Index],
             })];
     }
 }
@@ -46,7 +46,6 @@ public static class PonyRaceStandings
 public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName, int Steps)
 {
     public Picture Portrait { get => field ?? Portraits.Of(ID); init; }
-    public int Victories { get; init; }
 
     static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "toffee"];
 

@@ -33,10 +33,7 @@ public sealed class UIPonyRaceResult : Component
         {
             _others[i].Node.Active = i + _ponies.Count < racers.Count;
             if (_others[i].Node.Active && racers[i + _ponies.Count] is var racer)
-                _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe)
-                {
-                    Rank = racer.Rank, Portrait = racer.Portrait, Victories = racer.Victories, Goal = goal,
-                });
+                _others[i].Show(new(racer.ID, racer.NickName, racer.Steps, racer.IsMe) { Rank = racer.Rank, Portrait = racer.Portrait, Goal = goal });
         }
         var hasReward = HasReward(_rank);
         _titleText.Key = TitleOf(_rank);

@@ -108,8 +108,7 @@ public sealed class GlobalRanking(bool isWorld)
         var names = Names.OfAll([.. all.Select(static user => (user.GetID(), user.nickName))]);
         List<RankingRow> rows = [.. all.Select((user, i) => new RankingRow(user.GetID(), names[i], user.currentLevel, user == me)
         {
-            Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Victories = user.victories,
-            Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
+            Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
         }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
         // The first three stand side by side.
         var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.Face))]);

@@ -13,9 +13,6 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public int Face { get; init; }
     public Picture Portrait { get => field ?? Portraits.Of(ID, Face); init; }
 
-    /// Contests that they have won so far.
-    public int Victories { get => IsMe ? Global.Player!.Contests.CountVictories() : field; init; }
-
     /// What is counted.
     public Picture? ScoreIcon { get; init; }
 

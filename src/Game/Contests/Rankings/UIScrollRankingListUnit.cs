@@ -10,7 +10,6 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     Node _normalBackground = null!, _myBackground = null!, _rankBadge = null!;
     Image _medal = null!, _portrait = null!, _scoreIcon = null!;
     Text _txtRanking = null!, _txtNickName = null!, _txtScore = null!;
-    UIRosette _victories = null!;
 
     // Not every ranking has them.
     Image? _prize = null;
@@ -36,7 +35,6 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         (_normalBackground.Active, _myBackground.Active) = (!data.IsMe, data.IsMe);
         _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
-        _victories.SetInfo(data.Victories);
         (_scoreIcon.Picture, _scoreIcon.Node.Active) = (data.ScoreIcon, data.ScoreIcon is not null);
         if (data.Goal > 0) _txtScore.Value = $"{data.Score} / {data.Goal}";
         else _txtScore.SetNumber(data.Score, "#,0");

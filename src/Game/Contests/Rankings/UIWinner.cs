@@ -7,7 +7,6 @@ public sealed class UIWinner : Component
     Text _txtNickName = null!;
     Text? _txtScore = null;
     Image _prize = null!;
-    UIRosette _victories = null!;
 
     // Where trophies decide between equals.
     Node? _extra = null;
@@ -29,7 +28,6 @@ public sealed class UIWinner : Component
         _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
-        _victories.SetInfo(data.Victories);
         _extra?.Active = data.Extra > 0;
         _txtExtra?.SetNumber(data.Extra);
         (_reward, _isMe) = (data.Reward, data.IsMe);

@@ -8,9 +8,6 @@ public sealed partial class PlayerRecord
     [Field(2014)] public List<SeasonData> seasonDataList = [];
     [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
 
-    /// When pictures have changed places by themselves last; 0 for whoever chooses them alone.
-    [Field(2130)] public long pictureTurnTicks;
-
     public SeasonData? GetContentEventData(int seasonID) =>
         seasonDataList?.Find(seasonData => seasonData.GetID() == seasonID);
 

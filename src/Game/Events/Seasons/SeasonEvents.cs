@@ -32,11 +32,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         if (moment is EndedLevel) return;
         CheckMigrateSeasonCollection(record);
         CheckContentsEvent(record, moment.Now);
-        SeasonRules.TurnPictures(record, moment.Now);
     }
-
-    public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) =>
-        record.pictureTurnTicks = Math.Min(record.pictureTurnTicks, clock.Now);
 
     /// A picture that was bought.
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)

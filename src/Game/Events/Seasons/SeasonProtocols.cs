@@ -215,22 +215,3 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 }
-
-/// Pictures of the gallery take turns at the fair from now on, or stay.
-public sealed class Protocol_TurnPictures : AProtocol
-{
-    public override ProtocolID ProtocolID => ProtocolID.TurnPictures;
-
-    public sealed class RequestParam : ARequestParam
-    {
-        public bool isOn;
-    }
-
-    public sealed class ResponseParam : AResponseParam;
-
-    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
-    {
-        record!.pictureTurnTicks = ((RequestParam)request).isOn ? now.Ticks : 0;
-        return new ResponseParam { record = record };
-    }
-}

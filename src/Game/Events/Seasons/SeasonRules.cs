@@ -107,18 +107,6 @@ public static class SeasonRules
     public static List<ContentsEventData> FindAtFair(PlayerRecord record, bool isDecoration) =>
         [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder).Take(PlacesAtFair)];
 
-    /// Of the whole pictures, the one that has not hung there for longest. Null while there is room for all.
-    public static ContentsEventData? FindNextPicture(PlayerRecord record) =>
-        FindWhole(record, isDecoration: false).DistinctBy(static row => row.folder).Skip(PlacesAtFair).LastOrDefault();
-
-    /// On each day another one comes to the fair, if the player likes that.
-    public static void TurnPictures(PlayerRecord record, DateTime utcNow)
-    {
-        if (record.pictureTurnTicks == 0 || !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(record.pictureTurnTicks), utcNow)) return;
-        record.pictureTurnTicks = utcNow.Ticks;
-        if (FindNextPicture(record) is { } next) record.PutLastInGallery(next);
-    }
-
     /// In this order.
     public static void PutUp(PlayerRecord record, List<ContentsEventData> shown)
     {

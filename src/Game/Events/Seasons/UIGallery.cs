@@ -4,11 +4,6 @@ namespace Fernwick;
 public sealed class UIGallery : APopup
 {
     UIGalleryList _list = null!;
-    Node _hint = null!;
-
-    /// In place of the hint for whoever has more pictures than hang at the fair: whether they take turns there.
-    Node _turns = null!;
-    UIToggle _turnsSwitch = null!;
 
     public override PopupID PopupID => PopupID.Gallery;
 
@@ -21,15 +16,8 @@ public sealed class UIGallery : APopup
         if (wanted is not null) UIGalleryCard.Look(wanted);
     }
 
-    protected override void OnUIInit() => _turnsSwitch.OnBtnClicked += static isOn =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TurnPictures, new Protocol_TurnPictures.RequestParam { isOn = isOn });
-
     protected override void OnUISetInfo()
     {
-        var record = Global.Player!.Record;
-        _turns.Active = SeasonRules.FindNextPicture(record) is not null;
-        _hint.Active = !_turns.Active;
-        _turnsSwitch.Select(record.pictureTurnTicks > 0);
         var seasons = ASeasonEvent.FindGallery();
         _list.MakeList(seasons);
         if (GetParam() is ASeasonEvent wanted) _list.SetFocus(seasons.FindIndex(season => season.ID == wanted.ID));
