@@ -161,6 +161,7 @@ public class ArenaVisitTests
     public void Who_has_won_all_rounds_and_waits_on_the_stage_sees_the_result()
     {
         using var visitor = ComeInside();
+        Play(visitor, ResultID.Fail);
         for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
         visitor.LookAround();
         Assert.True(IsInside(visitor));
@@ -170,6 +171,27 @@ public class ArenaVisitTests
         visitor.TakeReward();
         visitor.LookAround();
         Assert.False(IsInside(visitor));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The trophies count in the rankings until the arena is over, and then the next one is there.
+    [Fact]
+    public void Whoever_nobody_can_pass_any_more_has_won_at_once()
+    {
+        using var visitor = ComeInside();
+        var end = new DateTime(Arena.arenaEndTicks);
+        for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
+        visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+        visitor.Tap("claim");
+        visitor.TakeReward();
+        visitor.LookAround();
+        Assert.False(IsInside(visitor));
+        Assert.Equal((AllStarArenaStage.Closed, 1, 25), (Stage, Arena.arenaWinCount, Arena.currentTrophy));
+
+        visitor.Clock.Now = end.AddHours(1);
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal((AllStarArenaStage.Locked, 0, 25), (Stage, Arena.currentTrophy, Arena.prevTrophy));
         Assert.Empty(visitor.Errors);
     }
 

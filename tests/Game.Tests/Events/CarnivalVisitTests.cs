@@ -282,6 +282,24 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(PanelID.LobbyMain)]
+    [InlineData(PanelID.LobbyMap)]
+    public void Who_has_won_all_levels_is_offered_the_next_one_at_a_touch(PanelID panel)
+    {
+        using var visitor = VisitAt(9999);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+        visitor.World.Root.Find<UINewLobby>()!.MovePanelWithFocus(panel);
+        visitor.Wait(1);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        visitor.Press(Key.Escape);
+        visitor.Wait(1);
+        Assert.Equal((PopupID.None, panel), (Visitor.Popup, visitor.World.Root.Find<UINewLobby>()!.GetFocusedPanelID()));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_lost_level_costs_a_ticket_and_leads_back_to_the_wagons()
     {

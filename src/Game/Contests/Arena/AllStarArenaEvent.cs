@@ -11,8 +11,8 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
     /// In the present one as long as rounds are left.
     public bool HasOffer(PlayerView player, DateTime time) => player.AllStarArenaPlayData?.IsFinished() is false || time > FindEnd(player);
 
-    public DateTime? FindEnd(PlayerView player) =>
-        AllStarArenaStandings.GetAllStarArenaStage(player) is AllStarArenaStage.Open or AllStarArenaStage.Running
+    public DateTime? FindEnd(PlayerView player) => player.AllStarArenaPlayData is not null
+        && AllStarArenaStandings.GetAllStarArenaStage(player) is AllStarArenaStage.Open or AllStarArenaStage.Running or AllStarArenaStage.Closed
             ? GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)) : null;
 
     public TimeSpan Cycle => ArenaRules.Length;

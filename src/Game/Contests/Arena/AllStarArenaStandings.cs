@@ -18,9 +18,11 @@ public static class AllStarArenaStandings
             if (!contests.IsEndedAllStarArena()) return AllStarArenaStage.Running;
             return hasPlayed || run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
+        var isOver = ArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks;
+        // The player has won it before its end. Until then, the trophies count in the rankings.
+        if (!isOver && arena.arenaStartTicks >= run.startTicks) return AllStarArenaStage.Closed;
         // The last one was paid for, but not put away; or it went by without the player.
-        if (hasPlayed || ArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks) return AllStarArenaStage.Lapsed;
-        if (arena.arenaStartTicks >= run.startTicks) return AllStarArenaStage.Closed;
+        if (hasPlayed || isOver) return AllStarArenaStage.Lapsed;
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 
@@ -48,13 +50,12 @@ public static class AllStarArenaStandings
             }), rewards);
     }
 
-    /// Who has won all rounds hears who can still pass, or that nobody can.
+    /// Who has won all rounds hears who can still pass.
     public static string DescribeWait(PlayerView player, List<RankingRow> standings)
     {
         var (me, round) = (standings.Find(static row => row.IsMe)!, ArenaRules.GetAllStarArenaTrophyCount(1));
-        var most = round * ConstDataManager.I.Data.allStarArenaRoundMax;
-        if (me.Rank == ContestManager.WINNER_RANK && me.Score == most) return StringDataManager.I.GetString("all_star_arena.popup.all_clear.safe");
-        var next = standings.Skip(me.Rank).FirstOrDefault(row => row.Score + round > me.Score && row.Score + round <= most && HasRounds(row.ID));
+        var next = standings.Skip(me.Rank)
+            .FirstOrDefault(row => row.Score + round > me.Score && row.Score + round <= ArenaRules.MostTrophies && HasRounds(row.ID));
         return next is null ? StringDataManager.I.GetString("all_star_arena.popup.all_clear.desc")
             : StringDataManager.I.GetString("all_star_arena.popup.all_clear.followed", next.NickName);
 

@@ -128,6 +128,9 @@ public static class ArenaRules
         return rows.Find(row => row.rank >= rank);
     }
 
+    /// For who wins all rounds at the first try.
+    public static int MostTrophies => GetAllStarArenaTrophyCount(1) * ConstDataManager.I.Data.allStarArenaRoundMax;
+
     /// The trophies for a victory at the nth try; -1 when the table has none.
     public static int GetAllStarArenaTrophyCount(int tryCount) =>
         DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)

@@ -35,6 +35,13 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
 
     public override void OnBtn() => World.Root.Find<AllStarArenaStep>()?.OnBtn();
 
+    /// The round leads inside.
+    protected override void OnWayToLevel()
+    {
+        if (StageOf(Global.Player!) == AllStarArenaStage.Running && HasLevels(Global.Player!)) PrePlay.ShowAllStarArenaPrePlay();
+        else OnBtn();
+    }
+
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
         autoPlayData.playAllStarArena && player.AllStarArenaPlayData?.IsFinished() is false
         && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked;

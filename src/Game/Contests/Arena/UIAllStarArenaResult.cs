@@ -20,8 +20,8 @@ public sealed class UIAllStarArenaResult : Component
         _titleText.Value = _me.Reward is null ? StringDataManager.I.GetString("all_star_arena.result.thanks") : _me.PlaceName;
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
-        _txtAhead.Node.Active = _me.Rank > 1;
-        if (_me.Rank > 1) _txtAhead.Value = TellWhoIsAhead(standings[_me.Rank - 2]);
+        _txtAhead.Value = _me.Rank > 1 ? TellWhoIsAhead(standings[_me.Rank - 2])
+            : _me.Score == ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe") : "";
         _portrait.Picture = Portraits.Of(_me.ID);
         (_honours.Active, _txtRank.Node.Active) = (_me.HasMedal, !_me.HasMedal);
         _medal.Picture = Picture.Get(_me.HasMedal ? $"rewards/medal_{_me.Rank}" : "rewards/rank_badge");
@@ -47,7 +47,7 @@ public sealed class UIAllStarArenaResult : Component
 
     void OnSound(string name) => World.Sounds.Play(name);
 
-    /// The prize is given once. Then there is room for the next arena.
+    /// The prize is given once. Then there is room for the next arena, as soon as this one is over for the others, too.
     public void OnBtnClaim()
     {
         var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank };
@@ -57,7 +57,7 @@ public sealed class UIAllStarArenaResult : Component
             Popup.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
             if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, _me.Box, isClaimed: true);
-            AllStarArenaStep.Reset();
+            if (AllStarArenaStandings.GetAllStarArenaStage(Global.Player!) == AllStarArenaStage.Lapsed) AllStarArenaStep.Reset();
         }, _ => Popup.Pop());
     }
 }

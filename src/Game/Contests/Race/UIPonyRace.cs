@@ -41,7 +41,7 @@ public sealed class UIPonyRace : APopup
         _txtDescription.Value = Contests.IsEndedPonyRace() || _racers.Exists(static racer => (SeenSteps(racer) ?? 0) != racer.Steps)
             ? "" : DescribeStanding();
         ShowStreak(Streak);
-        _playButton.Active = !Contests.IsEndedPonyRace();
+        _playButton.Active = !Contests.IsEndedPonyRace() && (!IsRoadOver || Arena?.HasLevels(Global.Player!) is true);
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
         (_result.Node.Active, _isHurried) = (false, false);
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
@@ -54,13 +54,19 @@ public sealed class UIPonyRace : APopup
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
-        if (_racers.TrueForAll(static racer => racer.Steps == 0)) return StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        if (_racers.TrueForAll(static racer => racer.Steps == 0))
+            return IsRoadOver ? PonyRaceStandings.DescribeGoal(Global.Player!) : StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         var isFirst = me.Rank == ContestManager.WINNER_RANK;
         if (!isFirst && _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead })
             return StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead));
         var way = StringDataManager.I.GetString("pony_race.to_finish", constants.ponyRaceObjectiveCount - me.Steps);
         return isFirst ? $"{StringDataManager.I.GetString("contest.leads")}\n{way}" : way;
     }
+
+    /// Behind the road only its rounds lead on.
+    UIAllStarArenaIcon? Arena => World.Root.Find<UIAllStarArenaIcon>(false);
+
+    static bool IsRoadOver => Global.Player!.IsOverAllLevel();
 
     static int Streak => Contests.ponyRaceData.winnersStreak;
 
@@ -204,7 +210,11 @@ public sealed class UIPonyRace : APopup
     static int? SeenSteps(PonyRacer racer) =>
         Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : null;
 
-    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+    void OnBtnPlay()
+    {
+        if (IsRoadOver && Arena is { } arena) PrePlay.LeadTo(arena);
+        else PrePlay.ShowPrePlay(replacePopup: true);
+    }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);

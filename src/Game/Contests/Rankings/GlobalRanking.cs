@@ -122,8 +122,7 @@ public sealed class GlobalRanking(bool isWorld)
         var texts = StringDataManager.I;
         if (RankingRow.GetNextPlace(standings) is not var (levels, rank)) return texts.GetString("contest.leads");
         if (!player.IsOverAllLevel()) return texts.GetString("contest.next_place", levels, rank);
-        var most = ArenaRules.GetAllStarArenaTrophyCount(1) * ConstDataManager.I.Data.allStarArenaRoundMax;
-        return RankingRow.GetNextPlaceByExtra(standings, most) is var (trophies, place)
+        return RankingRow.GetNextPlaceByExtra(standings, ArenaRules.MostTrophies) is var (trophies, place)
             ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
     }
 

@@ -23,6 +23,14 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 
     protected internal override PopupID Opens => PopupID.GrandCarnival;
 
+    /// New wagons are seen first, and so is what was won in one.
+    protected override void OnWayToLevel()
+    {
+        var player = Global.Player!;
+        if (IsNew(player) || GrandCarnivalRules.HasWonLevel(player) || GrandCarnivalRules.IsGrandCarnivalOver(player.GrandCarnivalPlayData!)) OnBtn();
+        else PrePlay.ShowGrandCarnivalPrePlay();
+    }
+
     public override bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) =>
         autoPlayData.playGrandCarnival && player.GrandCarnivalPlayData?.GetCurrLevelData() is not null
         && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);

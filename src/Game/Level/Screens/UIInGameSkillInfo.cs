@@ -66,10 +66,10 @@ public sealed class UIInGameSkillInfo : Component
         UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
     }
 
-    /// The first level with a skill says what the gauge is for.
+    /// The first level with a skill says what the gauge is for. Whoever has won a carnival knows it, also at another computer.
     public void TellOnce()
     {
-        if (!Node.IsActive || Global.Notes is not { hasToldSkill: false }) return;
+        if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
         UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
         Global.ChangeNotes(static notes => notes.hasToldSkill = true);
     }

@@ -47,13 +47,16 @@ public abstract class AUILobbyIcon : Component
 
     public virtual void OnBtn() => PopupManager.I.Push(Opens);
 
-    /// For those who are led here from elsewhere: what still comes into the fair by itself goes first, and would keep their hands off what opens.
-    public void OpenWhenFree() => StartRoutine(ProcessOpenWhenFree());
+    /// For those who want to play: the card of the next level, unless there is something to see first.
+    protected virtual void OnWayToLevel() => OnBtn();
 
-    IEnumerator<Wait> ProcessOpenWhenFree()
+    /// What still comes into the fair by itself goes first, and would keep the player's hands off what opens.
+    public void LeadToLevel() => StartRoutine(ProcessLeadToLevel());
+
+    IEnumerator<Wait> ProcessLeadToLevel()
     {
         while (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        OnBtn();
+        OnWayToLevel();
     }
 
     public virtual void SetInfo(PlayerView player)
