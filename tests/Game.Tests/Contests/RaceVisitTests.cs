@@ -35,21 +35,6 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void Behind_the_last_level_the_race_runs_on_with_the_rounds_of_the_arena()
-    {
-        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 9999, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena);
-        visitor.LookAround();
-        visitor.Open("race", PopupID.PonyRacePlay);
-        Assert.StartsWith("Win 10 arena rounds", visitor.Find("description")!.Find<Text>()!.Value);
-        visitor.Tap("join");
-        visitor.GiveName("Clover");
-        visitor.Meet(PopupID.PonyRace);
-        visitor.Tap("play");
-        visitor.Meet(PopupID.AllStarArenaStart);
-        Assert.Empty(visitor.Errors);
-    }
-
-    [Fact]
     public void A_race_that_ends_before_the_players_eyes_keeps_nobody()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

@@ -15,12 +15,9 @@ public static class PonyRaceStandings
         return HasWay(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
-    /// Whether there is enough to win for a race: levels of the road, or behind its end the rounds of the arena.
-    public static bool HasWay(PlayerView player) => player.IsOpenContents(ContentsOpenType.AllStarArena)
-        || !LevelFiles.IsOverAllLevel(player.LevelGroupID, player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
-
-    public static string DescribeGoal(PlayerView player) => StringDataManager.I.GetString(
-        player.IsOverAllLevel() ? "pony_race.start_rounds" : "pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
+    /// Whether all levels that a race takes still lie ahead: with the few rounds of the arena alone it would last for weeks.
+    public static bool HasWay(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
+        player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
     /// All who race, in order. The player stands behind the others until the first win.
     public static List<PonyRacer> GetPonyRacers(PlayerView player)

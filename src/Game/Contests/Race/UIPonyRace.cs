@@ -54,19 +54,13 @@ public sealed class UIPonyRace : APopup
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
-        if (_racers.TrueForAll(static racer => racer.Steps == 0))
-            return IsRoadOver ? PonyRaceStandings.DescribeGoal(Global.Player!) : StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
+        if (_racers.TrueForAll(static racer => racer.Steps == 0)) return StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
         var isFirst = me.Rank == ContestManager.WINNER_RANK;
         if (!isFirst && _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead })
             return StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead));
         var way = StringDataManager.I.GetString("pony_race.to_finish", constants.ponyRaceObjectiveCount - me.Steps);
         return isFirst ? $"{StringDataManager.I.GetString("contest.leads")}\n{way}" : way;
     }
-
-    /// Behind the road only its rounds lead on.
-    UIAllStarArenaIcon? Arena => World.Root.Find<UIAllStarArenaIcon>(false);
-
-    static bool IsRoadOver => Global.Player!.IsOverAllLevel();
 
     static int Streak => Contests.ponyRaceData.winnersStreak;
 
@@ -210,11 +204,7 @@ public sealed class UIPonyRace : APopup
     static int? SeenSteps(PonyRacer racer) =>
         Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : null;
 
-    void OnBtnPlay()
-    {
-        if (IsRoadOver && Arena is { } arena) PrePlay.LeadTo(arena);
-        else PrePlay.ShowPrePlay(replacePopup: true);
-    }
+    void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);
