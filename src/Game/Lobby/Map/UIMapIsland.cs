@@ -8,9 +8,6 @@ public sealed class UIMapIsland : Component
 
     Image _islandImage = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!, _prize = null!;
-
-    /// On the ship of who has won the whole road: it goes on to the levels that there are today.
-    Node _play = null!;
     Text _islandText = null!, _episodeIDText = null!;
     UICountGauge _built = null!;
     UIIslandStars _stars = null!;
@@ -25,7 +22,6 @@ public sealed class UIMapIsland : Component
         var isComingSoon = _status == PuzzleStatus.ComingSoon;
         _islandImage.Picture = Picture.Get(UINewEpisode.PictureOf(episodeID, _status == PuzzleStatus.Lock));
         (_lockImage.Active, _ship.Active) = (_status == PuzzleStatus.Lock, episodeID == Global.Player?.MergeData?.currentEpisodeID);
-        _play.Active = Global.Player?.IsOverAllLevel() is true;
         var isBuiltAgain = _status == PuzzleStatus.Clear && IsInWork;
         _finished.Active = _status == PuzzleStatus.Clear && !isBuiltAgain;
         _stars.SetInfo(episodeID);
@@ -60,8 +56,6 @@ public sealed class UIMapIsland : Component
         if (data.GetRewardData(_status == PuzzleStatus.Clear ? island.againRewardID : island.readyRewardID) is { } reward)
             UIRewardTooltip.Show(reward, _prize);
     }
-
-    void OnBtnPlay() => PrePlay.ShowPrePlay();
 
     void OnIslandTouched()
     {
