@@ -41,7 +41,7 @@ public sealed class UIPonyRace : APopup
         _txtDescription.Value = Contests.IsEndedPonyRace() || _racers.Exists(static racer => (SeenSteps(racer) ?? 0) != racer.Steps)
             ? "" : DescribeStanding();
         ShowStreak(Streak);
-        _playButton.Active = !Contests.IsEndedPonyRace() && (!IsRoadOver || Arena?.HasLevels(Global.Player!) is true);
+        _playButton.Active = !Contests.IsEndedPonyRace();
         _streak.Rect!.AnchoredPosition = _playButton.Active ? _streakPlace : _streakPlace - new Vector2(0, StreakDrop);
         (_result.Node.Active, _isHurried) = (false, false);
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
