@@ -48,22 +48,22 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void Who_writes_a_name_on_the_way_to_the_next_level_sees_it_on_the_table_and_goes_on_without_a_touch()
+    public void Who_writes_a_name_on_the_way_to_the_next_level_sees_it_on_the_table_first()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
         visitor.Tap("close");
         // As if it had not been told yet.
         Global.ChangeNotes(static notes => (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents) = (0, []));
-        List<PopupID> opened = [];
-        visitor.Opened += opened.Add;
         visitor.StartLevel();
         visitor.WinLevel(0);
         visitor.Tap(new Vector2(20, 20));
         visitor.Tap("next");
         visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.Until(() => Visitor.Popup == PopupID.PrePlay || Visitor.Page == PageID.InGame);
-        Assert.Contains(PopupID.ForestLeaguePlay, opened);
+        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeaguePlay);
+        visitor.Wait(10);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
     }
 
@@ -174,6 +174,8 @@ public class LeagueVisitTests
         WaitFor(() => string.Join(' ', Enumerable.Range(0, list.GetDataCount()).Select(i => list.GetData(i).Score)),
             static () => string.Join(' ', ForestLeagueStandings.GetForestLeagueStandings(Visitor.Player).Skip(3).Select(static row => row.Score)));
         visitor.Press(Key.Escape);
+        // After an hour nobody is sure any more how the others stand.
+        visitor.ComeIn();
         visitor.LookAround();
         Assert.Contains(visitor.Find("league")!.FindAll<Text>(false), static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}");
 
@@ -188,10 +190,10 @@ public class LeagueVisitTests
         void WaitFor(Func<string> shown, Func<string> real)
         {
             var first = shown();
-            // Within half an hour some of them play, whoever they are.
+            // Within some hours somebody plays, whoever they are.
             for (var moment = 0; moment < 10 || moment < 60 && shown() == first; moment++)
             {
-                visitor.Clock.Now = visitor.Clock.Now.AddSeconds(30);
+                visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
                 visitor.Wait(6);
                 Assert.Equal(real(), shown());
             }

@@ -3,8 +3,6 @@ namespace Fernwick;
 /// The league in the fair: it is offered, goes on, and ends with its result.
 public sealed class ForestLeagueStep : AContestStep
 {
-    const float SecondsInPassing = 3;
-
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.ContestManager.ForestLeague;
 
@@ -61,18 +59,8 @@ public sealed class ForestLeagueStep : AContestStep
         var isNamed = Contests.HasNickName();
         yield return Wait.For(Invite<UIForestLeagueLobbyIcon>(PopupID.ForestLeagueStart, isAsked));
         if (Stage != ForestLeagueStage.Running) yield break;
-        if (isAsked || !Arrival.GoesOn) yield return Wait.For(ProcessTable(Show(Standings)));
-        else if (!isNamed) yield return Wait.For(ProcessTable(ShowInPassing(Standings)));
-    }
-
-    /// Who has just written a name for the board sees it there, and goes on without another touch.
-    IEnumerator<Wait> ShowInPassing(PopupID popupID)
-    {
-        var table = StartRoutine(ShowNews(popupID));
-        for (var seen = 0f; seen < SecondsInPassing && table.IsRunning; seen += World.Clock.Delta) yield return Wait.NextFrame;
-        // Whoever reads about the league meanwhile stays.
-        if (PopupManager.I.GetPopupData(popupID) is { Popup: { } board } && !PopupManager.I.Contains(PopupID.ForestLeagueGuide)) board.Pop();
-        yield return table;
+        // Who has just written a name for the board wants to see it there.
+        if (isAsked || !isNamed || !Arrival.GoesOn) yield return Wait.For(ProcessTable(Show(Standings)));
     }
 
     /// Who has nothing won yet is invited to play instead.
