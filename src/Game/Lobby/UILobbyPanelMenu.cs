@@ -9,7 +9,12 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
     /// Who is at the fair sees its signs.
     Node _fairAlert = null!;
 
-    public void SetInfo() => _mapBadge.SetInfo();
+    /// The map calls for new pieces of a puzzle until the player has looked at it. There the album has their number.
+    public void SetInfo()
+    {
+        _mapBadge.Node.Active = Global.Notes is { hasSeenPiecesOnMap: false };
+        _mapBadge.SetInfo();
+    }
 
     /// Room for what lies there comes and goes with time.
     protected override void OnUpdate() => _inboxBadge.SetNumber(Global.Player is { } player ? UILobbyInboxPanel.CountCalls(player) : 0);
@@ -17,6 +22,10 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
     protected override void SetFocusedPanelMenuIcon(int panelIndex)
     {
         base.SetFocusedPanelMenuIcon(panelIndex);
-        _fairAlert.Active = Controller.Units[panelIndex].PanelID != PanelID.LobbyMain;
+        var panel = Controller.Units[panelIndex].PanelID;
+        _fairAlert.Active = panel != PanelID.LobbyMain;
+        if (panel != PanelID.LobbyMap || Global.Notes is not { hasSeenPiecesOnMap: false }) return;
+        Global.ChangeNotes(static notes => notes.hasSeenPiecesOnMap = true);
+        SetInfo();
     }
 }

@@ -181,6 +181,11 @@ public class ArenaVisitTests
         using var visitor = ComeInside();
         var end = new DateTime(Arena.arenaEndTicks);
         for (var round = 0; round < 5; round++) Play(visitor, ResultID.Clear);
+        visitor.Until(() =>
+        {
+            Assert.True(Visitor.Popup != PopupID.None || visitor.Find("allClear") is null, "There is nothing to come back for");
+            return Visitor.Popup == PopupID.AllStarArenaLeaderBoard;
+        });
         visitor.Meet(PopupID.AllStarArenaLeaderBoard);
         visitor.Tap("claim");
         visitor.TakeReward();
@@ -193,6 +198,22 @@ public class ArenaVisitTests
         visitor.LookAround();
         Assert.Equal((AllStarArenaStage.Locked, 0, 25), (Stage, Arena.currentTrophy, Arena.prevTrophy));
         Assert.Empty(visitor.Errors);
+    }
+
+    /// It brings no more there, and its card doesn't name it either.
+    [Fact]
+    public void No_round_is_called_hard()
+    {
+        using var visitor = ComeInside();
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => record.allStarArenaPlayData!.GetCurrLevelData()!.releaseLevel = 20);
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        var info = visitor.Level.StartInfo;
+        Assert.Equal((DisplayDifficultyType.VeryHard, DisplayDifficultyType.Normal),
+            (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
     /// On its last evening, as long as there is time for one, and even if it has done so yesterday.

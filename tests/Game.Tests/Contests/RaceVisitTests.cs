@@ -176,9 +176,9 @@ public class RaceVisitTests
                 // No more until the next weekend.
                 Assert.Equal(PonyRaceStage.Closed, PonyRaceStandings.GetPonyRaceStage(Visitor.Player));
                 visitor.Clock.Now = visitor.Clock.Now.Date.AddDays(7);
+                visitor.ComeIn();
             }
-            // The end of one leaves the next one to another arrival.
-            if (race > 0) visitor.ComeIn();
+            // Others follow at once, before a level is played that would not count.
             visitor.Meet(PopupID.PonyRacePlay);
             visitor.Tap("join");
             if (race == 0) visitor.GiveName("Clover");

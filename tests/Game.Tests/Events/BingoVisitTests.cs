@@ -54,6 +54,24 @@ public sealed class BingoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Its time is that of the next board.
+    [Fact]
+    public void The_sign_of_a_finished_board_has_a_tick()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Bingo);
+        visitor.LookAround();
+        Assert.False(IsTicked());
+        Visitor.ChangeRecord(static record => (record.bingoMissionData!.rewardedLineList, record.bingoMissionData.rewardedTicks) =
+            ([1, 2, 3], GameTimeManager.UtcNow.Ticks));
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.True(IsTicked());
+
+        bool IsTicked() => visitor.Find("bingo")!.Find("done")!.Active;
+    }
+
     /// The day ends, or the clock is put right, while the player thinks about the answer.
     [Fact]
     public void An_answer_about_a_board_that_has_gone_does_nothing()

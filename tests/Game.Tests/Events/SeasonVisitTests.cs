@@ -39,8 +39,9 @@ public sealed class SeasonVisitTests
         Global.ChangeNotes(static notes => notes.seasonHistory.Clear());
         Assert.DoesNotContain(Global.SeasonManager.Activated, static season => season.IsNew);
         visitor.LookAround();
-        Assert.Equal(DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow)!.GetStartTicksInUtc(),
-            visitor.World.Root.FindAll<UISeasonIcon>(false).Single().Sign.EndTicks);
+        var sign = visitor.World.Root.FindAll<UISeasonIcon>(false).Single();
+        Assert.Equal(DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow)!.GetStartTicksInUtc(), sign.Sign.EndTicks);
+        Assert.True(sign.Node.Find("lock")!.Active);
     }
 
     static void TakeRewards(Visitor visitor, int count)

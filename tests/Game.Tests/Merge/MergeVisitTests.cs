@@ -123,26 +123,34 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void The_island_that_is_being_built_leads_to_its_board()
+    [Theory]
+    [InlineData("touch")]
+    [InlineData("ship")]
+    public void The_island_that_is_being_built_leads_to_its_board(string touched)
     {
         using var visitor = VisitAt(21);
         GoToMap(visitor);
         visitor.Wait(1);
-        visitor.Tap(visitor.World.Root.FindAll<UIMapIsland>(false)[0].Node);
+        visitor.Tap(visitor.World.Root.FindAll<UIMapIsland>(false)[0].Node.Find(touched)!);
         visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
         Assert.Empty(visitor.Errors);
     }
 
-    /// New ones are seen once, and lie there still.
+    /// New ones are seen once, and lie there still. The map calls for them until the player has looked at it.
     [Fact]
-    public void The_ways_to_the_album_tell_of_pieces_until_all_are_in_place()
+    public void The_way_to_the_album_tells_of_pieces_until_all_are_in_place()
     {
         using var visitor = VisitAt(21);
+        visitor.LookAround();
+        PuzzleRules.WinEpisodePuzzlePiece(Visitor.Player.ToRecord());
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal(["1", "1"], Counts());
         GoToMap(visitor);
+        Assert.Equal(["1"], Counts());
         Global.ChangeNotes(static notes => (notes.notShownDirection_EpisodePuzzlePieceList, notes.lastShownTooltip_EpisodePuzzleID) = ([2], 1));
         LookAtPuzzle(1, 0, 2, 4);
-        Assert.Equal(["3", "3"], Counts());
+        Assert.Equal(["3"], Counts());
         LookAtPuzzle(0, 1, 2, 3);
         Assert.Empty(Counts());
         Assert.Empty(visitor.Errors);

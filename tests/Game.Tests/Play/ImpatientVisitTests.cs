@@ -118,7 +118,8 @@ public sealed class ImpatientVisitTests
         visitor.StartLevel();
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         var start = visitor.World.Clock.Now;
-        Assert.False(visitor.Find("claim")!.Find<UIButton>()!.Interactable);
+        // It never looks forbidden.
+        Assert.True(visitor.Find("claim")!.Find<UIButton>()!.Interactable);
         while (Visitor.Popup == PopupID.BoosterReward && visitor.World.Clock.Now - start < 5)
         {
             visitor.Tap(visitor.Find("claim")!);

@@ -35,7 +35,8 @@ public sealed class LocalNotificationTests : IDisposable
         var player = new PlayerView();
         player.SetInfo(WithAllOpenSince(world.Now.AddDays(-openSince), new()
         {
-            level = 60, lastLifeFillTicks = now, lastEnergyFillTicks = now, lastObtainedDailyBonusTicks = now,
+            levelGroupID = LevelGroup.RELEASE_MAIN, useReleaseLevel = true, level = 60,
+            lastLifeFillTicks = now, lastEnergyFillTicks = now, lastObtainedDailyBonusTicks = now,
             rewardedUserAssetData = new() { life = lives, energy = energy },
         }));
         var plan = LocalNotificationManager.Plan(player);

@@ -54,7 +54,9 @@ public sealed class UIArenaFair : Component
     public void SetInfo(PlayerView player)
     {
         if (player.AllStarArenaPlayData is not { } run) return;
-        (_playButtonPosTransform.Active, _allClear.Active) = (!run.IsFinished(), run.IsFinished());
+        _playButtonPosTransform.Active = !run.IsFinished();
+        // Whether there is something to wait for is known once the last round is counted.
+        _allClear.Active = run is { remainObtainedStar: 0 } && run.IsFinished() && !_owner.HasResult;
         _levelText.Value = StringDataManager.I.GetString("common.title_round", $"{run.currRound} / {ConstDataManager.I.Data.allStarArenaRoundMax}");
         _trophyText.SetNumber(player.Contests.allStarData.currentTrophy);
         _icon.SetInfo(player);

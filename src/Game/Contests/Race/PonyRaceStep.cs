@@ -46,11 +46,11 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
-    /// After the end of a race the next one begins at once for who has asked, and else invites at another arrival.
+    /// The next race is offered at once: a level that came between them would not count for it.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && isAsked && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
     IEnumerator<Wait> ProcessStart(bool isAsked)

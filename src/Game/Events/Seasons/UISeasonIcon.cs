@@ -5,6 +5,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
 {
     readonly ContentEventType _seasonType = ContentEventType.Decoration;
     Image _icon = null!;
+    Node _lock = null!;
     UIMissionBubble _asks = null!;
     ASeasonEvent? _season;
 
@@ -34,6 +35,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
 
     protected override float GetProgress(PlayerView player)
     {
+        if (_next is not null) return -1;
         if (_season is SeasonPicture picture)
             return picture.FrameToWin is { } frame ? Math.Min(1, picture.WinCount / (float)frame.winCount) : -1;
         return _season?.Info!.GetCurrentMissionData().GetPartDone() ?? -1;
@@ -42,7 +44,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
     public override void SetInfo(PlayerView player)
     {
         base.SetInfo(player);
-        if (Node.Active) _icon.Picture = (_next ?? _season!.EventData).Icon;
+        if (Node.Active) (_icon.Picture, _lock.Active) = ((_next ?? _season!.EventData).Icon, _next is not null);
         MarkAlerts(Node.Active && Sign.AlertCount > 0 ? _season!.EventData.alertType : AlertType.Always);
     }
 

@@ -19,8 +19,9 @@ public sealed partial class InGameManager
     /// How often the player came back from the shop without coins in this try.
     public int ShopRefusals { get; set; }
 
-    public DisplayDifficultyType DisplayDifficulty =>
-        LevelStarts.GetDisplayDifficulty(StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
+    /// As its card has named it.
+    public DisplayDifficultyType DisplayDifficulty => LevelStarts.GetNamedDifficulty(StartInfo.levelCategoryID,
+        LevelStarts.GetDisplayDifficulty(StartInfo.fileLevelGroupID, StartInfo.fileLevelID));
 
     /// With a player, a lost level offers to go on.
     public bool CanContinue => Global.Player is not null;

@@ -46,7 +46,7 @@ public sealed class UILevelFail : APopup
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
             ? ("ui/ticket", "rewards/unlimited_tickets") : ("ui/heart", "rewards/unlimited_hearts");
         (_lostIcon.Picture, _keptIcon.Picture) = (Picture.Get(lost), Picture.Get(kept));
-        var difficulty = LevelStarts.GetNamedDifficulty(info.levelCategoryID, _level.DisplayDifficulty);
+        var difficulty = _level.DisplayDifficulty;
         _themeByDifficulty.Set(difficulty);
         _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, difficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);

@@ -65,7 +65,11 @@ public static class PuzzleRules
         if (free.Count > 1) free.Remove(piece);
         cells[free.GetRandom()] = piece;
         puzzle.PuzzlePieceIndexListInCell = cells;
-        Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.AddUnique(piece));
+        Global.ChangeNotes(notes =>
+        {
+            notes.notShownDirection_EpisodePuzzlePieceList.AddUnique(piece);
+            notes.hasSeenPiecesOnMap = false;
+        });
         return true;
     }
 

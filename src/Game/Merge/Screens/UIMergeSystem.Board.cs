@@ -38,9 +38,9 @@ public sealed partial class UIMergeSystem
         if (_cloud.Exists()) _cloud.Destroy();
     }
 
-    /// Below the lawn, and above the box about a thing. While the host or a bubble speaks there, only the middle is left.
-    Vector2? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
-        : _info.Rect!.WorldPoint(new(0.5f, _info.Active ? 1 : 0));
+    /// Below the lawn, between bag and book, and above the box about a thing. While the host or a bubble speaks there, only the middle is left.
+    (Vector2, float)? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
+        : (_info.Rect!.WorldPoint(new(0.5f, _info.Active ? 1 : 0)), _info.Rect.Size.X);
 
     /// A thing that is let go over the bag goes into it.
     bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.Active && _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);

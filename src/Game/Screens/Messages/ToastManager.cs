@@ -19,8 +19,8 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     /// Without it, a new one pushes out the oldest of a full screen.
     readonly bool _useWaitingQueue = true;
 
-    /// Where a page wants their lowest edge, if not in the middle of the screen.
-    public Func<Vector2?>? FindPlace { get; set; }
+    /// Where a page wants their lowest edge, and how wide they may be there, if not in the middle of the screen.
+    public Func<(Vector2 Place, float Width)?>? FindPlace { get; set; }
 
     /// The oldest first, both.
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
@@ -100,8 +100,9 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     void Start(ToastInfo info)
     {
         var toast = Template.Get(TweeningToastUnitPath).Instantiate(World, Node).Require<TweeningToastMessage>();
-        if (FindPlace?.Invoke() is { } place) toast.Node.Position = Node.ToLocal(place);
-        toast.Show(info.Contents, info.Type);
+        var room = FindPlace?.Invoke();
+        if (room is { } found) toast.Node.Position = Node.ToLocal(found.Place);
+        toast.Show(info.Contents, info.Type, room?.Width);
         foreach (var older in _toastUnitQueue) older.RiseBy(toast.Node.Rect!.Size.Y + Spacing, RiseSeconds);
         _toastUnitQueue.Add(toast);
         _lastShowTime = World.Clock.Now;

@@ -28,12 +28,14 @@ public sealed class TweeningToastMessage : Component
     public bool IsRunning { get; private set; }
     public string Message => _text.Value;
 
-    public void Show(string message, ToastManager.ToastType type)
+    /// Where there is less room, its letters are smaller.
+    public void Show(string message, ToastManager.ToastType type, float? widest = null)
     {
         if (type == ToastManager.ToastType.Warning) _strip.Color = _warningColor;
         _text.Value = message;
         var rect = Node.Rect!;
-        rect.Size = _text.Measure(rect.Size.X - _margin.X) + _margin;
+        var size = _text.Measure(rect.Size.X - _margin.X) + _margin;
+        rect.Size = size with { X = Math.Min(size.X, widest ?? size.X) };
         Height = Node.Position.Y;
         IsRunning = true;
         StartRoutine(Pass());

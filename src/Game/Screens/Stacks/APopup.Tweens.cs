@@ -80,7 +80,6 @@ public abstract partial class APopup
             .Insert(0, group.Node.ScaleTo(tween.MiddleScale, first).Ease(tween.ScaleFirstCurve))
             .Insert(first, group.Node.ScaleTo(tween.LastScale, last).Ease(tween.ScaleLastCurve));
         if (calmSeconds > 0) BeginCalm(group, calmSeconds);
-        else Calm.Begin(group.Node);
         group.Alpha = ShowAlpha ? tween.FirstAlpha : 1;
         if (ShowAlpha)
             sequence.Insert(0, group.FadeTo(tween.MiddleAlpha, first).Ease(tween.AlphaFirstCurve))
@@ -104,7 +103,8 @@ public abstract partial class APopup
 
     void BeginCalm(Group group, float seconds)
     {
-        Calm.Begin();
+        // What is free is there in a moment: grey would look forbidden.
+        if (Spends) Calm.Begin();
         _calm = PopupManager.I.StartRoutine(ProcessCalm(group, seconds));
     }
 

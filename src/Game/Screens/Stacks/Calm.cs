@@ -12,10 +12,10 @@ public sealed class Calm(Node screen)
     /// What says yes looks as deaf as it is meanwhile, and lights up when it listens.
     readonly List<UIButton> _deaf = [];
 
-    public void Begin(Node? part = null)
+    public void Begin()
     {
         End();
-        _deaf.AddRange((part ?? screen).FindAll<UIButton>(false).Where(static button => button is { IsPositiveResponse: true, Interactable: true }));
+        _deaf.AddRange(screen.FindAll<UIButton>(false).Where(static button => button is { IsPositiveResponse: true, Interactable: true }));
         foreach (var button in _deaf) button.Interactable = false;
     }
 

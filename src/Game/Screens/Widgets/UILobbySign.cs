@@ -6,6 +6,9 @@ public sealed class UILobbySign : Component
     const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f;
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
+
+    /// All is done there, and the time is that of what comes next.
+    Node _done = null!;
     UIGauge _gauge = null!;
     UICountdown _countdown = null!;
     UINumberBadge _alertBadge = null!, _rankBadge = null!;
@@ -45,6 +48,7 @@ public sealed class UILobbySign : Component
         else _countdown.Say(caption);
         _progress.Active = progress >= 0;
         if (progress >= 0) _gauge.SetValue(progress);
+        _done.Active = progress >= 1 && alertCount == 0;
         _alertBadge.SetNumber(alertCount);
         _rankBadge.SetNumber(alertCount > 0 ? 0 : rank);
     }
