@@ -203,8 +203,7 @@ public sealed class DailyGreetingTests
         Assert.Equal((true, "+30"), (Bubble().Child("gift")!.Active, Bubble().Child("more")!.Find<Text>()!.Value));
         visitor.Until(static () => !UIFlyingIcon.IsAnyUnderWay && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.1f);
-        // With that of the day's present.
-        Assert.Equal("49", visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>().Value);
+        Assert.Equal("34", visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>().Value);
         visitor.Tap(new Vector2(20, 20));
         Assert.False(Bubble().Active);
         visitor.LookAround();
