@@ -59,7 +59,7 @@ sealed partial class FairJourney
     /// The part of all tries for which the player had power-ups that are free for a time.
     public double FreeStarts => (double)freeTries / Math.Max(1, tries);
 
-    /// The part of all tries, also of those behind the last level, that began in double time.
+    /// The part of all tries, also of those behind the last level, that count double by double time alone.
     public double DoubleStarts => (double)doubleTries / Math.Max(1, allTries);
 
     /// False without a life, and without the coins for one.
@@ -133,7 +133,8 @@ sealed partial class FairJourney
     {
         var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
         if (HasLevels) (tries, freeTries) = (tries + 1, freeTries + (chosen.Any(IsFree) ? 1 : 0));
-        (allTries, doubleTries) = (allTries + 1, doubleTries + (Player.IsHotTimeAppeared() ? 1 : 0));
+        var isDoubled = category == Main && WinStreaks.GetCurrWinStreakData(Player, category) is { rewardRate: > 1 };
+        (allTries, doubleTries) = (allTries + 1, doubleTries + (Player.IsHotTimeAppeared() && !isDoubled ? 1 : 0));
         var began = board.Now.Ticks;
         board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds);
         var lossChance = powerUps.Where(one => chosen.Contains(one.Type))

@@ -151,6 +151,30 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The player has plenty of what both of its parts hold, so that comes as coins.
+    [Fact]
+    public void The_golden_chest_holds_what_the_invitation_has_shown()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        Visitor.ChangeRecord(static record =>
+        {
+            for (var id = BoosterIDs.DART; id < BoosterIDs.DART + 4; id++) record.rewardedUserAssetData.AddBoosterCount(id, 5);
+            record.contests.ponyRaceData.winnersStreak = 5;
+            record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static row => row.rewardID));
+        });
+        PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
+        visitor.Wait(0.1f);
+        var shown = visitor.World.Root.Find<UIPonyRacePlay>()!.Node.Find<UIRewardRow>()!.Node.FindAll<UIRewardIcon>().ConvertAll(static icon => icon.Item);
+        List<RewardItem> paid = [];
+        ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
+            new Protocol_PonyRaceGetReward.RequestParam { rank = 1 },
+            response => paid = RewardItems.ItemsIn(GameRewardData.SumOf([response.baseReward, response.additionalReward])));
+        visitor.Until(() => paid.Count > 0);
+        Assert.Equal(paid, shown);
+    }
+
     [Fact]
     public void A_race_is_offered_as_long_as_all_its_levels_lie_ahead()
     {

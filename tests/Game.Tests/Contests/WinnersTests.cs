@@ -78,17 +78,18 @@ public class WinnersTests
                 player.Now = tuesday.AddDays(day);
                 if (day > 0) Assert.InRange(FindLead(), -5, 5);
                 player.WinLevels(winsADay);
-                player.Now = player.Now.AddMinutes(5);
-                Assert.InRange(FindLead(), -5, 5);
+                player.Now = player.Now.AddMinutes(2);
+                Assert.InRange(FindLead(), -2, 5);
+                Assert.InRange(FindLead(place: 2), -4, 5);
             }
             player.Now = tuesday.AddDays(7);
             if (FindLead() < 0) firsts++;
 
-            // Of the best of the others.
-            long FindLead()
+            // Of the best of the others, or of the next.
+            long FindLead(int place = 1)
             {
                 Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore();
+                return Scores().OrderDescending().ElementAt(place - 1) - Contestant.Contests.forestLeagueData.GetTotalScore();
             }
         }
         Assert.InRange(firsts / (double)leagues, 0.8, 1);

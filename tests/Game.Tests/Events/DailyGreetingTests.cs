@@ -106,6 +106,25 @@ public sealed class DailyGreetingTests
         Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
     }
 
+    /// Other goals have time, and are not named two days running.
+    [Fact]
+    public void Tasks_that_are_half_done_are_named_again_on_their_last_day()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.BasicMission, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record =>
+        {
+            var task = record.basicMissionData!.currentMissionData!;
+            task.progress = task.GetRow()!.missionGoalCount * 4 / 5;
+        });
+        Global.ChangeNotes(static notes => (notes.toldGoal, notes.toldGoalDay) = ("ahead.missions", Calendar.Today));
+        clock.Now = clock.Now.AddHours(20);
+        Assert.EndsWith("\nToday is the last day for this prize!", DailyGreeting.TakeGoal()!.Text);
+    }
+
     /// By the greeting, or by "Build" if the greeting has named it yesterday.
     [Theory]
     [InlineData(true)]
@@ -184,8 +203,7 @@ public sealed class DailyGreetingTests
         Assert.Equal((true, "+30"), (Bubble().Child("gift")!.Active, Bubble().Child("more")!.Find<Text>()!.Value));
         visitor.Until(static () => !UIFlyingIcon.IsAnyUnderWay && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.1f);
-        // With that of the day's present.
-        Assert.Equal("49", visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>().Value);
+        Assert.Equal("34", visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>().Value);
         visitor.Tap(new Vector2(20, 20));
         Assert.False(Bubble().Active);
         visitor.LookAround();

@@ -181,6 +181,32 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
+    /// After three wins a level counts double anyway, and before level 9 there are no power-ups.
+    [Theory]
+    [InlineData(HotTime, 20, 2, 40)]
+    [InlineData(HotTime, 20, 3, 60)]
+    [InlineData(PrePlayBoosterArea, 8, 0, 60)]
+    [InlineData(PrePlayBoosterArea, 9, 0, 40)]
+    public void An_effect_waits_in_levels_that_it_changes_nothing_in(TimeBasedItemType type, int level, int wins, int left)
+    {
+        world.With(new LevelCategoryData { ID = LevelCategory.MAIN, useWinningStreak = true })
+            .With(new WinStreakData { ID = 1, streak = 1, rewardRate = 1 }, new() { ID = 2, streak = 3, rewardRate = 2 })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.PrePlayBooster, openLevel = 9 },
+                new() { ID = 2, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 9 });
+        world.Constants.hotTimeRewardRate = 2;
+        (record.level, record.isPlaying, record.lastPlayedLevelCategoryID) = (level, true, LevelCategory.MAIN);
+        record.UpdateOpenContents(level);
+        record.GetUserPlayData(LevelCategory.MAIN).winStreakCount = wins;
+        record.FollowClock(world.Now.Ticks);
+        record.AddTimeBasedItem(type, 60);
+        world.Now = world.Now.AddSeconds(20);
+        for (var asked = 0; asked < 2; asked++)
+        {
+            Assert.Equal(left * TimeSpan.TicksPerSecond, record.GetTimeLeft(type));
+            record.FollowClock(world.Now.Ticks);
+        }
+    }
+
     /// Minutes held; then what half an hour and a life without room bring, minutes and energy.
     [Theory]
     [InlineData(59, 60, 0)]

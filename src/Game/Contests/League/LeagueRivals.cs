@@ -52,8 +52,9 @@ static class LeagueRivals
         foreach (var (i, rival) in InOrder(competitors))
         {
             if (rival.lockUpdate) continue;
-            var score = rival == companion ? NewcomersLeague.FindScore(league, rival, days, onLastDay)
-                : Math.Min(FindScore(rival, i), NewcomersLeague.FindMost(record.contests, rival));
+            var score = rival == companion ? NewcomersLeague.FindScore(league, rival, now - since, days)
+                : Math.Min(Math.Max(FindScore(rival, i), NewcomersLeague.FindLeast(record.contests, rival, i, now - since)),
+                    NewcomersLeague.FindMost(record.contests, rival));
             // Of equals, the player was there first.
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A league in the first days of a player is a race until its last one. Nobody gets out of reach, and one rival keeps up with the player, who soon
-/// passes all others: ahead by turns, and on most mornings.
+/// passes all others: ahead by turns, and on most mornings. A second one stays close behind.
 static class NewcomersLeague
 {
     /// From the player's first day to the beginning of the league.
@@ -13,8 +13,8 @@ static class NewcomersLeague
     /// Each turn lasts for so many of the player's stars.
     const int StarsOfTurn = 7;
 
-    /// Who keeps up plays at the same time as the player.
-    const double DaysToFollow = 0.003;
+    /// Both play at the same time as the player, whatever the hour: after a win each star takes them so long.
+    const double SecondsForStar = 15;
 
     /// While the player is away, a star takes them so long.
     const double HoursForStar = 1.5;
@@ -29,14 +29,25 @@ static class NewcomersLeague
 
     /// Where they are so long after the player's last win: soon next to the player, and in the morning some stars ahead, or where they were. On the
     /// last day they stay behind: whoever plays then passes them.
-    public static int FindScore(PlayerRecord.ForestLeagueData league, Competitor companion, double days, double onLastDay)
+    public static int FindScore(PlayerRecord.ForestLeagueData league, Competitor companion, TimeSpan sinceWin, double days)
     {
         var (won, last) = (league.GetTotalScore(), Math.Max(companion.startScore, companion.scoreAtWin));
         var (apart, luck) = (DistanceOf(league, companion), LeagueRivals.LuckAlone(companion, won));
         var goal = companion.startScore + (won / StarsOfTurn % 2 == 0 && !IsLastDay(league) ? won + apart : won - apart);
-        var score = last + (int)(Math.Max(0, goal - last) * Math.Min(1, (days + onLastDay) / DaysToFollow));
+        var score = Follow(last, goal, sinceWin);
         return luck < LeagueRivals.PartOfRests ? score
             : Math.Max(score, Math.Min(companion.startScore + won + 1 + (int)(MostAhead * luck), score + (int)(24 * days / HoursForStar)));
+    }
+
+    static int Follow(int last, int goal, TimeSpan sinceWin) =>
+        last + (int)Math.Clamp(sinceWin.TotalSeconds / SecondsForStar, 0, Math.Max(0, goal - last));
+
+    /// As far as the second one gets in any case: two or three stars behind the player.
+    public static int FindLeast(PlayerRecord.ContestData contests, Competitor rival, int place, TimeSpan sinceWin)
+    {
+        if (place != 1 || !IsFor(contests)) return 0;
+        var (league, last) = (contests.forestLeagueData, Math.Max(rival.startScore, rival.scoreAtWin));
+        return Follow(last, rival.startScore + league.GetTotalScore() - 1 - DistanceOf(league, rival), sinceWin);
     }
 
     static int DistanceOf(PlayerRecord.ForestLeagueData league, Competitor companion) =>

@@ -30,11 +30,12 @@ public sealed class UIPonyRacePlay : AUIContestStart
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(FindReward(i + 1, streak));
     }
 
-    /// With what the streak adds to it.
-    static GameRewardData? FindReward(int rank, int streak)
+    /// With what the streak adds to it, each as it was laid out.
+    static GameRewardData FindReward(int rank, int streak)
     {
         var reward = DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0);
-        return DataManager.I.GetPonyRaceStreakReward(rank, streak) is { } more ? reward?.CloneWithCombine(more) : reward;
+        GameRewardData?[] parts = [reward, DataManager.I.GetPonyRaceStreakReward(rank, streak)];
+        return GameRewardData.SumOf(parts.OfType<GameRewardData>().Select(Global.Player!.Record.AsGiven));
     }
 
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);

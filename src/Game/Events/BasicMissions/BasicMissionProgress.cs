@@ -9,5 +9,11 @@ public sealed class BasicMissionProgress : ALevelProgress
 
     public override bool IsIntroduced(PlayerView player) => Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;
 
+    /// On the last day the host says so, even if they were named yesterday.
+    public override State? AheadOf(PlayerView player) => base.AheadOf(player) is { } state ? state with
+    {
+        Words = GetEndTicks(player) <= GameTimeManager.UtcNow.AddDays(1).Ticks ? StringDataManager.I.GetString("ahead.missions_today") : "",
+    } : null;
+
     public override long GetEndTicks(PlayerView player) => BasicMissionChain.GetEndTicks(player.BasicMissionData);
 }

@@ -16,12 +16,14 @@ public sealed partial class PlayerRecord
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
         if (IsBack) playedBackTicks += ticks - lastClockTicks - unseen;
         var leap = Math.Abs(unseen) > tolerance.Ticks ? unseen : 0;
-        var unused = isPlaying ? leap : lastClockTicks > 0 ? ticks - lastClockTicks : 0;
-        if (unused != 0)
-            foreach (var item in timeBasedDataList ?? [])
-                if (item.ticks > lastClockTicks) item.ticks = Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
-                // What was in force at the last visit to the lobby is still known.
-                else if (unused < 0) item.ticks = 0;
+        var passed = lastClockTicks > 0 ? ticks - lastClockTicks : 0;
+        foreach (var item in timeBasedDataList ?? [])
+        {
+            var unused = IsUsed(item.itemType) ? leap : passed;
+            if (item.ticks > lastClockTicks) item.ticks = Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
+            // What was in force at the last visit to the lobby is still known.
+            else if (unused < 0) item.ticks = 0;
+        }
         if (leap > 0) LeapAhead(ticks - leap, ticks);
         else if (leap < 0) LeapBack(ticks - leap, ticks);
         if (otherRuns is not null) HasOtherRuns |= FairEvents.TakeRunsOf(this, ticks);

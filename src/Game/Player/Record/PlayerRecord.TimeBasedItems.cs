@@ -17,7 +17,7 @@ public sealed partial class PlayerRecord
     /// One that is in force lasts longer; one that has ended begins anew.
     public void AddTimeBasedItem(DateTime now, TimeBasedItemType type, long seconds)
     {
-        var start = Math.Max(GetTickOfTimeBasedItem(type), LevelTime(now.Ticks));
+        var start = Math.Max(GetTickOfTimeBasedItem(type), TimeFor(type, now.Ticks));
         var longest = (DateTime.MaxValue.Ticks - start) / TimeSpan.TicksPerSecond;
         SetTimeBasedData(type, start + Math.Min(seconds, longest) * TimeSpan.TicksPerSecond);
     }
@@ -38,14 +38,28 @@ public sealed partial class PlayerRecord
     public long GetTickOfTimeBasedItem(TimeBasedItemType type) => GetTimeBasedItemData(type)?.ticks ?? 0;
 
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) =>
-        GetTimeBasedItemData(type) is { } item && LevelTime(utcTicks) < item.ticks;
+        GetTimeBasedItemData(type) is { } item && TimeFor(type, utcTicks) < item.ticks;
 
     /// How much there is of it.
     public long GetTimeLeft(TimeBasedItemType type) =>
-        Math.Max(0, GetTickOfTimeBasedItem(type) - LevelTime(Math.Max(GameTimeManager.UtcNow.Ticks, lastClockTicks)));
+        Math.Max(0, GetTickOfTimeBasedItem(type) - TimeFor(type, Math.Max(GameTimeManager.UtcNow.Ticks, lastClockTicks)));
 
-    /// Between levels it stands where the last protocol has seen it, which moves all ends on with the time.
-    long LevelTime(long utcTicks) => isPlaying || lastClockTicks <= 0 ? utcTicks : Math.Min(utcTicks, lastClockTicks);
+    /// While it isn't used, it stands where the last protocol has seen it, which moves its end on with the time.
+    long TimeFor(TimeBasedItemType type, long utcTicks) =>
+        lastClockTicks <= 0 || IsUsed(type) ? utcTicks : Math.Min(utcTicks, lastClockTicks);
+
+    /// Levels take none of it that count double by a winning streak anyway, or have no power-ups yet.
+    bool IsUsed(TimeBasedItemType type) => isPlaying && type switch
+    {
+        TimeBasedItemType.HotTime => !IsDoubledByStreak,
+        TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor =>
+            IsOpenContents(ContentsOpenType.PrePlayBooster),
+        _ => true,
+    };
+
+    bool IsDoubledByStreak => DataManager.I.GetLevelCategoryData(lastPlayedLevelCategoryID) is { useWinningStreak: true }
+        && DataManager.I.GetWinStreakDataByStreakCount(this.GetWinStreakCountForData(lastPlayedLevelCategoryID))?.rewardRate
+            >= Constants.hotTimeRewardRate;
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
     public void ResetAllTimeBaseItem() => timeBasedDataList?.Clear();
