@@ -277,10 +277,10 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 
-    /// As many as are missing.
+    /// As many as are missing. One group reaches two baskets, but no third one.
     [Theory]
-    [InlineData(2)]
     [InlineData(3)]
+    [InlineData(4)]
     public void A_booster_that_would_win_is_called_for_while_there_is_time(int count)
     {
         using var visitor = EnterLevel(21);

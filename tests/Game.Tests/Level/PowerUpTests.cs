@@ -46,6 +46,21 @@ public class PowerUpTests
         Assert.Equal(byCount, Combine(board, byCount: true));
     }
 
+    /// Hints ask that before a tap. Of a board full of crates, all others stay.
+    [Theory]
+    [InlineData("(-) C"), InlineData("(|) C"), InlineData("(*) C")]
+    [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) cG")]
+    public void What_a_tap_will_hit_is_known_before(string powerUps)
+    {
+        var crates = string.Join(" / ", Enumerable.Repeat("C C C C C C C C C", 4));
+        using var level = new TestBoard($"{crates} / C C C {powerUps} C C C C / {crates}");
+        var before = level.Board.Elements.Where(static element => !element.IsPowerUp()).Select(static crate => (crate.UID, crate.Coord)).ToArray();
+        var isHit = level.Logic.PowerUps.FindReach((ABE_PowerUp)level.Board.GetBaseElement(new(3, 4))!)!;
+        var expected = before.Where(crate => !isHit(crate.Coord)).ToArray();
+        level.Tap();
+        Assert.Equal(expected, before.Where(crate => level.Board.GetElement(crate.UID) is not null));
+    }
+
     [Theory]
     // Along the line with more blockers, from the cell in which it will land. What the goals need counts before all others.
     [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
