@@ -24,6 +24,8 @@ public readonly record struct Coord(int x, int y)
     /// Whether both cells share an edge.
     public bool IsSide(Coord other) => x == other.x && y - other.y is 1 or -1 || y == other.y && x - other.x is 1 or -1;
 
+    public bool IsCorner(Coord other) => x - other.x is 1 or -1 && y - other.y is 1 or -1;
+
     public static bool IsSide(Coord coord1, Coord coord2) => coord1.IsSide(coord2);
 
     /// Steps along the edges.

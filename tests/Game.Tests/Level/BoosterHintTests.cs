@@ -82,11 +82,12 @@ public class BoosterHintTests
                 && goals.GetGoalInfo(target.ID, target.GroupGoalID) is not null));
         foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
         goals.SetMoveCount(2);
-        visitor.Wait(2.5f);
-        Assert.Empty(Glowing(visitor));
-        // Whoever doesn't see it is helped all the same.
-        visitor.Wait(2.5f);
-        Assert.NotEmpty(Glowing(visitor));
+        // Whoever doesn't see it sees it hop, and still keeps the booster.
+        foreach (var seconds in new[] { 2.5f, 5 })
+        {
+            visitor.Wait(seconds);
+            Assert.Empty(Glowing(visitor));
+        }
         Assert.Empty(visitor.Errors);
     }
 
@@ -104,8 +105,7 @@ public class BoosterHintTests
         var pieces = board.CellsInView.FindAll(static cell => cell.BaseElement is BE_Piece).ConvertAll(static cell => cell.Coord);
         var bomb = pieces.First(piece => isNear == targets.Exists(target => Math.Abs(target.x - piece.x) <= 1 && Math.Abs(target.y - piece.y) <= 1));
         board.ChangeBaseElement(ElementIDs.BE_ID_POWERUP_AREA, bomb);
-        foreach (var piece in pieces) if (piece != bomb) board.ChangeBaseElement(1 + (piece.x + 2 * piece.y) % 4, piece);
-        visitor.Level.Logic.PieceForms.UpdatePieceForm();
+        PartPieces(visitor);
         goals.SetMoveCount(2);
         visitor.Wait(2.5f);
         Assert.Equal(isNear, !Glowing(visitor).Any());
@@ -122,16 +122,17 @@ public class BoosterHintTests
         var (logic, goals) = (visitor.Level.Logic, visitor.Level.GoalManager);
         foreach (var booster in visitor.Level.BoosterManager.BoosterInfos) booster.count = 0;
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.FORTUNE, 3);
+        PartPieces(visitor);
         var place = visitor.Level.Board.CellsInView.First(cell => cell.BaseElement is BE_Piece && cell.CoverElement is null
             && visitor.Level.Board.GetCellInView(cell.Coord.Right()) is { BaseElement: BE_Piece, CoverElement: null }).Coord;
-        logic.Boosters.PutPowerUp(ElementIDs.GetPowerUpID_Color(PieceColorType.Red), place);
+        logic.Boosters.PutPowerUp(ElementIDs.GetPowerUpID_Color(PieceColorType.Green), place);
         goals.SetMoveCount(3);
         visitor.Wait(2.5f);
         Assert.Equal([BoosterIDs.FORTUNE], Glowing(visitor));
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
         foreach (var missing in new[] { 2, 1 })
         {
-            foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? missing : 0;
+            foreach (var goal in goals.GoalInfos) goal.remainingCount = goal.ID == LevelText.FindElementID("Red piece") ? missing : 0;
             visitor.Wait(6);
             Assert.Equal([BoosterIDs.DART], Glowing(visitor));
         }
@@ -140,6 +141,15 @@ public class BoosterHintTests
         visitor.Wait(6);
         Assert.Empty(Glowing(visitor));
         Assert.Empty(visitor.Errors);
+    }
+
+    /// No piece has its like beside it any more.
+    static void PartPieces(Visitor visitor)
+    {
+        var board = visitor.Level.Board;
+        foreach (var coord in board.CellsInView.FindAll(static cell => cell.BaseElement is BE_Piece).ConvertAll(static cell => cell.Coord))
+            board.ChangeBaseElement(1 + (coord.x + 2 * coord.y) % 4, coord);
+        visitor.Level.Logic.PieceForms.UpdatePieceForm();
     }
 
     static IEnumerable<int> Glowing(Visitor visitor) => visitor.World.Root.FindAll<UIInGameBoosterButton>()

@@ -144,6 +144,20 @@ public sealed class LevelScreenVisitTests
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), shown => shown.Value == text);
     }
 
+    [Fact]
+    public void The_arrows_below_the_board_go_with_the_last_firefly()
+    {
+        using var visitor = EnterLevel(6);
+        var board = visitor.Level.Board;
+        foreach (var jar in board.Sinkers.ToArray())
+        {
+            Assert.NotEmpty(board.Sinkholes);
+            board.ChangeBaseElement(1, jar.Coord);
+            visitor.Level.GoalManager.UpdateInfo(true);
+        }
+        Assert.Empty(board.Sinkholes);
+    }
+
     /// The pot is new at level 5. To a round of the arena, everybody is new.
     [Theory]
     [InlineData(14, LevelCategory.MAIN, "goal.stone_pot")]
@@ -263,10 +277,10 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 
-    /// As many as are missing.
+    /// As many as are missing. One group reaches two baskets, but no third one.
     [Theory]
-    [InlineData(2)]
     [InlineData(3)]
+    [InlineData(4)]
     public void A_booster_that_would_win_is_called_for_while_there_is_time(int count)
     {
         using var visitor = EnterLevel(21);

@@ -46,6 +46,21 @@ public class PowerUpTests
         Assert.Equal(byCount, Combine(board, byCount: true));
     }
 
+    /// Hints ask that before a tap. Of a board full of crates, all others stay.
+    [Theory]
+    [InlineData("(-) C"), InlineData("(|) C"), InlineData("(*) C")]
+    [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) cG")]
+    public void What_a_tap_will_hit_is_known_before(string powerUps)
+    {
+        var crates = string.Join(" / ", Enumerable.Repeat("C C C C C C C C C", 4));
+        using var level = new TestBoard($"{crates} / C C C {powerUps} C C C C / {crates}");
+        var before = level.Board.Elements.Where(static element => !element.IsPowerUp()).Select(static crate => (crate.UID, crate.Coord)).ToArray();
+        var isHit = level.Logic.PowerUps.FindReach((ABE_PowerUp)level.Board.GetBaseElement(new(3, 4))!)!;
+        var expected = before.Where(crate => !isHit(crate.Coord)).ToArray();
+        level.Tap();
+        Assert.Equal(expected, before.Where(crate => level.Board.GetElement(crate.UID) is not null));
+    }
+
     [Theory]
     // Along the line with more blockers, from the cell in which it will land. What the goals need counts before all others.
     [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
@@ -98,9 +113,9 @@ public class PowerUpTests
         Assert.Equal("* B * / B * G / * G *", level.ToString());
     }
 
-    /// Three that touch would go off as one. Level 15 is a hard one, 20 a very hard one, and at 50 nobody is new.
-    [Theory, InlineData(2, 14, 1), InlineData(3, 14, 1), InlineData(3, 15, 1), InlineData(3, 20, 0), InlineData(3, 50, 0)]
-    public void Two_that_a_newcomer_has_chosen_lie_side_by_side_unless_the_level_is_very_hard(int count, int level, int pairs)
+    /// The third lies at a corner: three that touch would go off as two. Level 15 is a hard one, 20 a very hard one, and at 50 nobody is new.
+    [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, true), InlineData(3, 20, false), InlineData(3, 50, false)]
+    public void What_a_newcomer_has_chosen_lies_together_unless_the_level_is_very_hard(int count, int level, bool isBang)
     {
         PrePlayBoosterInfo[] chosen =
         [
@@ -117,7 +132,8 @@ public class PowerUpTests
                 });
             var coords = board.Board.CellsInView.FindAll(static cell => cell.BaseElement!.IsPowerUp()).ConvertAll(static cell => cell.Coord);
             Assert.Equal(count, coords.Count);
-            Assert.Equal(pairs, coords.Sum(one => coords.Count(one.IsSide)) / 2);
+            Assert.Equal(isBang ? 1 : 0, coords.Sum(one => coords.Count(one.IsSide)) / 2);
+            if (isBang) Assert.Equal(count - 2, coords.Sum(one => coords.Count(one.IsCorner)) / 2);
         }
     }
 

@@ -136,6 +136,31 @@ public sealed partial class PowerUps
         };
     }
 
+    /// What a tap on it hits, with all that it takes along. Null when nothing happens. Beside a wheel chance decides which way rockets go: there all
+    /// counts that may be hit.
+    public Predicate<Coord>? FindReach(ABE_PowerUp touched)
+    {
+        const int TwoBombs = 3;
+        if (!IsPowerUpInView(touched.Coord) || MakePowerUpInfo(touched, true) is not { } info) return null;
+        var color = info.powerUps.Find(static powerUp => powerUp.PowerUpType == PowerUpType.Color)?.GetPieceColorType();
+        var pieces = Board.CellsInView.ConvertAll(static cell => cell.Coord)
+            .FindAll(coord => Board.GetBaseElement(coord) is BE_Piece piece && piece.PieceColorType == color);
+        return info.powerUpType switch
+        {
+            PowerUpType.Line_Line => coord => IsInLine(touched.Coord, coord, 0),
+            PowerUpType.Area_Line => coord => IsInLine(touched.Coord, coord, 1),
+            PowerUpType.Area_Area => coord => IsNear(touched.Coord, coord, TwoBombs),
+            PowerUpType.Color => pieces.Contains,
+            PowerUpType.Color_Line => coord => pieces.Exists(piece => IsInLine(piece, coord, 0)),
+            PowerUpType.Color_Area => coord => pieces.Exists(piece => IsNear(piece, coord, 1)),
+            PowerUpType.Color_Color => static _ => true,
+            _ => touched.Reaches,
+        };
+
+        static bool IsInLine(Coord from, Coord to, int width) => Math.Abs(to.x - from.x) <= width || Math.Abs(to.y - from.y) <= width;
+        static bool IsNear(Coord from, Coord to, int distance) => Math.Abs(to.x - from.x) <= distance && Math.Abs(to.y - from.y) <= distance;
+    }
+
     // ---- how it is shown
 
     IEnumerator<Wait> ProcessLaunchPowerUpCombination(PowerUpInfo info)

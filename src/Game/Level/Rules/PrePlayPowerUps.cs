@@ -6,7 +6,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     /// So much faster they come then.
     const float Haste = 3;
 
-    const int LastLevelOfPairs = 40;
+    const int LastLevelOfBangs = 40;
 
     const string DimmerAfterTouch = "InGameLogic.ProcessPrePlayBoosterAfterTouch";
 
@@ -129,7 +129,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
-        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, hasPair: waiting.Count > 1 && IsForNewcomers));
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, isBang: waiting.Count > 1 && IsForNewcomers));
         _coming = [];
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
@@ -143,16 +143,16 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
                 StartRoutine(ShowPrePlayBoosterWinStreakObject(Manager.StartInfo.winStreakDataID, _winStreakPrePlayBoosterRunningIndex,
                     places.Count >= waiting.Count));
             yield return Logic.Pause(_winStreakPrePlayBoosterDelay);
-            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster, hasPair: false));
+            yield return Wait.For(PlaceAll(waiting, places, _winStreakPrePlayBoosterTerm, FlyWinStreakBooster, isBang: false));
         }
         foreach (var type in waiting) _remainWinStreakPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Who is new on the road sees what two of them do together. Later, and where a level is very hard, a pair would win with its first tap what should
+    /// Who is new on the road sees what they do together. Later, and where a level is very hard, a pair would win with its first tap what should
     /// be a fight: to bring them together is up to the player.
-    bool IsForNewcomers => Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfPairs }
+    bool IsForNewcomers => Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfBangs }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: DisplayDifficultyType.VeryHard };
 
     /// One of each type in turn, the strongest first.
@@ -182,9 +182,9 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         return places;
     }
 
-    /// One after the other, as long as there is room. What finds none stays in the list. The first two may be a pair, to be set off together.
+    /// One after the other, as long as there is room. What finds none stays in the list. The first three may lie together, as one bang.
     IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
-        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly, bool hasPair)
+        Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly, bool isBang)
     {
         var flights = new List<Routine>();
         var taken = Board.CellsInView.Select(static cell => cell.Coord).Where(Logic.PowerUps.IsPowerUpInView).ToList();
@@ -192,8 +192,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         {
             yield return Logic.Pause(term);
             var type = waiting.PopAt(0);
-            var (id, coord) = TakePlace(type, places, taken, needsRoom: hasPair && flights.Count == 0,
-                partner: hasPair && flights.Count == 1 ? taken[^1] : Coord.none);
+            var (id, coord) = TakePlace(type, places, taken, isBang ? flights.Count + 1 : 0);
             taken.Add(coord);
             flights.Add(StartRoutine(PlacePrePlayBooster(type, id, coord, Logic.IsFastMode() ? null : fly)));
         }
@@ -207,10 +206,9 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Which power-up it will be, and where: if possible in no net, and beside no other, as all that touch go off as one. Only partners lie side by
-    /// side: the first needs room for the second.
-    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, bool needsRoom,
-        Coord partner)
+    /// Which power-up it will be, and where: if possible in no net, and beside no other, as all that touch go off as one. In a bang, the first needs
+    /// room for the second, which lies beside it. A third one would be swallowed by what they become: it lies at a corner, and is set off by them.
+    (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, int placeInBang)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
         var id = type switch
@@ -222,11 +220,13 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var first = places.Min(static place => place.priority);
         var candidates = places.FindAll(place => place.priority == first);
         var wanted = candidates;
-        if (partner != Coord.none) Prefer(coord => coord.IsSide(partner) && IsOpen(coord) && IsApart(coord));
+        var partner = placeInBang == 2 ? taken[^1] : Coord.none;
+        if (placeInBang == 2) Prefer(coord => coord.IsSide(partner) && IsOpen(coord) && IsApart(coord));
+        if (placeInBang == 3) Prefer(coord => taken[^2..].Exists(coord.IsCorner) && IsOpen(coord) && IsApart(coord));
         if (color != PieceColorType.None) Prefer(coord => Board.GetBaseElement(coord)?.GetPieceColorType() == color);
         Prefer(IsOpen);
         Prefer(IsApart);
-        if (needsRoom) Prefer(coord => wanted.Exists(place => place.coord.IsSide(coord) && IsOpen(place.coord) && IsApart(place.coord)));
+        if (placeInBang == 1) Prefer(coord => wanted.Exists(place => place.coord.IsSide(coord) && IsOpen(place.coord) && IsApart(place.coord)));
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
         return (id, chosen.coord);

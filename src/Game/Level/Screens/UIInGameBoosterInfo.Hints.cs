@@ -35,7 +35,7 @@ public sealed partial class UIInGameBoosterInfo
         var tap = FindWinningTap();
         if (tap is not null && (IsTapMissed || _level.GoalManager.MoveCount == 1)) ShowTap(tap);
         if (logic.Boosters.GetInfiniteBoosterIDs() is [.., var free]) EnableBoosterNoti(free, true);
-        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || tap is not null && !IsTapMissed) DisableBoosterNoti();
+        else if (logic.PowerUps.HasCombination(_powerUpTypeListForNonNoti) || tap is not null) DisableBoosterNoti();
         else if (!IsLate && World.Clock.Now - logic.BlockerScores.LastWorthInputTime < constants.boosterInGameNotiNoWorthInputTime)
             DisableBoosterNoti();
         else if (FindHelp(IsLate) is > 0 and var boosterID) EnableBoosterNoti(boosterID, IsLate);
@@ -89,33 +89,37 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsWonByTap() => FindWinningTap() is not null;
 
-    /// All that is missing lies in one group, or the last of it beside one or where a power-up hits: a booster would be wasted.
+    /// A tap that brings all that is missing: a booster would be wasted. What falls or is set off after it doesn't count.
     ABaseElement? FindWinningTap()
     {
-        var missing = _level.GoalManager.GetRemainGoalTotal();
+        var (missing, targets) = (_level.GoalManager.GetRemainGoalTotal(), _level.Board.CellsInView.FindAll(IsLastHit));
+        if (missing == 0 || targets.Count < missing) return null;
         foreach (var cell in _level.Board.CellsInView)
-        {
-            if (cell.BaseElement is BE_Piece { ConnectedCount: > 1 and var size } piece
-                && (size >= missing && _level.GoalManager.GetGoalInfo(piece.ID, piece.GroupGoalID)?.remainingCount == missing
-                    || missing == 1 && HasGoalBeside(piece))) return piece;
-            if (missing == 1 && cell.BaseElement is ABE_PowerUp powerUp && HitsGoal(powerUp)) return powerUp;
-        }
+            if (cell.BaseElement is { } touched && FindReach(touched) is { } isHit && BringsAll(targets.FindAll(target => isHit(target.Coord))))
+                return touched;
         return null;
     }
 
-    bool HitsGoal(ABE_PowerUp powerUp) => _level.Board.CellsInView.Exists(cell => powerUp.Reaches(cell.Coord) && IsLastHit(cell));
-
-    bool HasGoalBeside(BE_Piece piece)
+    /// Null when a tap there does nothing.
+    Predicate<Coord>? FindReach(ABaseElement touched)
     {
-        var (at, board) = (piece.Coord, _level.Board);
-        return IsHit(at.Left()) || IsHit(at.Right()) || IsHit(at.Down()) || IsHit(at.Up());
-
-        bool IsHit(Coord side) => board.IsValidSideMatchHit(side, piece.PieceColorType) && IsLastHit(board.GetCellInView(side)!);
+        var (logic, board) = (_level.Logic, _level.Board);
+        if (touched is ABE_PowerUp powerUp) return logic.PowerUps.FindReach(powerUp);
+        if (touched is not BE_Piece { ConnectedCount: > 1, PieceColorType: var color }) return null;
+        List<Coord> group = [];
+        logic.PieceForms.RecurGetConnectedPiece(color, touched.Coord, group);
+        return coord => group.Contains(coord) || group.Exists(coord.IsSide) && board.IsValidSideMatchHit(coord, color);
     }
+
+    /// Large things lie in several cells, and count once.
+    bool BringsAll(List<BoardCell> hits) => _level.GoalManager.OpenGoals.TrueForAll(goal =>
+        hits.Select(FindHit).Distinct().Count(element => InGameManager.CountsFor(goal.ID, element!)) >= goal.remainingCount);
 
     /// What lies under something, or takes several hits, is still there after the next one.
     bool IsLastHit(BoardCell cell) =>
-        IsGoal(cell) && ((AElement?)cell.CoverElement ?? cell.BaseElement) is { } hit && IsGoal(hit) && hit.CountHitsLeft() <= 1;
+        IsGoal(cell) && FindHit(cell) is { } hit && IsGoal(hit) && hit.CountHitsLeft() <= 1;
+
+    static AElement? FindHit(BoardCell cell) => (AElement?)cell.CoverElement ?? cell.BaseElement;
 
     /// A hint never leads into the shop.
     bool IsAtHand(int boosterID) => GetBoosterButton(boosterID) is { HasBooster: true };

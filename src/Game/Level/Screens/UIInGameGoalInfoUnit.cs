@@ -38,8 +38,14 @@ public sealed class UIInGameGoalInfoUnit : Component
     /// Reached once the level says so too: what counts on the board may come back.
     public void UpdateReached()
     {
-        var isReached = _count < 1 && World.Get<InGameManager>().GoalManager.GetGoalInfo(GoalID) is not { enabled: true };
-        if (isReached && !_reachedObject.Active) World.Sounds.Play("sfx_element_goal_complete");
+        var level = World.Get<InGameManager>();
+        var isReached = _count < 1 && level.GoalManager.GetGoalInfo(GoalID) is not { enabled: true };
+        if (isReached && !_reachedObject.Active)
+        {
+            World.Sounds.Play("sfx_element_goal_complete");
+            // Nothing more is wanted down there.
+            if (ElementResManager.GetElementResource(GoalID)?.ContainsSink() is true) level.Board.ResetSinkhole();
+        }
         _reachedObject.Active = isReached;
         _countObject.Active = !isReached;
     }
