@@ -177,7 +177,7 @@ public class LeagueVisitTests
         // After an hour nobody is sure any more how the others stand.
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.Contains(visitor.Find("league")!.FindAll<Text>(false), static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}");
+        visitor.Until(() => visitor.Find("league")!.FindAll<Text>(false).Exists(static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}"));
 
         visitor.SkipLevel();
         visitor.ComeIn();

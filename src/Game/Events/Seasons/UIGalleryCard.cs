@@ -48,16 +48,21 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         void Open() => PopupManager.I.Push(season.EventData.mainPopupID, season);
     }
 
-    static void Buy(ASeasonEvent season) => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-        new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>
-        {
-            World.Current.Sounds.Play("sfx_common_complete");
-            ShowChange();
-            if (!FairDecoration.Shows(season.EventData)) UIGalleryPlaces.PutUp(season, ShowChange);
-        }, error =>
-        {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(season.EventData.coinPrice, () => Buy(season));
-        });
+    static void Buy(ASeasonEvent season)
+    {
+        // Who was in the shop for coins may have bought it there.
+        if (season.IsCollected) return;
+        ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>
+            {
+                World.Current.Sounds.Play("sfx_common_complete");
+                ShowChange();
+                if (!FairDecoration.Shows(season.EventData)) UIGalleryPlaces.PutUp(season, ShowChange);
+            }, error =>
+            {
+                if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(season.EventData.coinPrice, () => Buy(season));
+            });
+    }
 
     static void ShowChange() => World.Current.Root.Find<UIGalleryList>()?.UpdateInfo();
 }

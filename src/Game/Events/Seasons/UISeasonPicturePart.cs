@@ -67,19 +67,24 @@ public sealed class UISeasonPicturePart : Component
     UISeasonPicture Popup => Node.FindUp<UISeasonPicture>()!;
 
     /// The store shows what was bought itself.
-    void Purchase() => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
-        new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
-        response =>
-        {
-            if (response.rewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, _season.EventData.rewardBoxType,
-                    Wait.For(ProcessUnwrap()), isClaimed: true);
-            else if (response.isOpen) StartRoutine(ProcessUnwrap());
-            else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) Purchases.PurchaseIAP(product, () => StartRoutine(ProcessUnwrap()));
-        }, error =>
-        {
-            if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.GetCoinPrice(_frame), Popup.IfHere(Purchase));
-        });
+    void Purchase()
+    {
+        // Meanwhile the days of its sale may have ended.
+        if (!_season.IsStarted && _season.GetCoinPrice(_frame) == 0) return;
+        ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
+            response =>
+            {
+                if (response.rewardData is { } reward)
+                    UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, _season.EventData.rewardBoxType,
+                        Wait.For(ProcessUnwrap()), isClaimed: true);
+                else if (response.isOpen) StartRoutine(ProcessUnwrap());
+                else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) Purchases.PurchaseIAP(product, () => StartRoutine(ProcessUnwrap()));
+            }, error =>
+            {
+                if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.GetCoinPrice(_frame), Popup.IfHere(Purchase));
+            });
+    }
 
     IEnumerator<Wait> ProcessUnwrap()
     {
