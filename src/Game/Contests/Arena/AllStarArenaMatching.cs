@@ -94,13 +94,14 @@ public sealed class AllStarArenaMatching : AMatching
     /// for later: until then it is open who wins. In the end they have what they would have had anyway.
     static void KeepUp(List<Competitor> competitors)
     {
+        if (competitors.Count == 0 || Player.AllStarArenaPlayData is not { } run) return;
         var arena = Contests.allStarData;
-        var strongest = competitors.MaxBy(rival => (ResultOf(rival, Constants.allStarArenaRoundMax).Trophies, rival.GetID()));
-        if (strongest is null || Player.AllStarArenaPlayData is not { } run) return;
+        var (strongest, end) = competitors.Select(rival => (Rival: rival, End: ResultOf(rival, Constants.allStarArenaRoundMax)))
+            .MaxBy(static one => (one.End.Trophies, one.Rival.GetID()));
         var played = run.currRound - 1;
         var minutes = MostMinutesBehind * Competitors.LuckOf($"{strongest.GetID()} round {played}");
         if (ContestManager.SyncedUtcNow < new DateTime(arena.lastUpdateTicks).AddMinutes(minutes)) played--;
-        var trophies = ResultOf(strongest, Math.Min(played, ResultOf(strongest, Constants.allStarArenaRoundMax).Rounds - 1)).Trophies;
+        var trophies = ResultOf(strongest, Math.Min(played, end.Rounds - 1)).Trophies;
         // Of equals, the player was there first.
         if (trophies > strongest.currentTrophy) (strongest.currentTrophy, strongest.lastUpdateTicks) = (trophies, arena.lastUpdateTicks + 1);
 

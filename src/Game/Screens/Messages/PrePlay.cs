@@ -28,13 +28,11 @@ public static class PrePlay
     /// Where there are none anywhere, it says that more are coming.
     static void LeadOn(PlayerView player)
     {
-        if (AUILobbyIcon.FindWithLevels(player) is { } sign) LeadTo(sign);
-        else PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(null));
-    }
-
-    /// To the levels behind a sign of the fair.
-    public static void LeadTo(AUILobbyIcon sign)
-    {
+        if (AUILobbyIcon.FindWithLevels(player) is not { } sign)
+        {
+            PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(null));
+            return;
+        }
         PopupManager.I.ClearPopups();
         sign.LeadToLevel();
     }
