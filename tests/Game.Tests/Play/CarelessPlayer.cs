@@ -127,6 +127,9 @@ sealed class CarelessPlayer : IDisposable
         if (waiting is not null) used = LevelNotes.LoadKeptBoosterInfo() ?? used;
         // A start on a new day brings something there.
         record.mergeData.mergeElementRewardInventoryData = new();
+        // What rests there goes on resting as long as before, when a server puts the clock right.
+        foreach (var spawner in record.mergeData.spawnerUserDataList) spawner.spawnCooltimeEndTicks = 0;
+        foreach (var element in record.mergeData.mergeBaseElementDataList) element.UnlockTime = 0;
         var belongings = new Dictionary<string, object?>
         {
             ["player"] = record.userUID, ["level"] = record.level, ["stars"] = record.star, ["coins"] = record.GetCoin() + record.remainObtainedCoin,
