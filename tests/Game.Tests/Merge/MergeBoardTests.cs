@@ -85,9 +85,9 @@ public class MergeBoardTests
     {
         using var visit = new Visit();
         Visit.Put((3, 1, Drop), (3, 2, Drop), (1, 3, Drop), (3, 3, Drop), (2, 3, Cell), (2, 2, Comb));
-        Hold(3, 1, 0.2f);
+        visit.Hold(3, 1, 0.2f);
         Assert.Equal([Drop, Drop, Drop, Cell, Cell, Comb], Free());
-        Hold(3, 3, 4);
+        visit.Hold(3, 3, 4);
         Assert.Equal([Drop, Cell, Cell, Cell, Comb], Free());
         Assert.Equal(Mill, Visit.Shown(7, 7));
         foreach (var thing in Visit.Board.Cells.FindAll(static cell => cell is { MergeCoverElement: null, MergeBaseElement.ID: Cell }))
@@ -95,16 +95,19 @@ public class MergeBoardTests
         Assert.DoesNotContain(Visit.Record.GetMergeBaseElementData(new Coord(7, 7))!.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList,
             static id => id == Cell);
 
-        void Hold(int x, int y, float seconds)
-        {
-            visit.World.Input.PressPointer(Visit.On(x, y));
-            visit.Wait(seconds);
-            visit.World.Input.ReleasePointer(Visit.On(x, y));
-            visit.Rest();
-        }
-
         static IEnumerable<int> Free() => Visit.Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
             && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Drop)).Select(static cell => cell.MergeBaseElement!.ID).Order();
+    }
+
+    [Fact]
+    public void A_held_piece_of_the_puzzle_brings_all_others_along()
+    {
+        using var visit = new Visit();
+        var piece = MergeRules.PuzzleElementID;
+        Visit.Put((3, 1, piece), (3, 2, piece), (1, 3, piece), (3, 3, Drop));
+        visit.Hold(3, 2, 3);
+        Assert.Equal((0, 3), (Visit.Record.GetMergeBaseElementCount(piece), Global.Player!.ToRecord().GetEpisodePuzzleData(1)!.GetPuzzlePieceCount()));
+        Assert.Equal(Drop, Visit.Shown(3, 3));
     }
 
     /// One comb lies in thick fog, which will open some time.
@@ -114,10 +117,7 @@ public class MergeBoardTests
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
         Visit.Put((5, 3, Comb), (3, 1, Drop), (3, 2, Drop), (1, 3, Cell), (2, 2, Comb));
-        visit.World.Input.PressPointer(Visit.On(3, 1));
-        visit.Wait(4);
-        visit.World.Input.ReleasePointer(Visit.On(3, 1));
-        visit.Rest();
+        visit.Hold(3, 1, 4);
         Assert.Equal([Comb, Comb], Visit.Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: not null })
             .Select(static cell => cell.MergeBaseElement!.ID));
     }

@@ -34,6 +34,14 @@ sealed class Visit : WatchedScreen
         Rest();
     }
 
+    public void Hold(int x, int y, float seconds)
+    {
+        World.Input.PressPointer(On(x, y));
+        Wait(seconds);
+        World.Input.ReleasePointer(On(x, y));
+        Rest();
+    }
+
     /// Long enough that the board is held against the record.
     public void Rest()
     {

@@ -84,10 +84,11 @@ public sealed class MergeInputController : Component
         (_heldKind, _isMergingOn, _nextMerge) = (0, false, World.Clock.Now + HoldDelay);
         if (Board.GetCell(_touchCoord) is not { MergeBaseElement: { } element } cell) return;
         _touchedPosInElement = position - element.Node.WorldPosition;
-        if (cell.MergeCoverElement is null && MergeIDs.CanMergeElementID(element.ID)) _heldKind = MergeIDs.GetGroupID(element.ID);
+        if (cell.MergeCoverElement is null && (MergeIDs.CanMergeElementID(element.ID) || MergeRules.IsPuzzlePiece(element.ID)))
+            _heldKind = MergeIDs.GetGroupID(element.ID);
     }
 
-    /// A finger that rests on a thing merges all of its kind. What opens over the board ends that.
+    /// A finger that rests on a thing merges all of its kind, or takes all pieces of the puzzle. What opens over the board ends that.
     void MergeOn()
     {
         if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;

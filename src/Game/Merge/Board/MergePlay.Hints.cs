@@ -80,7 +80,8 @@ public sealed partial class MergePlay
     public Coord FindNextOf(int groupID) =>
         Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
                 && MergeInputController.IsValidCoord(cell.Coord)
-                && !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner))
+                && (MergeRules.IsPuzzlePiece(element.ID)
+                    || !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner)))
             .MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
 
     /// Something still waits for such a thing, and for nothing that it can become. A merge that opens fog is never in vain.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// What merges and finished building sites leave behind: pieces of the puzzle, presents and rewards.
 public sealed partial class MergeRules
 {
-    static bool IsPuzzlePiece(MergeBaseElementData element) => element.ID == PuzzleElementID;
+    internal static bool IsPuzzlePiece(int elementID) => elementID == PuzzleElementID;
     internal static int PuzzleElementID => Asset.Get<BoardConstants>("Misc/BoardConstants").mergePuzzleElementID;
 
     /// Pieces that still lie about, or wait beside the board, count as found.
@@ -17,7 +17,7 @@ public sealed partial class MergeRules
 
     /// One on the board that a tap takes.
     public static bool HasFreePuzzlePiece(MergeData mergeData) =>
-        mergeData.mergeBaseElementDataList.Exists(element => IsPuzzlePiece(element) && mergeData.mergeBoardData.GetCellData(element.coord) is
+        mergeData.mergeBaseElementDataList.Exists(element => IsPuzzlePiece(element.ID) && mergeData.mergeBoardData.GetCellData(element.coord) is
             { coverElementUID: 0 });
 
     /// Where the touched element was.

@@ -65,13 +65,13 @@ public sealed partial class MergeRules
         mergeData.GetMergeBaseElementData(elementUID) is { } element && RowOf(element) is { } row && !MergeIDs.IsLandmarkOrSite(element.ID)
         && !element.IsWaiting(GameTimeManager.UtcNow.Ticks)
         && (row.HasChangeElement && (!row.HasGenerateElement || mergeData.mergeBoardData.FindEmptyCellData() is not null)
-            || row.obtainSpawnerID != 0 || row.rewardID != 0 || IsPuzzlePiece(element));
+            || row.obtainSpawnerID != 0 || row.rewardID != 0 || IsPuzzlePiece(element.ID));
 
     /// Whether it was good for anything; it is gone then.
     static bool Use(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeElementData row)
     {
         var isUsed = row.HasGenerateElement;
-        if (IsPuzzlePiece(element) && DoAction_GetPuzzlePiece(actions, record, element)) isUsed = true;
+        if (IsPuzzlePiece(element.ID) && DoAction_GetPuzzlePiece(actions, record, element)) isUsed = true;
         if (row.obtainSpawnerID != 0)
         {
             DoAction_ObtainSpawner(actions, record.mergeData, element, row);
