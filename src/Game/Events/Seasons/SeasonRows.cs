@@ -60,8 +60,8 @@ public sealed class ContentsEventData : ADatedData
     public long GetStartTicksInUtc() => InUtc(GetStartTime());
     public long GetEndTicksInUtc() => InUtc(GetEndTime());
     public string GetTimeUntilStart() => Formats.GetRemainingTimeFormatInDoubleScore(GetStartTicksInUtc() - GameTimeManager.UtcNow.Ticks);
-    public string GetAnnouncement() =>
-        StringDataManager.I.GetString("season.next", GetTimeUntilStart(), StringDataManager.I.GetString(mainPopupTitleStrID));
+    public string GetAnnouncement() => StringDataManager.I.GetString(ASeasonEvent.Make(this).IsCollected ? "season.next_again" : "season.next",
+        GetTimeUntilStart(), StringDataManager.I.GetString(mainPopupTitleStrID));
     long InUtc(DateTime time) => timeType == TimeType.Utc ? time.Ticks : GameTimeManager.ToUtc(time.Ticks);
 
     /// One of its own pictures.
