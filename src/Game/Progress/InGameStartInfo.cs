@@ -77,9 +77,6 @@ public sealed partial class InGameStartInfo
     /// Not stored: a test that was interrupted is over.
     public bool IsForTest { get; set; }
 
-    /// Not stored either: it followed the last level at once, where others would have had their card.
-    public bool HasSkippedCard { get; set; }
-
     /// The number that screens show: that of a round or within a stage, else that in the order of play, or that of its file.
     public int ShownLevel =>
         allStarArenaRound > 0 ? allStarArenaRound : categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;

@@ -121,17 +121,6 @@ public sealed partial class TutorialManager
     {
         if (!IsEnabled || _level!.StartInfo is { autoPlayMode: true } or { agentMode: true }) return;
         if (FindLevelLesson(_level.StartInfo) is { } lesson) _levelLesson = StartRoutine(ProcessDelayInGameTutorial(lesson, _levelLesson));
-        if (_level.StartInfo.HasSkippedCard && !Global.Notes!.hasReadOfCards) StartRoutine(ProcessTellOfCards(_level.StartInfo));
-    }
-
-    /// Where the choice of power-ups has gone, after whatever this level teaches.
-    IEnumerator<Wait> ProcessTellOfCards(InGameStartInfo start)
-    {
-        yield return Wait.Seconds(_level!.ConstData.inGameTutorialDelay);
-        while (IsRunning || _caption.Exists() || PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        if (_level is not { State: InGameState.Play } || _level.StartInfo != start) yield break;
-        Global.ChangeNotes(static notes => notes.hasReadOfCards = true);
-        ShowCaption(StringDataManager.I.GetString("pre_play.from_fair"));
     }
 
     static TutorialData? FindLevelLesson(InGameStartInfo start)
@@ -182,9 +171,6 @@ public sealed partial class PlayerNotes
 
     /// That two power-ups side by side go off together.
     public bool hasReadOfPair;
-
-    /// Where to choose what to take along, once that is asked only before hard levels.
-    public bool hasReadOfCards;
 
     /// How often a great bang has got a word.
     public int cheersForBangs;

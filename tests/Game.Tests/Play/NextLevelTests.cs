@@ -5,24 +5,25 @@ namespace Game.Tests;
 /// From a win to the next level, by as few touches as there can be.
 public sealed class NextLevelTests
 {
-    static void WinAndGoOn(Visitor visitor)
+    static void WinAndGoOn(Visitor visitor, string button = "next")
     {
         visitor.StartLevel();
         visitor.WinLevel(0);
         visitor.Tap(new System.Numerics.Vector2(20, 20));
-        visitor.Tap("next");
+        visitor.Wait(1);
+        visitor.Tap(button);
     }
 
     /// Also while it is looked up whether there is something to learn.
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_goes_on_gets_the_card_of_the_next_level(bool hasLessons)
+    public void Who_wants_to_choose_power_ups_gets_the_card_of_the_next_level(bool hasLessons)
     {
         const int WayToIsland = 3001;
         using var visitor = new Visitor { HasLessons = hasLessons };
         visitor.Enter();
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SaveTutorial, new Protocol_SaveTutorial.RequestParam { tutorialID = WayToIsland });
         visitor.GoTo(21, ContentsOpenType.PonyRace);
-        WinAndGoOn(visitor);
+        WinAndGoOn(visitor, "powerUps");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.StartInfo.releaseLevel == 22);
@@ -47,9 +48,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Level 15 is a hard one. Who has three cards in a row behind them without a choice gets the others no more.
+    /// Level 15 is a hard one.
     [Fact]
-    public void Who_never_chooses_gets_only_the_cards_of_hard_levels_whatever_they_choose_there()
+    public void After_the_first_card_one_touch_leads_on_but_to_hard_levels()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -58,6 +59,7 @@ public sealed class NextLevelTests
         Global.ChangeNotes(static notes =>
             (notes.toldIslandGiftDay, notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, Calendar.Today, 14));
         visitor.StartLevel();
+        Global.ChangeNotes(static notes => notes.hasSeenPowerUps = false);
         List<int> asked = [];
         for (var level = 11; level <= 17; level++)
         {
@@ -76,74 +78,44 @@ public sealed class NextLevelTests
             if (Visitor.Popup != PopupID.PrePlay) continue;
             asked.Add(level);
             visitor.Wait(1);
-            if (level == 15) visitor.Tap(visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>(false)[0].Node);
             visitor.Tap("play");
             visitor.Until(() => IsPlaying(level));
         }
-        Assert.Equal([11, 12, 15], asked);
+        Assert.Equal([11, 15], asked);
         Assert.Empty(visitor.Errors);
 
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    [Fact]
-    public void Who_is_not_asked_any_more_reads_once_above_the_board_where_to_choose()
-    {
-        using var visitor = new Visitor { HasLessons = true };
-        visitor.Enter();
-        Visitor.ChangeRecord(static record => record.endedTutorialIDList =
-            [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Select(static lesson => lesson.ID)]);
-        visitor.GoTo(21, ContentsOpenType.PonyRace);
-        Global.ChangeNotes(static notes => notes.cardsWithoutChoice = 3);
-        visitor.StartLevel();
-        visitor.Wait(1);
-        Assert.Empty(visitor.World.Root.FindAll<TweeningToastMessage>(false));
-        GoOn(22);
-        var told = Assert.Single(visitor.World.Root.FindAll<TweeningToastMessage>(false));
-        Assert.Equal(StringDataManager.I.GetString("pre_play.from_fair"), told.Message);
-        var top = visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(visitor.Level.Board.MaxCoordInView)).Y;
-        Assert.InRange(told.Node.Rect!.WorldBox.Min.Y, top, visitor.World.Screen.Size.Y);
-
-        GoOn(23);
-        Assert.Empty(visitor.World.Root.FindAll<TweeningToastMessage>(false));
-        Assert.Empty(visitor.Errors);
-
-        void GoOn(int level)
-        {
-            visitor.WinLevel(0);
-            visitor.Tap(new System.Numerics.Vector2(20, 20));
-            visitor.Tap("next");
-            visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level);
-            visitor.Wait(1);
-        }
-    }
-
     /// Only where the next level would follow at once, and not for a hand that is still tapping.
-    [Theory, InlineData(0, false), InlineData(3, true)]
-    public void Whom_a_win_leads_straight_on_can_go_home_instead(int cardsWithoutChoice, bool hasWayHome)
+    [Theory, InlineData("home", false, false), InlineData("home", true, true), InlineData("powerUps", true, true)]
+    public void Whom_a_win_leads_straight_on_can_go_home_or_choose_power_ups_instead(string button, bool hasSeenPowerUps, bool isThere)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(21, ContentsOpenType.PonyRace);
-        Global.ChangeNotes(notes => notes.cardsWithoutChoice = cardsWithoutChoice);
         visitor.StartLevel();
+        Global.ChangeNotes(notes => notes.hasSeenPowerUps = hasSeenPowerUps);
         visitor.WinLevel(0);
-        var home = visitor.World.Root.Find<UIResult>()!.Node.Child("home")!;
+        var way = visitor.World.Root.Find<UIResult>()!.Node.Child(button)!;
         for (var i = 0; i < 12; i++)
         {
-            visitor.Tap(home.Rect!.WorldBox.Center);
+            visitor.Tap(way.Rect!.WorldBox.Center);
             visitor.Wait(0.3f);
         }
-        Assert.Equal((PageID.InGame, false), (Visitor.Page, home.Active));
+        Assert.Equal((PageID.InGame, false), (Visitor.Page, way.Active));
         visitor.Wait(1);
-        Assert.Equal(hasWayHome, home.Active);
-        if (!hasWayHome) return;
-        visitor.Tap(home);
+        Assert.Equal(isThere, way.Active);
+        if (!isThere) return;
+        visitor.Tap(way);
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        visitor.LookAround();
-        visitor.Wait(4);
-        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
-        visitor.Tap("play");
+        if (button == "home")
+        {
+            visitor.LookAround();
+            visitor.Wait(4);
+            Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
+            visitor.Tap("play");
+        }
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
     }
@@ -155,8 +127,8 @@ public sealed class NextLevelTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(21, ContentsOpenType.PonyRace);
-        WinAndGoOn(visitor);
-        var next = visitor.World.Input.PointerPosition;
+        WinAndGoOn(visitor, "powerUps");
+        var next = visitor.World.Screen.Size * new System.Numerics.Vector2(0.5f, 0.07f);
         for (var i = 0; i < 10; i++)
         {
             visitor.Wait(0.9f);
@@ -187,7 +159,8 @@ public sealed class NextLevelTests
         Global.ChangeNotes(static notes => notes.toldIslandGiftDay = notes.calledToIslandDay = Calendar.Today);
         visitor.WinLevel(0);
         visitor.Tap(new System.Numerics.Vector2(20, 20));
-        visitor.Tap("next");
+        visitor.Wait(1);
+        visitor.Tap("powerUps");
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
@@ -247,7 +220,7 @@ public sealed class NextLevelTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(20, ContentsOpenType.PonyRace);
-        WinAndGoOn(visitor);
+        WinAndGoOn(visitor, "powerUps");
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);
         visitor.Tap("claim");

@@ -3,9 +3,6 @@ namespace Fernwick;
 /// Before a level: what it asks for, and what to take along.
 public class UIPrePlay : APopup
 {
-    /// So many in a row on which nothing was chosen, and the player is asked only before hard levels.
-    const int CardsToAsk = 3;
-
     UIPanel _panel = null!;
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILevelDifficultyBonusInfo? _levelDifficultyBonusInfo = null;
@@ -51,21 +48,13 @@ public class UIPrePlay : APopup
         if (_winningStreakInfo.Node.IsActive && IsStreakNew(Info.releaseLevel)) StartRoutine(ProcessUnlockStreak());
     }
 
-    /// The next level, where a win leads straight into it: there is nothing to choose yet, or the player never does.
-    public static InGameStartInfo? MakeStartWithoutCard()
-    {
-        var next = LevelStarts.MakeNextStartInfo();
-        if (next is null || !Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)) return next;
-        next.HasSkippedCard = true;
-        return IsWantedBefore(next) ? null : next;
-    }
+    /// The next level, where a win leads straight into it.
+    public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next && !IsWantedBefore(next) ? next : null;
 
-    /// For good: what is chosen before a hard level brings no other cards back.
-    public static bool IsRare => Global.Notes!.cardsWithoutChoice >= CardsToAsk;
-
-    /// Who never chooses anything sees the card only of a hard level, or where it has something new.
-    static bool IsWantedBefore(InGameStartInfo next) => !IsRare || IsStreakNew(next.releaseLevel)
-        || LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal;
+    /// The card of a hard level, and one that has something new. All others are there for who asks for them.
+    static bool IsWantedBefore(InGameStartInfo next) => Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)
+        && (!Global.Notes!.hasSeenPowerUps || IsStreakNew(next.releaseLevel)
+            || LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal);
 
     /// Before the first level that counts for a streak. Who wants no lessons is spared it.
     static bool IsStreakNew(int level) => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false }
@@ -109,12 +98,9 @@ public class UIPrePlay : APopup
             PopupManager.I.ShowMsgBox(message);
             return;
         }
-        if (_prePlayBoosterList.Node.IsActive && !IsRare) NoteChoice(_prePlayBoosterList.HasChosen);
+        if (_prePlayBoosterList.Node.IsActive) Global.ChangeNotes(static notes => notes.hasSeenPowerUps = true);
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
     }
-
-    static void NoteChoice(bool hasChosen) =>
-        Global.ChangeNotes(notes => notes.cardsWithoutChoice = hasChosen ? 0 : notes.cardsWithoutChoice + 1);
 
     InGameStartInfo MakeStartInfo()
     {
@@ -154,6 +140,6 @@ public sealed partial class PlayerNotes
     /// The player has seen how the winning streak opened.
     public bool winningStreakUnlocked;
 
-    /// Levels that were begun from their cards since anything was chosen there.
-    public int cardsWithoutChoice;
+    /// The player has begun a level from a card with power-ups to take along.
+    public bool hasSeenPowerUps;
 }

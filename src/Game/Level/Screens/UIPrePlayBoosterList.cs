@@ -21,8 +21,6 @@ public sealed class UIPrePlayBoosterList : Component
 
     public void TakeFromFilm() => _takesFromFilm = true;
 
-    public bool HasChosen => _takesFromFilm || _units.Exists(static unit => unit.IsChosen);
-
     void UpdateInfo()
     {
         foreach (var unit in _units) unit.UpdateInfo(keepSelected: true);

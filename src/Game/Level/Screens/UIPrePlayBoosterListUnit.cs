@@ -21,9 +21,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
     /// Given ones are always taken.
     bool IsGiven => Global.Player?.IsGiven(PrePlayBoosterType, _utcNowTicks) is true;
 
-    /// By the player.
-    public bool IsChosen => IsSelected && !IsGiven;
-
     static int OpenLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.PrePlayBooster);
 
     protected override void OnCreate()

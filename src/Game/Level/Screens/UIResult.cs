@@ -24,8 +24,11 @@ public sealed class UIResult : Component
     UILeagueNews _leagueNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
-    /// To the fair, for who would otherwise find the next level begun.
-    Node _home = null!;
+    /// For who would otherwise find the next level begun: to the fair, and to its card, on which power-ups are chosen.
+    Node _home = null!, _powerUps = null!;
+
+    /// Says once what that is for.
+    Node _powerUpsCall = null!;
 
     /// For who has won the very last level.
     Node _feast = null!;
@@ -51,7 +54,7 @@ public sealed class UIResult : Component
     {
         Node.Active = true;
         (_param, _isShown, _isCalm, _isLeaving, _streakTouch.BlocksPointer) = (param, false, false, false, false);
-        _next.Active = _home.Active = false;
+        _next.Active = _home.Active = _powerUps.Active = _powerUpsCall.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
         _hasWayHome = level.levelCategoryID == LevelCategory.MAIN && LevelStarts.MakeDirectStartInfo() is null
@@ -97,7 +100,12 @@ public sealed class UIResult : Component
         _next.Active = true;
         if (!_hasWayHome) yield break;
         yield return Wait.For(new Calm(Node).WaitForPause(_calmSeconds, float.PositiveInfinity));
-        _home.Active = !_isLeaving;
+        if (_isLeaving) yield break;
+        _home.Active = true;
+        if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)) yield break;
+        _powerUps.Active = true;
+        _powerUpsCall.Active = !Global.Notes!.hasSeenPowerUpsCall;
+        Global.ChangeNotes(static notes => notes.hasSeenPowerUpsCall = true);
     }
 
     IEnumerator<Wait> ProcessGains(Param param, InGameStartInfo level)
@@ -198,15 +206,16 @@ public sealed class UIResult : Component
 
     void OnBtnExit() => Leave(goesOn: true);
     void OnBtnHome() => Leave(goesOn: false);
+    void OnBtnPowerUps() => Leave(goesOn: true, wantsCard: true);
 
     /// New players go on at once, as long as they may and nothing waits for them in the fair.
-    void Leave(bool goesOn)
+    void Leave(bool goesOn, bool wantsCard = false)
     {
         if (_isLeaving) return;
         _isLeaving = true;
         var level = World.Get<InGameManager>();
         goesOn &= level.StartInfo.levelCategoryID == LevelCategory.MAIN;
-        Global.TemporaryInfoManager.goesOn = goesOn;
+        (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn, wantsCard);
         level.ExitInGame(goesOn ? LevelStarts.MakeDirectStartInfo() : null);
         OnBtnHurry();
     }
@@ -217,4 +226,10 @@ public sealed class UIResult : Component
         OnBtnExit();
         return true;
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// What the button with power-ups beside "Next" is for.
+    public bool hasSeenPowerUpsCall;
 }

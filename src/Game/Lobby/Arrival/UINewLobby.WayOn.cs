@@ -13,7 +13,7 @@ public sealed partial class UINewLobby
     UIButton? _touched;
 
     /// To the merge board; to the next level, for who has asked for it behind the last one.
-    bool _goesToMerge, _goesToLevel;
+    bool _goesToMerge, _goesToLevel, _wantsCard;
 
     Routine? _wayOn;
 
@@ -51,7 +51,8 @@ public sealed partial class UINewLobby
     void TakeWayOn()
     {
         var last = Global.TemporaryInfoManager;
-        (_goesToMerge, _goesToLevel, last.goesToMerge, last.goesOn) = (last.goesToMerge, last.goesOn, false, false);
+        (_goesToMerge, _goesToLevel, _wantsCard) = (last.goesToMerge, last.goesOn, last.wantsCard);
+        last.goesToMerge = last.goesOn = last.wantsCard = false;
     }
 
     void GoOn()
@@ -80,8 +81,8 @@ public sealed partial class UINewLobby
         if (!AnswerTouch()) GoToLevel();
     }
 
-    /// Who goes on from a win is not asked when there is nothing to choose yet, nor who never chooses, unless they touch the level's button. The card
-    /// that comes stays, also when a tap still meant for the last screen falls beside it.
+    /// Who goes on from a win finds the level begun, unless they have asked for its card, or touch the level's button. The card that comes stays, also
+    /// when a tap still meant for the last screen falls beside it.
     public void GoToLevel(bool isTouched = false)
     {
         if (_arrival.IsBeforePresent && HasPresent)
@@ -89,7 +90,7 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        var isCardWanted = isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        var isCardWanted = (isTouched || _wantsCard) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
         if (_goesToLevel && !isCardWanted && UIPrePlay.MakeStartWithoutCard() is { } next)
             Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
         else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);

@@ -12,8 +12,8 @@ public sealed partial class TemporaryInfoManager
     /// The player is on the way to the merge board.
     public bool goesToMerge;
 
-    /// The player has asked for the next level.
-    public bool goesOn;
+    /// The player has asked for the next level, and for its card.
+    public bool goesOn, wantsCard;
 
     /// The player comes back to the fair, though its page is new: out of a level that the game began with, or since the fair has changed its dress.
     public bool isBack;
