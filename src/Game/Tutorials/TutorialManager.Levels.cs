@@ -34,15 +34,18 @@ public sealed partial class TutorialManager
 
     TweeningToastMessage? _caption;
 
+    /// The host teaches or says something: nothing else lies over the board.
+    public bool IsSpeaking => IsRunning || _caption.Exists();
+
     /// Large groups come by luck, too. Who makes a power-up before a lesson has told of it reads once, in passing, what it does.
     void OnPowerUpMade(PowerUpType powerUp)
     {
         var notes = Global.Notes!;
         if (!IsEnabled || _level is not { State: InGameState.Play }) return;
         TakeCaptionAway();
-        if (notes.madePowerUps.Contains(powerUp)) return;
+        if (notes.madePowerUps.Contains(powerUp) || IsRunning) return;
         Global.ChangeNotes(changed => changed.madePowerUps.Add(powerUp));
-        if (!IsRunning && !notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
+        if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
     }
 
     /// Two that touch glow, and who has missed the lesson about that reads once why.
@@ -86,7 +89,7 @@ public sealed partial class TutorialManager
         var (pieces, moves) = (_pieces, _moves);
         NotePieces();
         if (_hasCheered || _moves != moves + 1 || pieces.Count(_pieces.Contains) * 2 >= pieces.Count) return;
-        if (IsRunning || _caption.Exists() || PopupManager.I.GetStackCount() > 0 || _level is not { State: InGameState.Play, GoalManager: var goals }
+        if (IsSpeaking || PopupManager.I.GetStackCount() > 0 || _level is not { State: InGameState.Play, GoalManager: var goals }
             || !goals.HasGoal() || !goals.HasMoveCount()) return;
         _hasCheered = true;
         ShowCaption(StringDataManager.I.GetString($"level.big_bang.{Global.Notes!.cheersForBangs % Cheers}"));

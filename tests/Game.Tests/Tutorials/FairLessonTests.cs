@@ -427,9 +427,9 @@ public sealed class FairLessonTests : IDisposable
         Assert.Equal(17, visitor.Level.StartInfo.releaseLevel);
         Assert.False(IsOver(2001));
         visitor.WinLevel(0);
-        visitor.LeaveResult();
-        visitor.LookAround();
-        visitor.StartLevel();
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Wait(1);
+        visitor.Tap("powerUps");
         visitor.Until(static () => IsOver(2001));
         Assert.Empty(visitor.Errors);
     }

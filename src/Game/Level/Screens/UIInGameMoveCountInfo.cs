@@ -103,7 +103,8 @@ public sealed class UIInGameMoveCountInfo : Component
     {
         do yield return Wait.NextFrame;
         while (_level.State == InGameState.Play && _level.Logic.IsPlayingOrWaiting());
-        if (_level.State != InGameState.Play || _moveCount != NoticeCount || !_level.GoalManager.HasGoal()) yield break;
+        if (_level.State != InGameState.Play || _moveCount != NoticeCount || !_level.GoalManager.HasGoal() || TutorialManager.I is { IsSpeaking: true })
+            yield break;
         World.Sounds.Play("sfx_moves_alert_appear");
         World.Sounds.Warm(["sfx_continue_enter_jingle", "sfx_levelFailure_enter_jingle"]);
         _lastMoveNotice.Active = true;
