@@ -228,7 +228,8 @@ public sealed class ArrivalVisitTests
             visitor.Tap("next");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.LookAround(PopupID.PrePlay);
-            // A bubble can be read first, and who never takes anything along plays already.
+            // Who has closed something stays. Otherwise a bubble can be read first, and who never takes anything along plays already.
+            if (Visitor.Popup == PopupID.None && !IsPlaying()) visitor.Tap("play");
             visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying());
             // What is left of last season's picture waits for nobody.
             opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay or PopupID.SeasonPackage);
@@ -353,8 +354,10 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void Whoever_closes_what_a_win_has_opened_with_its_X_stays_at_the_fair()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_closes_what_a_win_has_opened_stays_at_the_fair(bool hasBackKey)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -364,7 +367,8 @@ public sealed class ArrivalVisitTests
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueStart);
         visitor.Wait(1);
-        visitor.Tap("close");
+        if (hasBackKey) visitor.Press(Key.Escape);
+        else visitor.Tap("close");
         visitor.Wait(5);
         Assert.Equal(PopupID.None, Visitor.Popup);
         Assert.Empty(visitor.Errors);

@@ -153,6 +153,23 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_greeting_can_be_read_before_the_present_comes_and_a_touch_goes_on_at_once(bool isTouched)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.DailyBonus, ContentsOpenType.BasicMission);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        var begin = visitor.World.Clock.Now;
+        if (isTouched) visitor.Tap(new Vector2(540, 1000));
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        var (least, most) = isTouched ? (0, 0.5) : (3, 7);
+        Assert.InRange(visitor.World.Clock.Now - begin, least, most);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// What comes by itself covers it too soon. It does not ask for what is done by then.
     [Theory]
     [InlineData(false)]

@@ -99,6 +99,27 @@ public class MergeBoardTests
             && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Drop)).Select(static cell => cell.MergeBaseElement!.ID).Order();
     }
 
+    /// Nobody reads of a gauge that is gone, nor two sentences at once.
+    [Theory]
+    [InlineData(false, 1, "learns")]
+    [InlineData(false, 2, "grew")]
+    [InlineData(true, 2, "grew")]
+    public void What_fills_the_gauge_of_a_stall_is_told_before_it_grows(bool isHeld, int merges, string told)
+    {
+        using var visit = new Visit();
+        visit.Tap(2, 2);
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var stall = record.mergeData!.spawnerUserDataList[0];
+        stall.curExp = DataManager.I.GetMergeSpawnerData(stall.ID)!.demandExp - 2 * DataManager.I.GetMergeElementData(Drop)!.mergeExp;
+        Global.UpdatePlayer(record);
+        Visit.Put((3, 1, Drop), (3, 2, Drop), (1, 3, Drop), (3, 3, Drop));
+        if (isHeld) visit.Hold(3, 1, 2);
+        else for (var i = 0; i < merges; i++) visit.Tap(i == 0 ? 3 : 1, i == 0 ? 1 : 3);
+        visit.Wait(1);
+        Assert.Equal([told], ToastManager.I.Node.FindAll<TweeningToastMessage>()
+            .Select(static toast => toast.Message.Contains("grew") ? "grew" : "learns"));
+    }
+
     [Fact]
     public void A_held_piece_of_the_puzzle_brings_all_others_along()
     {

@@ -170,9 +170,9 @@ public sealed class NextLevelTests
         Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
-    /// There is energy for a good visit.
-    [Fact]
-    public void The_island_calls_on_the_way_to_the_next_card_and_then_lets_levels_pass()
+    /// There is energy for a good visit. The card of the next level would lie over the words.
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_island_calls_who_stays_at_the_fair_and_then_lets_levels_pass(bool goesOn)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -181,14 +181,26 @@ public sealed class NextLevelTests
         List<int> calls = [];
         for (var level = 22; level < 36; level++)
         {
-            WinAndGoOn(visitor);
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            Global.ChangeNotes(static notes => notes.cardsWithoutChoice = 0);
+            if (goesOn)
+            {
+                visitor.Tap(new System.Numerics.Vector2(20, 20));
+                visitor.Tap("next");
+            }
+            else visitor.Level.ExitInGame();
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsCalling() || visitor.Level.State == InGameState.Play);
+            for (var time = 0f; time < 4 && Visitor.Popup != PopupID.PrePlay && !IsCalling(); time += 0.1f)
+            {
+                visitor.Wait(0.1f);
+                if (Visitor.Popup == PopupID.Reward) visitor.LookAround(PopupID.PrePlay);
+            }
+            Assert.Equal(goesOn, Visitor.Popup == PopupID.PrePlay);
             if (IsCalling()) calls.Add(level);
-            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || visitor.Level.State == InGameState.Play);
             visitor.LookAround();
         }
-        Assert.InRange(calls.Count, 2, 3);
+        Assert.InRange(calls.Count, goesOn ? 0 : 2, goesOn ? 0 : 3);
         Assert.All(calls.Zip(calls.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 6, 8));
         Assert.Empty(visitor.Errors);
 

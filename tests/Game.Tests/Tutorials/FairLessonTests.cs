@@ -418,19 +418,14 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever touches on before a word can be read is told once more.
+    /// Also to who touches on at once: its own words say enough.
     [Fact]
-    public void A_popup_is_told_of_until_it_was_seen_and_works_meanwhile()
+    public void A_popup_is_told_of_once_and_works_meanwhile()
     {
         using var visitor = Come();
         visitor.StartLevel(17);
         Assert.Equal(17, visitor.Level.StartInfo.releaseLevel);
-        Assert.False(IsOver(2001));
-        visitor.WinLevel(0);
-        visitor.Tap(new Vector2(20, 20));
-        visitor.Wait(1);
-        visitor.Tap("powerUps");
-        visitor.Until(static () => IsOver(2001));
+        Assert.True(IsOver(2001));
         Assert.Empty(visitor.Errors);
     }
 

@@ -123,7 +123,7 @@ public class HeadlessVisit : Touchscreen
             // For who has nothing to choose, or never does, it follows the last one by itself.
             if (IsInLevel) return;
             Wait(0.1f);
-            quiet += 0.1f;
+            quiet = IsPresentComing ? 0 : quiet + 0.1f;
             if (TopPopup is null && !BehaviorTreeManager.I.IsShowing) continue;
             if (awaited != PopupID.None && Popup == awaited) return;
             if (answers++ == MostAnswers) throw Stuck();
@@ -133,6 +133,9 @@ public class HeadlessVisit : Touchscreen
             else if (TopPopup is { } popup) Answer(popup);
         }
     }
+
+    /// Once the greeting is read.
+    bool IsPresentComing => World.Root.Find<UIDailyBonusIcon>() is { IsGreeting: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     protected virtual void Answer(PopupData popup)
     {

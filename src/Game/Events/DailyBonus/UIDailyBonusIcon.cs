@@ -10,10 +10,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     Routine? _greetingOn;
     int _namedDay;
 
-    /// To read what the greeting says first.
-    const float SecondsOfCalm = 2;
-
-    /// Until it is read, once the present no longer lies over it.
+    /// Until the greeting is read, if it is short.
     const float SecondsToRead = 4;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
@@ -34,6 +31,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     /// Says that something is here, what the player is near to, and which attraction comes next, until the player looks at it.
     internal bool IsGreeting
     {
+        get => _greeting.Active;
         set
         {
             _greeting.Active = value;
@@ -51,21 +49,26 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         }
     }
 
-    /// Nobody has to look for the present: it comes to who keeps still for a moment.
+    /// Nobody has to look for the present: it comes to who keeps still until the greeting is read, and at once to who touches the fair beside all
+    /// buttons.
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
-        for (var calm = 0f; calm < SecondsOfCalm || UIManager.IsDimmerEnabled();)
+        var secondsToRead = Math.Max(SecondsToRead, Reading.SecondsFor(Named?.Text ?? ""));
+        for (var calm = 0f; calm < secondsToRead || UIManager.IsDimmerEnabled() || World.Input.IsPointerDown;)
         {
             yield return Wait.NextFrame;
             if (!IsWaiting(Global.Player!)) IsGreeting = false;
             if (!_greeting.Active) yield break;
-            var isCovered = PopupManager.I.GetStackCount() > 0;
-            calm = isCovered || World.Input.IsPointerDown ? 0 : calm + World.Clock.Delta;
+            if (PopupManager.I.GetStackCount() > 0) calm = 0;
+            else if (World.Input.IsPointerDown) calm = IsTouchedAside ? secondsToRead : 0;
+            else calm += World.Clock.Delta;
         }
         PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
         yield return Wait.For(ProcessReadAgain());
         IsGreeting = false;
     }
+
+    bool IsTouchedAside => !UIManager.IsDimmerEnabled() && !World.Pointer.Press.IsDragging && World.Pointer.Over?.Node.FindUp<UIButton>() is null;
 
     /// The present lies over the greeting before everybody has read it. After that, and whatever else comes by itself, it is there again, unless
     /// there is nothing more to do for what it names.

@@ -3,13 +3,13 @@ namespace Fernwick;
 /// The wish of the day: what it asks for, how far it is, and what it brings.
 public sealed class UIWish : APopup
 {
-    Text _titleText = null!, _senderText = null!, _reasonText = null!;
+    Text _titleText = null!, _senderText = null!, _reasonText = null!, _nextWords = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
 
     /// What the next one brings, for who has done this one.
     UIRewardRow _nextReward = null!;
-    Node _next = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
+    Node _next = null!, _time = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
     static MissionData Row => Wish.GetRow()!;
@@ -32,9 +32,9 @@ public sealed class UIWish : APopup
     {
         var (wish, row) = (Wish, Row);
         (_titleText.Value, _senderText.Key) = (Title, row.SenderID);
+        _countdown.SetEnd(WishRules.GetEndTicks(wish));
         // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
         _next.Active = WishRules.GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
-        _countdown.SetEnd(WishRules.GetEndTicks(wish));
         _missionInfo.SetInfo(row, Seen);
         ShowState(wish);
     }
@@ -50,7 +50,8 @@ public sealed class UIWish : APopup
         var isDone = wish.IsAchieved() && Seen == wish.progress;
         var canClaim = isDone && !wish.isRewarded;
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
-        _nextReward.Node.Active = canClaim;
+        // Nobody takes it for a part of this one.
+        (_nextWords.Key, _time.Active, _nextReward.Node.Active) = (canClaim ? "daily_bonus.tomorrow" : "daily_quest.next", !canClaim, canClaim);
         _nextReward.SetInfo(canClaim ? WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData() : null);
         _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
     }

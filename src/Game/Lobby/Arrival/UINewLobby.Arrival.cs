@@ -224,6 +224,8 @@ public sealed partial class UINewLobby
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         _arrival.IsLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
+        // As with its X. A box only lies on the way.
+        _goesToLevel &= fromPopupID == PopupID.Reward || !World.Input.Keys.Any(static press => press.Key == Key.Escape);
         UpdateInfo();
     }
 

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
 /// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back, which
-/// arrives at once. Whoever has yet to be led there hears of it another time. Levels lead on to levels: where there is much to do on the island, it
-/// calls beside the way to the next one, and then lets some of them pass.
+/// arrives at once. Whoever has yet to be led there hears of it another time, and so does who is off to the next level, whose card would lie over the
+/// words. Where there is much to do on the island, it calls, and then lets some levels pass.
 public sealed class IslandNewsStep : ALobbyStep
 {
     /// Less than this comes back in a short break.
@@ -20,7 +20,7 @@ public sealed class IslandNewsStep : ALobbyStep
         var energy = WaitingEnergy;
         Global.TemporaryInfoManager.energyBack = 0;
         if (energy == 0 && WaitingGift == 0 && !IsWorthCall || TutorialManager.HasLessonForFair) yield break;
-        TellBeside(Way, () => Tell(energy));
+        if (!Arrival.GoesOn) TellBeside(Way, () => Tell(energy));
         if (energy == 0) yield break;
         Global.ChangeNotes(static notes => notes.energyBackDay = Calendar.Today);
         yield return Way.BringBack(energy);

@@ -8,6 +8,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// It has learned enough, and its gauge fills for the last time: what it learns meanwhile would break that off.
     bool _isUpgrading;
 
+    string _wordsOfGauge = "";
+
     public bool IsTravelling { get; private set; }
 
     /// What it has learned by a merge has arrived.
@@ -20,16 +22,22 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (IsNearlyGrown(spawner)) TellOfGauge();
     }
 
-    /// Once, to who has it before them for the first time.
+    /// Once, to who has it before them for the first time, and a moment to read: a hand that is held down soon fills it.
     void TellOfGauge()
     {
-        if (Global.Notes is not { hasSeenStallLearn: false } || MergePlay.IsLessonShowing) return;
-        Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
-        MergePlay.ShowToast("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID));
+        if (HasSeenLearn || MergePlay.IsLessonShowing || ToastManager.I is not { IsShowing: false } || World.Input.IsPointerDown) return;
+        NoteLearn();
+        ToastManager.I.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
     }
+
+    static bool HasSeenLearn => Global.Notes is not { hasSeenStallLearn: false };
+    static void NoteLearn() => Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
 
     public void ShowUpgrade()
     {
+        // Who sees it grow needs no word of the gauge any more.
+        if (!HasSeenLearn) NoteLearn();
+        ToastManager.I?.TakeBack(_wordsOfGauge);
         _isUpgrading = true;
         KeepGauge();
         _expGauge.ShowGaugeMove(1, GaugeSpeed, true, Appear);

@@ -59,6 +59,9 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     /// What can't be done just now.
     public void Warn(string message) => Show(message, ToastType.Warning);
 
+    /// What has just come true needs no more reading.
+    public void TakeBack(string message) => _toastUnitQueue.Find(toast => toast.Message == message)?.Leave();
+
     /// Above something on the screen, at once. The next one takes its place.
     public void ShowTweeningToastMessageToWorldPos(string message, Vector2 worldPos, ToastType type = ToastType.Message) =>
         ShowTweeningToastMessage(message, Node.ToLocal(worldPos), type);

@@ -127,7 +127,7 @@ public sealed class WaitTouch : ATreeTask
 {
     /// Else the lesson comes again at the next visit.
     bool _isForGood = true;
-    /// Else the words stand beside what the player does, and ask for nothing.
+    /// Else the words stand beside what the player does, and ask for nothing: said once is enough.
     readonly bool _isAnswer = true;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
@@ -148,7 +148,7 @@ public sealed class WaitTouch : ATreeTask
         {
             _spared = _isAsked ? FindSpender() : null;
             if (_spared is not null || _isAsked && TutorialManager.I.CanBeRead && !IsOnButton) _hold = TutorialDimmer.I.Hold(nameof(WaitTouch));
-            (_isTouching, _isTooHasty) = (true, TutorialManager.I.IsTooHasty());
+            (_isTouching, _isTooHasty) = (true, _isAnswer && TutorialManager.I.IsTooHasty());
         }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
         return _isTooHasty || !_isForGood ? TreeStatus.Failure : TreeStatus.Success;
