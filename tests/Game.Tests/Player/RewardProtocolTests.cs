@@ -187,6 +187,33 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
+    /// There are 100 levels. The card shows what would be paid now, and the box what was paid, also when the streak is another one by then.
+    [Theory]
+    [InlineData(60, 2, TimeBasedItemType.HotTime)]
+    [InlineData(60, 3, TimeBasedItemType.PrePlayBoosterArea)]
+    [InlineData(101, 3, TimeBasedItemType.HotTime)]
+    public void Double_time_comes_as_star_bombs_while_a_streak_counts_as_much(int level, int wins, TimeBasedItemType expected)
+    {
+        world.With(new LevelCategoryData { ID = Main, useWinningStreak = true })
+            .With(new WinStreakData { ID = 1, streak = 1, rewardRate = 1 }, new() { ID = 2, streak = 3, rewardRate = 2 })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 35 })
+            .With(new VersionData { ID = GameBuild.ApplicationVersion, maxLevel = 100 })
+            .With(new ReleaseLevelData { releaseGroup = LevelGroup.DEFAULT, releaseLevel = 100 })
+            .With(new GameRewardData { ID = 1, timeBasedItemTypes = [TimeBasedItemType.HotTime], timeBasedItemDurationInSeconds = [180] });
+        world.Constants.hotTimeRewardRate = 2;
+        (Record.level, Record.levelGroupID, Record.useReleaseLevel) = (level, LevelGroup.DEFAULT, true);
+        Record.GetUserPlayData(Main).winStreakCount = wins;
+        var player = new PlayerView();
+        player.SetInfo(Record);
+        var card = player.ToGet(DataManager.I.GetRewardData(1)!);
+        Record.PayReward(1);
+        Record.GetUserPlayData(Main).winStreakCount = wins < 3 ? 3 : 0;
+        player.SetInfo(Record);
+        var box = player.AsPaid(DataManager.I.GetRewardData(1)!);
+        Assert.Equal((expected, expected, 180 * TimeSpan.TicksPerSecond),
+            (card.timeBasedItemTypes.Single(), box.timeBasedItemTypes.Single(), Record.GetTimeLeft(expected)));
+    }
+
     /// Also when others have changed the record before it opens. The prize for the last building comes when nothing needs energy any more.
     [Theory]
     [InlineData(2, 1)]

@@ -172,13 +172,15 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal(2 * 5 * world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
 
-    /// Minutes since the level began, and until double time ends.
+    /// Minutes since the level began, and until double time ends. Streaks are a matter of the road.
     [Theory]
     [InlineData(2, 10, 0, 2)]
     [InlineData(2, -1, 0, 2)]
     [InlineData(2, -5, 0, 1)]
     [InlineData(2, 10, 5, 5)]
-    public void A_level_that_begins_in_double_time_counts_double_and_a_streak_not_once_more(int minutes, int left, int streakRate, int expected)
+    [InlineData(2, 10, 5, 2, LevelCategory.GRANDCARNIVAL)]
+    public void A_level_that_begins_in_double_time_counts_double_and_a_streak_not_once_more(int minutes, int left, int streakRate, int expected,
+        int category = LevelCategory.MAIN)
     {
         world.With(new WinStreakData { ID = 1, streak = 2, rewardRate = streakRate })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
@@ -186,7 +188,8 @@ public sealed class LevelProtocolTests : IDisposable
         Play.winStreakCount = 3;
         Record.SetTimeBasedData(TimeBasedItemType.HotTime, world.Now.AddMinutes(left).Ticks);
         var response = Finish(change: request =>
-            (request.applyContents, request.beganTicks) = (true, world.Now.AddMinutes(-minutes).Ticks));
+            (request.applyContents, request.beganTicks, request.levelCategoryID, request.useWinningStreak) =
+                (true, world.Now.AddMinutes(-minutes).Ticks, category, category == LevelCategory.MAIN));
         Assert.Equal((expected, expected > 1), (response.rewardRate, response.hotTimeApplied));
     }
 

@@ -64,11 +64,12 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     void OnBtn() => UIMsgModeless.Show(Describe(), _banner, DirectionFlag.Top, "UINewLobbyHotTime.OnBtn");
 
-    /// A full streak counts as much, and both at once no more. To who has one, double time is worth something after a loss.
+    /// To who has a full streak, what is left of it is worth something where streaks don't count, and after a loss.
     public static string Describe()
     {
-        var rate = ConstDataManager.I.Data.hotTimeRewardRate;
-        var hasStreak = WinStreaks.GetCurrWinStreakData(Global.Player, LevelCategory.MAIN)?.rewardRate >= rate;
-        return StringDataManager.I.GetString(hasStreak ? "hot_time.desc_streak" : "hot_time.desc", rate);
+        var player = Global.Player!;
+        var textID = !player.Record.IsRoadDoubledByStreak ? "hot_time.desc"
+            : player.IsOpenContents(ContentsOpenType.GrandCarnival) ? "hot_time.desc_streak_carnival" : "hot_time.desc_streak";
+        return StringDataManager.I.GetString(textID, ConstDataManager.I.Data.hotTimeRewardRate);
     }
 }

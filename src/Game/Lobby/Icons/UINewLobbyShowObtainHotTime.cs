@@ -25,7 +25,7 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
     {
         TopDimmer.I.StashCurrentIDList();
         _isFlying = false;
-        _rewardIcon.SetInfo(RewardItems.GetRewardIconResultList(((Param)GetParam()!).Reward)[0]);
+        _rewardIcon.SetInfo(RewardItems.ItemsIn(((Param)GetParam()!).Reward)[0]);
         _descText.Value = UINewLobbyHotTime.Describe();
     }
 

@@ -38,7 +38,7 @@ public sealed partial class PlayerRecord
     /// As this player gets it, apart from what there is no room for.
     public GameRewardData AsGiven(GameRewardData reward)
     {
-        reward = WithoutUseless(reward);
+        reward = WithoutUselessDoubleTime(WithoutUseless(reward));
         ChoosePicture(ref reward);
         if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
         if (heapsInPrizes.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
@@ -70,7 +70,17 @@ public sealed partial class PlayerRecord
         return reward;
     }
 
-    // ---- time in which something costs nothing
+    // ---- things for a time
+
+    /// It would only wait for the end of the streak. Star bombs help at once.
+    GameRewardData WithoutUselessDoubleTime(GameRewardData reward)
+    {
+        var rest = reward.Split(TimeBasedItemType.HotTime, out var time);
+        return time is null || !IsRoadDoubledByStreak ? reward : rest.CloneWithCombine(new()
+        {
+            timeBasedItemTypes = [TimeBasedItemType.PrePlayBoosterArea], timeBasedItemDurationInSeconds = time.timeBasedItemDurationInSeconds,
+        });
+    }
 
     /// Who has half an hour of it has no use for more.
     public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;

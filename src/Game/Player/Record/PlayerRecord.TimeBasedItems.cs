@@ -51,15 +51,17 @@ public sealed partial class PlayerRecord
     /// Levels take none of it that count double by a winning streak anyway, or have no power-ups yet.
     bool IsUsed(TimeBasedItemType type) => isPlaying && type switch
     {
-        TimeBasedItemType.HotTime => !IsDoubledByStreak,
+        TimeBasedItemType.HotTime => !IsDoubledByStreak(lastPlayedLevelCategoryID),
         TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor =>
             IsOpenContents(ContentsOpenType.PrePlayBooster),
         _ => true,
     };
 
-    bool IsDoubledByStreak => DataManager.I.GetLevelCategoryData(lastPlayedLevelCategoryID) is { useWinningStreak: true }
-        && DataManager.I.GetWinStreakDataByStreakCount(this.GetWinStreakCountForData(lastPlayedLevelCategoryID))?.rewardRate
-            >= Constants.hotTimeRewardRate;
+    bool IsDoubledByStreak(int levelCategoryID) => DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }
+        && DataManager.I.GetWinStreakDataByStreakCount(this.GetWinStreakCountForData(levelCategoryID))?.rewardRate >= Constants.hotTimeRewardRate;
+
+    /// A full streak counts as much as double time, and both at once no more. Behind the last level nobody has use for it.
+    public bool IsRoadDoubledByStreak => IsDoubledByStreak(LevelCategory.MAIN) && !IsOverAllLevel(useReleaseLevel);
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
     public void ResetAllTimeBaseItem() => timeBasedDataList?.Clear();
