@@ -89,7 +89,8 @@ public sealed class ArrivalVisitTests
         Visitor.Fulfil(static record => record.wish!);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        visitor.Tap("next");
+        visitor.Wait(2);
+        visitor.Tap("powerUps");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIManager.IsDimmerEnabled());
         visitor.Tap(visitor.Find("toFair")!);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
@@ -126,7 +127,8 @@ public sealed class ArrivalVisitTests
         visitor.WinLevel(0);
         FulfilAll();
         Visitor.Fulfil(static record => record.wish!);
-        visitor.Tap("next");
+        visitor.Wait(2);
+        visitor.Tap("powerUps");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;

@@ -49,7 +49,7 @@ public sealed class DailyVisitTests
             StartLevel();
             WinLevel(8);
             CoinsShown += Player.RemainObtainedCoin;
-            LeaveResult();
+            LeaveResult(goesHome: true);
         }
 
         /// A small prize flies into its square, and has no popup.

@@ -183,7 +183,7 @@ public sealed class NextLevelTests
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
-            Global.ChangeNotes(static notes => notes.cardsWithoutChoice = 0);
+            Global.ChangeNotes(static notes => notes.hasSeenPowerUps = false);
             if (goesOn)
             {
                 visitor.Tap(new System.Numerics.Vector2(20, 20));

@@ -206,10 +206,11 @@ public class HeadlessVisit : Touchscreen
     }
 
     /// From the result back into the fair, or straight on into the next level.
-    public void LeaveResult()
+    public void LeaveResult(bool goesHome = false)
     {
         Tap(new Vector2(20, 20));
-        Tap("next");
+        if (goesHome) Wait(1);
+        Tap(goesHome && Find("home") is not null ? "home" : "next");
         LookAround();
     }
 
