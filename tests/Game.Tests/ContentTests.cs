@@ -111,6 +111,22 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
+    /// Power-ups and boosters come as coins to those who have plenty of them.
+    [Fact]
+    public void The_first_of_a_contest_gets_more_than_coins_however_much_they_have()
+    {
+        using var world = new World(1);
+        var tables = DataManager.Init();
+        int[] prizes =
+        [
+            tables.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData)[0].rewardID,
+            tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData)[0].rewardID,
+            tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData)[0].rewardID,
+        ];
+        Assert.All(prizes.Select(id => tables.GetRewardData(id)!),
+            static prize => Assert.True(prize.energy + prize.surplusHeart + prize.timeBasedItemTypes.Length > 0, $"{prize.ID}"));
+    }
+
     /// A newcomer shall learn them one after another. Seasons have a row for each of their kinds.
     [Fact]
     public void Events_of_the_first_levels_begin_some_levels_apart()

@@ -27,7 +27,7 @@ sealed partial class FairJourney
     const double ExtraMovesHelp = 0.17;
 
     /// And the part that the box wins which plays along in most of its wagons.
-    const double SkillHelps = 0.2;
+    const double SkillHelps = 0.28;
 
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;

@@ -265,7 +265,15 @@ public sealed class CarnivalVisitTests
         visitor.Tap("ok");
         visitor.Wait(5);
         visitor.Tap("levels");
+        Play(visitor, ResultID.Clear);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        Assert.True(Run.hasSmallPresents);
+
+        // The next day begins with others, before the player's eyes, too.
+        visitor.Press(Key.Escape);
+        calendar.Now = calendar.Now.AddDays(1);
+        visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
+        Assert.Equal((false, 1, 1), (Run.hasSmallPresents, Run.currStage, Run.currLevel));
         Assert.Empty(visitor.Errors);
     }
 

@@ -97,10 +97,11 @@ public sealed class CourseTests : IDisposable
     }
 
     /// From a Tuesday noon on: hours until the next look at the wagons, how many levels of two were won before it, and what their last one carries.
+    /// Who has won small ones in the evening finds new wagons in the morning, from the first level on.
     [Theory]
     [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
     [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]
-    [InlineData(new[] { 1, 23, 1 }, new[] { 2, 1, 1 }, new[] { 100, 10, 100, 10 })]
+    [InlineData(new[] { 1, 23, 1, 1 }, new[] { 2, 1, 1, 1 }, new[] { 100, 10, 100, 100, 10 })]
     public void Large_presents_are_won_once_a_day_and_small_ones_after_them(int[] hours, int[] wins, int[] coins)
     {
         world.With([.. from stage in new[] { 1, 2 } select new LevelCategoryStageLevelData

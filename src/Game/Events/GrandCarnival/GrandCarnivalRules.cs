@@ -13,25 +13,10 @@ public static class GrandCarnivalRules
                 Log.Error("Record", "GrandCarnivalPlayData.stageDataList is empty.");
             var isRunning = run.UID != 0 && GetGrandCarnivalEndTimeTicks(run) >= utcNow.Ticks
                 && !(run.IsFinished() && record.IsOverAllLevel(record.useReleaseLevel));
-            if (run.hasSmallPresents && !HasWonLargePresents(run, utcNow)) BringLargePresents(record, run);
             if (run.stageDataList.Count > 0 && (isRunning || run.remainObtainedStar > 0)) return false;
         }
         return RefreshGrandCarnival(record, utcNow);
     }
-
-    /// A day has begun that has them: whatever is still to be won in these wagons.
-    static void BringLargePresents(PlayerRecord record, GrandCarnivalPlayData run)
-    {
-        run.hasSmallPresents = false;
-        foreach (var wagon in DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID).Where(place => place.winCount <= run.winCount)
-            .GroupBy(static place => place.stage))
-            foreach (var (level, place) in (run.GetStageData(wagon.Key)?.levelDataList ?? []).Zip(wagon))
-                (level.rewardID, level.rewardBoxLevel) = (place.rewardID, place.rewardBoxLevel);
-        LayOutPrizes(record, run);
-    }
-
-    static void LayOutPrizes(PlayerRecord record, GrandCarnivalPlayData run) =>
-        record.LayOutPrizes(run.stageDataList.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID));
 
     /// On this day.
     static bool HasWonLargePresents(GrandCarnivalPlayData run, DateTime utcNow) =>
@@ -47,7 +32,6 @@ public static class GrandCarnivalRules
         run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
         (run.levelCategoryID, run.currStage, run.currLevel, run.startTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
         run.IncreaseUID();
-        run.winCount = record.GetPace();
         // Levels that were lost in the last train are no tries at this one.
         record.GetUserPlayData(LevelCategory.GRANDCARNIVAL).loseStreakCount = 0;
         run.stageDataList.Clear();
@@ -55,10 +39,10 @@ public static class GrandCarnivalRules
         {
             NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
-            HasSmallPresents = run.hasSmallPresents, WinCount = run.winCount,
+            HasSmallPresents = run.hasSmallPresents, WinCount = record.GetPace(),
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
         }.Fill();
-        LayOutPrizes(record, run);
+        record.LayOutPrizes(run.stageDataList.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID));
         return true;
     }
 
@@ -75,14 +59,17 @@ public static class GrandCarnivalRules
         player.IsOpenContents(ContentsOpenType.GrandCarnival)
             && (player.GrandCarnivalPlayData is not { } run || run.remainObtainedStar == 0 && run.IsFinished());
 
-    /// Its week has passed, and nothing of it waits to be handed over.
+    /// Its time has passed, and nothing of it waits to be handed over.
     public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
         run.remainObtainedStar == 0 && GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
 
-    /// The first Monday, 8 o'clock, after its start.
+    /// The first Monday, 8 o'clock, after its start. Small presents are gone at midnight: new wagons bring all large ones, also to who has played on.
     public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
     {
         var hours = TimeSpan.FromHours(8).Ticks;
-        return data.startTicks <= hours ? 0 : Calendar.GetWeekEndTimeTicks(data.startTicks - hours) + hours;
+        if (data.startTicks <= hours) return 0;
+        var monday = Calendar.GetWeekEndTimeTicks(data.startTicks - hours) + hours;
+        if (!data.hasSmallPresents) return monday;
+        return Math.Min(monday, Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(data.finishedTicks))).Ticks);
     }
 }

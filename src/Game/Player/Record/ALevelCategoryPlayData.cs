@@ -79,9 +79,6 @@ public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
     /// When wagons with large presents were last won.
     [Field(1010)] public long finishedTicks;
     [Field(1011)] public bool hasSmallPresents;
-
-    /// The wagons are as long as this pace asks for. Those of old saves are all long.
-    [Field(1012)] public int winCount = int.MaxValue;
 }
 
 /// A run that ends after a number of rounds, whatever its course.
