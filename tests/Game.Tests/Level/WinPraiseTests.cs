@@ -18,14 +18,15 @@ public class WinPraiseTests
     [InlineData("5 wins in a row!", 0, 0, 4, 21, Normal, 5, false, 40)]
     [InlineData("45 pieces in one bang!", 0, 0, 12, 12, Normal, 4, true, 45)]
     [InlineData("Half the moves were enough!", 0, 0, 12, 12, Normal, 4, false, 20)]
+    [InlineData("1 more level, and I’ll show you my fair!", 0, 0, 12, 12, Normal, 4, false, 20, 1)]
     [InlineData("One move left. Phew!", 1, 0, 1, 20, Normal, 0)]
     [InlineData("7 moves to spare!", 0, 0, 7, 20, Normal, 4)]
     [InlineData("12 moves to spare!", 0, 0, 12, 12, Normal, 4, true)]
     public void A_win_is_praised_for_what_it_was(string text, int losses, int continues, int movesLeft, int movesMade,
-        DisplayDifficultyType difficulty, int winStreak, bool hasBought = false, int bang = 0)
+        DisplayDifficultyType difficulty, int winStreak, bool hasBought = false, int bang = 0, int toFair = 0)
     {
         using var world = new RuleWorld();
-        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, difficulty, winStreak, hasBought, bang), []);
+        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, difficulty, winStreak, hasBought, bang, toFair), []);
         Assert.Equal(text, praise.Text);
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }

@@ -66,6 +66,9 @@ public static class LevelStarts
         Global.Player is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player)
             ? MakeNextStartInfo() : null;
 
+    /// Levels that are still to be won before the player first sees the fair.
+    public static int CountBeforeFair(PlayerView player) => Math.Max(0, ConstDataManager.I.Data.maxLevelToRetryDirectly + 1 - player.Level);
+
     /// Whether the last level brings something extra that the player has not got yet.
     public static bool HasMilestoneReward(PlayerView player) =>
         player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;

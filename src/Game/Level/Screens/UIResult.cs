@@ -85,7 +85,8 @@ public sealed class UIResult : Component
         // Carnival and arena have rows of wins of their own: only that of the road is told.
         var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
-            goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang),
+            goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang,
+            category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0),
             Global.Notes!.lastPraises);
         Global.ChangeNotes(notes => notes.lastPraises = [.. notes.lastPraises.TakeLast(WinPraise.WinsToRemember - 1), praise.ID]);
         _praiseText.Value = praise.Text;

@@ -4,9 +4,9 @@ namespace Fernwick;
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
     /// How a level was won: after how many losses and with how many continues, how many wins in a row that makes, whether boosters were bought for
-    /// it, and how many pieces its best move has cleared.
+    /// it, how many pieces its best move has cleared, and how many levels lie before the first sight of the fair.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
-        int Streak, bool HasBought, int Bang = 0);
+        int Streak, bool HasBought, int Bang = 0, int ToFair = 0);
 
     /// Hardly anybody wins with so few.
     const int FewMoves = 3;
@@ -41,6 +41,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
             yield return new(win.Difficulty == DisplayDifficultyType.Hard ? "hard" : "very_hard", 0, "dazzled", "jump");
         if (win.Streak > 0 && win.Streak % StreakStep == 0) yield return new("streak", win.Streak, "cheering", "jump");
         if (win.Bang >= BigBang) yield return new("bang", win.Bang, "dazzled", "jump");
+        if (win.ToFair > 0) yield return new("to_fair", win.ToFair, "hello", "jump");
         if (win.MovesLeft >= win.MovesMade && win is { HasBought: false, Continues: 0 }) yield return new("half_moves", 0, "dazzled", "sway");
         yield return new("moves_left", win.MovesLeft, "happy", "sway");
         if (isFirstTry) yield return new("first_try", 0, "hello", "breathe");
