@@ -17,15 +17,15 @@ public sealed class CompetitionTests : IDisposable
     /// M is the player. Others may take a place meanwhile.
     [Theory]
     [InlineData("abMcd", "aMbcd", "b")]
-    [InlineData("abcdM", "Mabcd", "a")]
+    [InlineData("abcdM", "Mabcd", "abcd")]
     [InlineData("Mabcd", "bMacd", "b")]
-    [InlineData("aMbcd", "cdaMb", "d")]
-    [InlineData("aMbcd", "aMdcb", null)]
-    [InlineData("Mabcd", "xMabc", null)]
-    [InlineData("aMbcd", "Mxbcd", null)]
-    public void The_result_of_a_level_names_who_was_passed_or_has_passed(string before, string after, string? named)
+    [InlineData("aMbcd", "cdaMb", "dc")]
+    [InlineData("aMbcd", "aMdcb", "")]
+    [InlineData("Mabcd", "xMabc", "")]
+    [InlineData("aMbcd", "Mxbcd", "")]
+    public void The_result_of_a_level_knows_who_was_passed_or_has_passed(string before, string after, string rivals)
     {
-        Assert.Equal(named, UILeagueNews.FindRival(Standings(before), Standings(after))?.ID);
+        Assert.Equal(rivals, string.Concat(UILeagueNews.FindRivals(Standings(before), Standings(after)).Select(static row => row.ID)));
 
         static List<RankingRow> Standings(string order) => [.. order.Select(static who => new RankingRow($"{who}", "", 0, who == 'M'))];
     }

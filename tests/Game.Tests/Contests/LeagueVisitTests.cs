@@ -137,10 +137,10 @@ public class LeagueVisitTests
     [InlineData(1, "-3", "ahead.league_leads")]
     [InlineData(1, "2", "ahead.league_close")]
     [InlineData(1, "20", "ahead.league_passed")]
-    [InlineData(1, "9 2", "ahead.league_passed")]
+    [InlineData(1, "9 2", "ahead.league_passed", "2 others passed you! 3 stars to place 2.")]
     [InlineData(2, "20", "ahead.league_kept")]
     [InlineData(4, "20 9 2", null)]
-    public void Good_news_of_the_night_come_before_bad_ones(int place, string leads, string? news)
+    public void Good_news_of_the_night_come_before_bad_ones(int place, string leads, string? news, string words = "")
     {
         using var player = new Contestant(new(2027, 3, 1, 19, 0, 0, DateTimeKind.Utc), 5, 20, new(1));
         player.EnterLeague();
@@ -153,7 +153,9 @@ public class LeagueVisitTests
         player.Now = player.Now.AddHours(12);
         Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) =
             ([.. league.competitorList.Take(place - 1).Select(static rival => rival.GetID()), Visitor.Player.UserUID], player.Now.Ticks));
-        Assert.Equal(news, new ForestLeagueProgress().AheadOf(Visitor.Player)?.News);
+        var told = new ForestLeagueProgress().AheadOf(Visitor.Player);
+        Assert.Equal(news, told?.News);
+        Assert.StartsWith(words, told?.Words ?? "");
     }
 
     /// In the fair, at the table and beside the track: without opening them again.
@@ -251,6 +253,19 @@ public class LeagueVisitTests
         visitor.WinLevel(0);
         news = visitor.World.Root.Find<UILeagueNews>()!.Node;
         Assert.Equal((true, over), (news.IsActive, news.Find<Text>()!.Value));
+    }
+
+    /// What others win while it stands there is seen at the table.
+    [Fact]
+    public void The_result_of_a_level_tells_how_all_stood_at_the_win()
+    {
+        using var visitor = JoinLeague();
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        var place = Contests.CalculateForestLeagueRanking();
+        Visitor.ChangeRecord(static record => record.contests.forestLeagueData.competitorList.ForEach(static rival => rival.currentScore += 99));
+        Assert.NotEqual(place, Contests.CalculateForestLeagueRanking());
+        visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.FindAll<Text>(false).Exists(text => text.Value == $"Place {place}"));
     }
 
     /// Long before their first league.

@@ -105,11 +105,12 @@ public class RaceVisitTests
     /// Four others, the player last. Places without a prize are nothing to run for, and no victory is promised once somebody has arrived.
     [Theory]
     [InlineData(new[] { 0, 0, 0, 0 }, 0, "Win levels to run ahead of the others!")]
-    [InlineData(new[] { 10, 10, 0, 0 }, 0, "1 level to place 3")]
+    [InlineData(new[] { 10, 10, 0, 0 }, 0, "{0} has won.\n1 level to place 3")]
     [InlineData(new[] { 3, 2, 1, 0 }, 4, "In the lead!\n6 levels to the finish!")]
     [InlineData(new[] { 9, 7, 5, 4 }, 3, "3 levels to place 3")]
     [InlineData(new[] { 9, 4, 1, 0 }, 3, "2 levels to place 2")]
-    [InlineData(new[] { 10, 10, 1, 0 }, 2, "8 levels to the finish!")]
+    [InlineData(new[] { 10, 4, 3, 3 }, 6, "{0} has won.\n4 levels to place 2")]
+    [InlineData(new[] { 10, 10, 1, 0 }, 2, "{0} has won.\n8 levels to place 3")]
     public void The_track_says_what_the_next_wins_bring(int[] others, int mine, string text)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
@@ -125,8 +126,9 @@ public class RaceVisitTests
         visitor.Wait(0.1f);
         // First they run there.
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
-        Assert.Equal(text, visitor.Find("description")!.Find<Text>()!.Value);
-        Assert.Equal(others.Contains(10) ? "pony_race.streak_guide" : "pony_race.streak_desc",
+        var first = PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName;
+        Assert.Equal(string.Format(text, first), visitor.Find("description")!.Find<Text>()!.Value);
+        Assert.Equal(others.Contains(10) ? "pony_race.streak_over" : "pony_race.streak_desc",
             visitor.Find("streakOfTrack")!.Find("hint")!.Find<Text>()!.Key);
         Assert.False(visitor.Find("streakOfTrack")!.Rect!.WorldBox.Overlaps(visitor.Find("play")!.Rect!.WorldBox));
         Assert.Equal(others.Count(steps => steps >= mine), PonyRaceStandings.GetPonyRacers(Visitor.Player).FindIndex(static racer => racer.IsMe));

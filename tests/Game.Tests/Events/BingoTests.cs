@@ -218,17 +218,19 @@ public sealed class BingoTests : IDisposable
         for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
     }
 
-    /// Neither the wheel that a line lacks nor a red one, while the parade wants wheels of any colour.
+    /// Neither a wheel nor a red one is proposed while the parade wants wheels of any colour, unless a line lacks nothing else.
     [Theory]
-    [InlineData(AnyWheel)]
-    [InlineData(RedWheel)]
-    public void A_rare_square_waits_as_long_as_another_event_asks_for_the_same(int rare)
+    [InlineData(AnyWheel, "xx.. .... .... ....", false)]
+    [InlineData(RedWheel, "xx.. .... .... ....", false)]
+    [InlineData(AnyWheel, "xxx. .... .... ....", true)]
+    [InlineData(RedWheel, "xxx. .... .... ....", true)]
+    public void A_rare_square_waits_as_long_as_another_event_asks_for_the_same(int rare, string cells, bool fillsLine)
     {
-        Play("xxx. .... .... ....");
-        for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i == 3 ? rare : Yellow;
-        Assert.Equal(3, Propose());
+        Play(cells);
+        for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i is 2 or 3 ? rare : Yellow;
+        Assert.InRange(Propose(), 2, 3);
         Record.paradeMission = new() { ID = Wheels };
-        Assert.NotEqual(3, Propose());
+        Assert.Equal(fillsLine, Propose() is 2 or 3);
 
         int Propose()
         {

@@ -143,6 +143,39 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Two green pieces in a row and two in a column are missing as well. A lone piece that is touched shakes its head, and costs no move.
+    [Fact]
+    public void The_hint_stays_with_its_booster_as_long_as_no_move_is_made()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(21);
+        var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
+        foreach (var booster in visitor.Level.BoosterManager.BoosterInfos) booster.count = 0;
+        foreach (var id in new[] { BoosterIDs.PARTYBLOWER, BoosterIDs.BOWLING }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
+        var green = LevelText.FindElementID("Green piece");
+        var pieces = board.CellsInView.FindAll(static cell => cell is { BaseElement: BE_Piece, CoverElement: null }).ConvertAll(static cell => cell.Coord);
+        var colors = Enumerable.Range(1, 4).Where(color => color != green).ToArray();
+        foreach (var coord in pieces) board.ChangeBaseElement(colors[(coord.x + 2 * coord.y) % colors.Length], coord);
+        var corner = pieces.First(coord => pieces.Contains(coord + new Coord(2, 0)) && pieces.Contains(coord + new Coord(0, 2)));
+        foreach (var coord in new[] { corner, corner + new Coord(2, 0), corner + new Coord(0, 2) }) board.ChangeBaseElement(green, coord);
+        // Without a pair, nothing would shake its head.
+        var pair = pieces.Last(coord => pieces.Contains(coord.Left()));
+        board.ChangeBaseElement(board.GetBaseElement(pair.Left())!.ID, pair);
+        visitor.Level.Logic.PieceForms.UpdatePieceForm();
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = goal.ID == green ? 2 : 0;
+        goals.SetMoveCount(4);
+        visitor.Wait(2.5f);
+        var hint = Glowing(visitor).Single();
+        for (var touch = 0; touch < 8; touch++)
+        {
+            Assert.False(visitor.Level.Logic.InputTouch(board.GetWorldPos(corner)));
+            visitor.Wait(2.5f);
+            Assert.Equal([hint], Glowing(visitor));
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     /// No piece has its like beside it any more.
     static void PartPieces(Visitor visitor)
     {

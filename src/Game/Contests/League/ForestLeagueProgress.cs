@@ -66,15 +66,19 @@ public sealed class ForestLeagueProgress : ALevelProgress
 
     const string Passed = "ahead.league_passed";
 
-    /// Who has passed in the night, the nearest of them, and what that means. None if no place was lost.
+    /// Who has passed in the night, the nearest of them, and what that means. Several are counted. None if no place was lost.
     public static (RankingRow Rival, string Words)? FindLoss(PlayerView player)
     {
         if (FindOrderBefore(player) is not { } before) return null;
         var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
         var ahead = standings.TakeWhile(static row => !row.IsMe).ToList();
-        return ahead.Count >= before.Count && ahead.FindLast(row => !before.Contains(row.ID)) is { } rival
-            && RankingRow.GetNextPlace(standings) is var (missing, rank)
-                ? (rival, StringDataManager.I.GetString(Passed, missing, rank, rival.NickName)) : null;
+        if (ahead.Count < before.Count || RankingRow.GetNextPlace(standings) is not var (missing, rank)) return null;
+        return ahead.FindAll(row => !before.Contains(row.ID)) switch
+        {
+            [] => null,
+            [var rival] => (rival, StringDataManager.I.GetString(Passed, missing, rank, rival.NickName)),
+            [.., var nearest] all => (nearest, StringDataManager.I.GetString("ahead.league_passed_many", missing, rank, all.Count)),
+        };
     }
 
     /// The order after the player's last win, down to the player, once a night has gone by since.

@@ -26,13 +26,15 @@ public sealed class UILeagueNews : Component
     {
         var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before), ForestLeagueStandings.GetForestLeagueStandings(after));
         Global.ChangeNotes(notes => notes.forestLeagueOrder = [.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)]);
-        var rival = FindRival(old, now);
+        var rivals = FindRivals(old, now).ToList();
+        var rival = rivals.FirstOrDefault();
         var (who, text) = Describe(now, rival);
         _portrait.Picture = (rival ?? who).Portrait;
         var prize = RankingRow.GetNextPlace(now) is var (_, next) ? now[next - 1].Prize : null;
         (_prize.Picture, _prize.Node.Active) = (prize, prize is not null && prize != now[PlaceIn(now)].Prize);
-        _txtNews.Value = rival is null ? text
-            : StringDataManager.I.GetString(PlaceIn(now) < PlaceIn(old) ? "league.passed" : "league.passed_by", rival.NickName) + "\n" + text;
+        _txtNews.Value = rival is null ? text : (PlaceIn(now) < PlaceIn(old) ? StringDataManager.I.GetString("league.passed", rival.NickName)
+            : rivals.Count > 1 ? StringDataManager.I.GetString("league.passed_by_many", rivals.Count)
+            : StringDataManager.I.GetString("league.passed_by", rival.NickName)) + "\n" + text;
     }
 
     /// Only when somebody was passed, and to who has looked at it before.
@@ -41,7 +43,7 @@ public sealed class UILeagueNews : Component
         if (Global.Notes is not { worldRankingLastShownRanking: > 0 }) return false;
         var ranking = Global.ContestManager.WorldRanking;
         var (old, now) = (ranking.GetStandings(before), ranking.GetStandings(after));
-        if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRival(old, now) is not { } passed) return false;
+        if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRivals(old, now).FirstOrDefault() is not { } passed) return false;
         _portrait.Picture = passed.Portrait;
         _txtNews.Value = StringDataManager.I.GetString("league.passed", passed.NickName) + "\n" + GlobalRanking.DescribeNext(after, now);
         return true;
@@ -54,12 +56,12 @@ public sealed class UILeagueNews : Component
     static bool IsRunning(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running;
     static int PlaceIn(List<RankingRow> standings) => standings.FindIndex(static row => row.IsMe);
 
-    /// The best of those who were passed, or the next of those who have passed.
-    internal static RankingRow? FindRival(List<RankingRow> old, List<RankingRow> now)
+    /// Those who were passed, the best first, or those who have passed, the nearest first.
+    internal static IEnumerable<RankingRow> FindRivals(List<RankingRow> old, List<RankingRow> now)
     {
         var (place, oldPlace) = (PlaceIn(now), PlaceIn(old));
-        return place < oldPlace ? now.Skip(place + 1).FirstOrDefault(row => WasAt(row) is >= 0 and var was && was < oldPlace)
-            : place > oldPlace ? now.Take(place).LastOrDefault(row => WasAt(row) > oldPlace) : null;
+        return place < oldPlace ? now.Skip(place + 1).Where(row => WasAt(row) is >= 0 and var was && was < oldPlace)
+            : place > oldPlace ? now.Take(place).Reverse().Where(row => WasAt(row) > oldPlace) : [];
 
         // Others may have joined meanwhile.
         int WasAt(RankingRow row) => old.FindIndex(other => other.ID == row.ID);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The track. Since the last look the ponies have run on; when the race is over, the winners' podium follows.
 public sealed class UIPonyRace : APopup
 {
-    const string DIMMER_ID = "PonyRace.Dimmer";
+    const string DIMMER_ID = "PonyRace.Dimmer", StreakOver = "pony_race.streak_over";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
     /// Of those who arrive before others.
@@ -50,17 +50,23 @@ public sealed class UIPonyRace : APopup
         ShowPlaces();
     }
 
-    /// What the next wins bring: a better place, one with a prize at least; or the finish, when nobody ahead can be passed any more.
+    /// Who leads or has won, and what the next wins bring: a better place, one with a prize at least; or the player's own, when nobody ahead can be
+    /// passed any more.
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
         if (_racers.TrueForAll(static racer => racer.Steps == 0)) return StringDataManager.I.GetString("pony_race.popup_ongoing_desc");
-        var isFirst = me.Rank == ContestManager.WINNER_RANK;
-        if (!isFirst && _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead })
-            return StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead));
-        var way = StringDataManager.I.GetString("pony_race.to_finish", constants.ponyRaceObjectiveCount - me.Steps);
-        return isFirst ? $"{StringDataManager.I.GetString("contest.leads")}\n{way}" : way;
+        var left = constants.ponyRaceObjectiveCount - me.Steps;
+        if (me.Rank == ContestManager.WINNER_RANK)
+            return $"{StringDataManager.I.GetString("contest.leads")}\n{StringDataManager.I.GetString("pony_race.to_finish", left)}";
+        var way = _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead }
+            ? StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead))
+            : StringDataManager.I.GetString("contest.next_place", left, me.Rank);
+        return CanWin ? way : $"{StringDataManager.I.GetString("pony_race.won_by", _racers[0].NickName)}\n{way}";
     }
+
+    /// As far as it was seen: the ponies themselves show who has won.
+    bool CanWin => _racers[0] is { IsMe: true } or { HasArrived: false } || SeenSteps(_racers[0]) != _racers[0].Steps;
 
     static int Streak => Contests.ponyRaceData.winnersStreak;
 
@@ -68,8 +74,7 @@ public sealed class UIPonyRace : APopup
     {
         _medal.SetInfo(victories);
         _txtWinnerStreak.Value = StringDataManager.I.GetString(victories > 0 ? "pony_race.streak" : "pony_race.streak_none", victories);
-        var canWin = _racers[0] is { IsMe: true } or { HasArrived: false };
-        _txtStreakHint.Key = victories > 0 && canWin ? DataManager.I.GetPonyRaceStreakHint(victories) : "pony_race.streak_guide";
+        _txtStreakHint.Key = victories == 0 ? "pony_race.streak_guide" : CanWin ? DataManager.I.GetPonyRaceStreakHint(victories) : StreakOver;
     }
 
     protected override void OnUpdate() => _isHurried |= TopDimmer.I.IsTouched;
@@ -173,7 +178,7 @@ public sealed class UIPonyRace : APopup
             yield return Wait.For(_medal.ProcessWin(_rails[me.Lane].Prize.WorldPosition, () => ShowStreak(Streak + 1)));
         else if (Streak > 0)
         {
-            _txtStreakHint.Key = "pony_race.streak_over";
+            _txtStreakHint.Key = StreakOver;
             yield return Wait.For(_medal.ProcessBreak());
         }
     }

@@ -43,14 +43,15 @@ public static class BingoCells
 
     /// What a player without a plan could try next: something easy, where a line lacks the fewest. Of several, what leaves the easiest line to fill:
     /// hard squares are for those who want them; then what nobody else asks for, and what the next level has. Something rare that others ask for waits,
-    /// even where a line lacks nothing else. What was begun before a line was paid goes on.
+    /// unless it is all that a line lacks. What was begun before a line was paid goes on.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];
         if (cells.Find(static cell => cell.progress > 0 && IsOpen(cell)) is { } begun) return begun;
         var asked = Global.Player is { } player ? MissionRules.GetKindsAskedFor(player.Record) : [];
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
-        var free = cells.FindAll(cell => IsOpen(cell) && !(IsAskedFor(cell) && DifficultyOf(cell) > MissionDifficultyType.Easy));
+        var free = cells.FindAll(cell => IsOpen(cell)
+            && (LackOfLine(cell) == 1 || !IsAskedFor(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy));
         if (free.TrueForAll(static cell => DifficultyOf(cell) == MissionDifficultyType.Hard)) free = cells.FindAll(IsOpen);
         var best = free.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell), !IsInNextLevel(cell)))
             .MinBy(static same => same.Key)?.ToArray();

@@ -68,7 +68,8 @@ public sealed partial class UIInGame
         HideBars();
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Screens/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
-        _resultScreen.Show(new(OldPlayer, NewPlayer, settled));
+        // Rivals get on meanwhile: all that stands there is of one moment.
+        _resultScreen.Show(new(OldPlayer, NewPlayer?.Clone(), settled));
     }
 
     public bool CanGoToMerge => !_level.StartInfo.IsForTest;

@@ -8,6 +8,9 @@ public sealed partial class UIInGameBoosterInfo
     bool _isNotiStrong;
     double _nextHop;
 
+    /// Where a row and a column are worth the same, the choice holds until the next move: a touch that is none turns the hint off for a moment.
+    (uint MoveUID, int BoosterID) _evenChoice;
+
     static readonly List<PowerUpType> _powerUpTypeListForNonNoti = [PowerUpType.Color, PowerUpType.Color];
 
     IEnumerator<Wait> ProcessCheckBoosterNoti()
@@ -144,8 +147,11 @@ public sealed partial class UIInGameBoosterInfo
         var (row, column) = CountBestLines(isMeant);
         if (row < least && column < least) return 0;
         if (row != column) return row > column ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
-        if (_notiBoosterID is BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) return _notiBoosterID;
-        return World.Random.Range(0, 2) == 0 ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
+        var move = _level.Logic.MoveUID;
+        if (_notiBoosterID is BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) _evenChoice = (move, _notiBoosterID);
+        else if (_evenChoice.MoveUID != move)
+            _evenChoice = (move, World.Random.Range(0, 2) == 0 ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING);
+        return _evenChoice.BoosterID;
     }
 
     /// How much the boosters at hand would hit there.

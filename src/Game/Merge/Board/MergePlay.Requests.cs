@@ -4,8 +4,7 @@ namespace Fernwick;
 public sealed partial class MergePlay
 {
     // Texts that the board and its screens share.
-    public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31",
-        ElementWaits = "merge_board.toast.main.0.0.0.33";
+    public const string FullBoard = "merge_board.toast.main.0.0.0.1", SpawnerRests = "merge_board.toast.main.0.0.0.31";
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
         IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
@@ -17,6 +16,10 @@ public sealed partial class MergePlay
     int _draggedMerges;
 
     public static void ShowToast(string id, string thing = "") => ToastManager.I?.Show(StringDataManager.I.GetString(id, thing));
+
+    /// What the player taps in vain until then.
+    public static string DescribeWait(MergeBaseElementData element) => StringDataManager.I.GetString("merge_board.toast.main.0.0.0.33",
+        Formats.GetRemainingTimeFormatInDoubleScore(element.UnlockTime - GameTimeManager.UtcNow.Ticks));
 
     /// Without an answer there was an error, which changes nothing.
     static void Request<TResponse>(ProtocolID id, ARequestParam request,
@@ -94,8 +97,8 @@ public sealed partial class MergePlay
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
         Animations.PlayTweenStuck(element);
         if (errorCode == ProtocolErrorCode.FullMergeBoard) TellFullBoard();
-        else if (errorCode == ProtocolErrorCode.WaitTimer)
-            UIRisingWords.Show(StringDataManager.I.GetString(ElementWaits), MergeAnimationManager.ToScreens(element.Node.WorldPosition));
+        else if (errorCode == ProtocolErrorCode.WaitTimer && MergeInfo.GetMergeBaseElementData(touchCoord) is { } waiting)
+            UIRisingWords.Show(DescribeWait(waiting), MergeAnimationManager.ToScreens(element.Node.WorldPosition));
         else Log.Error("Merge", "touch board protocol failed.");
     }
 

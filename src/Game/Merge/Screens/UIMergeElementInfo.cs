@@ -46,6 +46,7 @@ public sealed class UIMergeElementInfo : Component
 
     /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
     long _touchedFrame;
+    long _shownSecond;
     Routine? _closing;
 
     static MergePlay MergePlay => Global.MergePlay;
@@ -110,13 +111,10 @@ public sealed class UIMergeElementInfo : Component
             ? StringDataManager.I.GetString($"{Texts}title.landmark_locked", NameOfBuilding(element.ID))
             : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
-        _descriptionText.Value = isSite ? DescribeSite(element) : StringDataManager.I.GetString(_disposeType switch
-        {
-            MergeElementDisposeType.SkipCooltime => MergePlay.ElementWaits,
-            MergeElementDisposeType.Exchange or MergeElementDisposeType.Sell or MergeElementDisposeType.Discard
-                when !Rules.IsOfUse(MergeInfo, element.ID) => _leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded,
-            _ => $"{Texts}desc.{DescriptionOf(element.ID)}",
-        }, _leftovers.Count);
+        _descriptionText.Value = isSite ? DescribeSite(element)
+            : _disposeType == MergeElementDisposeType.SkipCooltime ? MergePlay.DescribeWait(element)
+            : StringDataManager.I.GetString(_disposeType != MergeElementDisposeType.None && !Rules.IsOfUse(MergeInfo, element.ID)
+                ? _leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded : $"{Texts}desc.{DescriptionOf(element.ID)}", _leftovers.Count);
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
 
@@ -213,6 +211,14 @@ public sealed class UIMergeElementInfo : Component
         else _priceText.SetNumber(price);
     }
 
+    void ShowWait()
+    {
+        ShowPrice();
+        if (Element is not { } element || _shownSecond == Now / TimeSpan.TicksPerSecond) return;
+        _shownSecond = Now / TimeSpan.TicksPerSecond;
+        _descriptionText.Value = MergePlay.DescribeWait(element);
+    }
+
     void ShowSale(bool hasAsked)
     {
         _hasAsked = hasAsked;
@@ -231,7 +237,7 @@ public sealed class UIMergeElementInfo : Component
             return;
         }
         // What a wait costs falls with it. What is sold keeps its worth.
-        if (_disposeType == MergeElementDisposeType.SkipCooltime) ShowPrice();
+        if (_disposeType == MergeElementDisposeType.SkipCooltime) ShowWait();
         if (World.Input.WentUp && _touchedFrame != World.Clock.Frame && !IsDragged && !TopDimmer.I.IsEnabled()
             && PopupManager.I.GetStackCount() == 0) Close(false);
     }
