@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The decorations that the player has finished last, or chosen in the gallery, stand on both sides of the gate. Above them hang such pictures. The
-/// latest ones are on the left.
+/// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Above them hang such
+/// pictures.
 public sealed class FairDecoration : AFairKeepsake
 {
     readonly List<Node> _frames = [];
@@ -26,18 +26,10 @@ public sealed class FairDecoration : AFairKeepsake
     void Welcome(PlayerRecord record, PlayerRecord before, bool isDecoration, List<Node> places)
     {
         var (old, all) = (SeasonRules.FindAtFair(before, isDecoration), SeasonRules.FindAtFair(record, isDecoration));
-        Node? finished = null;
         foreach (var (place, row) in places.Zip(all))
-        {
-            if (old.Exists(row.IsSameAs)) continue;
-            Cheer(place);
-            if (!SeasonRules.FindWhole(before, isDecoration).Contains(row)) finished = place;
-        }
-        // What the player has put up has taken a place that was asked for.
-        if (finished is null || old.Find(row => !all.Exists(row.IsSameAs)) is not { } gone) return;
-        var box = finished.Rect!.WorldBox;
-        ToastManager.I.ShowTweeningToastMessageToWorldPos(
-            StringDataManager.I.GetString("gallery.made_room", StringDataManager.I.GetString(gone.mainPopupTitleStrID)), new(box.Center.X, box.Max.Y));
+            if (!old.Exists(row.IsSameAs)) Cheer(place);
+        // Whoever buys a small thing has been asked in the gallery.
+        if (SeasonRules.FindFinished(record, before, isDecoration) is { IsSmall: false } finished) UIGalleryPlaces.PutUp(ASeasonEvent.Make(finished));
     }
 
     public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Exists(row.IsSameAs);

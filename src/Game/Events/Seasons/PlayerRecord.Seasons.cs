@@ -49,15 +49,18 @@ public sealed partial class PlayerRecord
         KeepInGallery(row, order);
     }
 
-    /// A part of a picture or of a decoration. The latest one stands last.
-    public void KeepInGallery(ContentsEventData row, int order)
+    /// A part of a picture or of a decoration. Whoever makes a decoration once more wants to see it again.
+    public void KeepInGallery(ContentsEventData row, int order) => SeasonRules.KeepPlaces(this, () =>
     {
         var collection = GetSeasonCollectionData(row.ID)
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         collection.frameOrderList.Add(order);
-        seasonCollectionDataList.Remove(collection);
-        seasonCollectionDataList.Add(collection);
-    }
+        if (order == row.PartCount) foreach (var kept in FindInGallery(row)) kept.isPutAway = false;
+    });
+
+    /// Of all years.
+    public List<SeasonCollectionData> FindInGallery(ContentsEventData row) =>
+        seasonCollectionDataList.FindAll(collection => row.ComesBackAs(collection.ID));
 
     /// Parts that are missing, or coins for whoever has them all.
     partial void ChoosePicture(ref GameRewardData reward)
@@ -75,10 +78,11 @@ public sealed partial class PlayerRecord
         if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
     }
 
-    /// Of all years. The fair shows what stands last.
+    /// There the fair shows it.
     public void PutLastInGallery(ContentsEventData row)
     {
-        var kept = seasonCollectionDataList.FindAll(collection => row.ComesBackAs(collection.ID));
+        var kept = FindInGallery(row);
+        foreach (var collection in kept) collection.isPutAway = false;
         seasonCollectionDataList.RemoveAll(kept.Contains);
         seasonCollectionDataList.AddRange(kept);
     }

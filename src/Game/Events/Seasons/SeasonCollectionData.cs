@@ -8,4 +8,7 @@ public sealed class SeasonCollectionData
     [Field(3)] public List<int> frameOrderList = [];
     [Field(4)] public int pictureID;
     [Field(5)] public SeasonType seasonType;
+
+    /// The player wants to see it at the fair no more.
+    [Field(6)] public bool isPutAway;
 }

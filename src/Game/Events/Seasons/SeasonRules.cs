@@ -82,13 +82,10 @@ public static class SeasonRules
             .Where(picture => picture.Missing >= parts)
             .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).FirstOrDefault().Row;
 
-    /// A present takes the place of none that hangs at the fair.
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
     {
         if (DataManager.I.GetContentsEventData(pictureID) is not { } row) return;
-        var shown = FindAtFair(record, isDecoration: false);
         foreach (var frame in FindMissing(record, row).Take(parts)) record.OpenFrame(row, frame.order);
-        if (shown.Count == PlacesAtFair) PutUp(record, shown);
     }
 
     /// What levels were won for waits for the player.
@@ -112,14 +109,40 @@ public static class SeasonRules
         DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
-    /// The latest first, each as it was finished or put up last.
+    /// At most as many as there are places.
     public static List<ContentsEventData> FindAtFair(PlayerRecord record, bool isDecoration) =>
-        [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder).Take(PlacesAtFair)];
+        [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder)
+            .Where(row => !record.FindInGallery(row).Exists(static kept => kept.isPutAway)).Take(PlacesAtFair)];
 
     /// In this order.
     public static void PutUp(PlayerRecord record, List<ContentsEventData> shown)
     {
         foreach (var row in Enumerable.Reverse(shown)) record.PutLastInGallery(row);
+    }
+
+    /// What the fair shows stays until the player chooses anew: what becomes whole takes only a place that is free.
+    public static void KeepPlaces(PlayerRecord record, Action change)
+    {
+        var (decorations, pictures) = (FindAtFair(record, isDecoration: true), FindAtFair(record, isDecoration: false));
+        change();
+        PutUp(record, decorations);
+        PutUp(record, pictures);
+    }
+
+    /// Its place stays free for what comes next: nothing else from the gallery takes it.
+    public static void PutAway(PlayerRecord record, ContentsEventData row)
+    {
+        var shown = FindAtFair(record, row.IsDecoration);
+        foreach (var other in FindWhole(record, row.IsDecoration))
+            if (other.IsSameAs(row) || !shown.Exists(other.IsSameAs)) record.GetSeasonCollectionData(other.ID)!.isPutAway = true;
+    }
+
+    /// Since then, without a place at the fair. A decoration that has come back is made anew.
+    public static ContentsEventData? FindFinished(PlayerRecord record, PlayerRecord before, bool isDecoration)
+    {
+        var (known, shown) = (FindWhole(before, isDecoration).ToList(), FindAtFair(record, isDecoration));
+        return FindWhole(record, isDecoration).FirstOrDefault(row =>
+            !known.Exists(old => isDecoration ? old == row : old.IsSameAs(row)) && !shown.Exists(row.IsSameAs));
     }
 
     /// Of all years.
