@@ -370,27 +370,27 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(30, new(2027, 7, 2, 12, 0, 0));
         visitor.LookAround();
-        Finish(3, "summer_beach", "spring_picture");
-        visitor.Until(() => Hung() == "summer_beach spring_picture");
+        Finish(3, "summer_beach", "spring_picture", "spring_honey");
+        visitor.Until(() => Hung() == "summer_beach spring_picture spring_honey");
         // What comes later asks for a place.
         Finish(3, "summer_picture");
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal("summer_beach spring_picture", Hung());
+        Assert.Equal("summer_beach spring_picture spring_honey", Hung());
 
         UIGallery.Open();
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
-        // Both places are taken: what makes room is asked for, and the other one stays where it is.
+        // All places are taken: what makes room is asked for, and the others stay where they are.
         visitor.Tap("putUp");
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap("place2");
-        visitor.Until(() => Hung() == "summer_beach summer_picture");
+        visitor.Until(() => Hung() == "summer_beach summer_picture spring_honey");
         visitor.Tap(FindCard(visitor, "summer_picture").Find("putAway")!);
-        visitor.Until(() => !visitor.World.Root.Find<FairDecoration>()!.Node.Find("right")!.Active);
+        visitor.Until(() => !visitor.World.Root.Find<FairDecoration>()!.Node.Find("high")!.Active);
         Assert.True(FindCard(visitor, "summer_picture").Find("putUp")!.Active);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -409,7 +409,7 @@ public sealed class SeasonVisitTests
                     record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder && row.startYear == 2027), part);
         });
 
-        string Hung() => Shown("left/canvas", "right/canvas");
+        string Hung() => Shown("left/canvas", "right/canvas", "roof/high/canvas");
 
         string Shown(params string[] places) => string.Join(' ', places.Select(place =>
             visitor.World.Root.Find<FairDecoration>()!.Node.Find(place)!.Get<Image>()!.Picture?.Path.Split('/')[1]));
@@ -464,14 +464,14 @@ public sealed class SeasonVisitTests
     }
 
     /// Also the player who closes the question keeps the picture: it lies in the gallery.
-    [Theory, InlineData(null, "autumn_picture winter_picture"), InlineData("place2", "autumn_picture summer_canopy")]
+    [Theory, InlineData(null, "autumn_picture winter_picture summer_grotto"), InlineData("place2", "autumn_picture summer_canopy summer_grotto")]
     public void A_picture_that_coins_complete_asks_what_makes_room(string? place, string hung)
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
         {
             record.AddCoin_Rewarded(2000);
-            foreach (var (folder, parts) in new[] { ("autumn_picture", 3), ("winter_picture", 3), ("summer_canopy", 2) })
+            foreach (var (folder, parts) in new[] { ("autumn_picture", 3), ("winter_picture", 3), ("summer_grotto", 3), ("summer_canopy", 2) })
                 for (var part = 1; part <= parts; part++)
                     record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), part);
         });
@@ -491,7 +491,7 @@ public sealed class SeasonVisitTests
         visitor.Wait(1);
         Assert.Equal(PopupID.None, Visitor.Popup);
         Assert.Equal(hung, string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row.folder)));
-        Assert.Equal(3, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
+        Assert.Equal(4, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
         Assert.Empty(visitor.Errors);
     }
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Above them hang such
-/// pictures.
+/// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Such pictures hang on the
+/// big tent above them.
 public sealed class FairDecoration : AFairKeepsake
 {
     readonly List<Node> _frames = [];
@@ -10,11 +10,8 @@ public sealed class FairDecoration : AFairKeepsake
     protected override void Show(PlayerRecord record)
     {
         var (decorations, pictures) = (SeasonRules.FindAtFair(record, isDecoration: true), SeasonRules.FindAtFair(record, isDecoration: false));
-        for (var i = 0; i < SeasonRules.PlacesAtFair; i++)
-        {
-            Show(_decorations[i].Node, _decorations[i], decorations.ElementAtOrDefault(i)?.Icon);
-            Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
-        }
+        for (var i = 0; i < _decorations.Count; i++) Show(_decorations[i].Node, _decorations[i], decorations.ElementAtOrDefault(i)?.Icon);
+        for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
     }
 
     protected override void Welcome(PlayerRecord record, PlayerRecord before)

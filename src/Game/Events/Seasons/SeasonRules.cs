@@ -11,8 +11,8 @@ public static class SeasonRules
 
     const int DaysBeforeReturn = 42;
 
-    /// For pictures, and as many for decorations.
-    public const int PlacesAtFair = 2;
+    /// At the fair.
+    public static int CountPlaces(bool isDecoration) => isDecoration ? 2 : 3;
 
     /// Who comes later gets less to do.
     static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
@@ -112,7 +112,7 @@ public static class SeasonRules
     /// At most as many as there are places.
     public static List<ContentsEventData> FindAtFair(PlayerRecord record, bool isDecoration) =>
         [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder)
-            .Where(row => !record.FindInGallery(row).Exists(static kept => kept.isPutAway)).Take(PlacesAtFair)];
+            .Where(row => !record.FindInGallery(row).Exists(static kept => kept.isPutAway)).Take(CountPlaces(isDecoration))];
 
     /// In this order.
     public static void PutUp(PlayerRecord record, List<ContentsEventData> shown)

@@ -5,6 +5,7 @@ public sealed class UIGalleryPlaces : APopup
 {
     sealed record Param(ASeasonEvent Season, Action? OnDone);
 
+    readonly List<Node> _places = [];
     readonly List<UIGalleryPicture> _pictures = [];
     readonly List<Text> _nameTexts = [];
     Text _newText = null!;
@@ -15,7 +16,7 @@ public sealed class UIGalleryPlaces : APopup
     /// At once where there is room. Nobody has touched anything for what was just bought: the question comes by itself.
     public static void PutUp(ASeasonEvent season, Action? onDone = null)
     {
-        if (FindShown(season).Count < SeasonRules.PlacesAtFair) PutUp(season, 0, onDone);
+        if (FindShown(season).Count < SeasonRules.CountPlaces(season.EventData.IsDecoration)) PutUp(season, 0, onDone);
         else PopupManager.I.Push(PopupID.GalleryPlaces, new Param(season, onDone), hidePrev: false, comesByItself: onDone is null);
     }
 
@@ -36,6 +37,7 @@ public sealed class UIGalleryPlaces : APopup
         var season = ((Param)GetParam()!).Season;
         _newText.Value = StringDataManager.I.GetString("gallery.for_fair", StringDataManager.I.GetString(season.EventData.mainPopupTitleStrID));
         _shown = FindShown(season);
+        for (var i = 0; i < _places.Count; i++) _places[i].Active = i < _shown.Count;
         foreach (var (place, row) in _shown.Index())
         {
             _pictures[place].Show(ASeasonEvent.Make(row));
