@@ -246,7 +246,7 @@ public sealed class SeasonProtocolTests : IDisposable
             var given = Record.PayReward(parts)!;
             return (given.pictureID, given.gold);
         }));
-        Assert.Equal([21, 22, 23], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row.ID));
+        Assert.Equal([21, 22, 23], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.ID));
     }
 
     /// Also when a picture that was taken down comes back and is unwrapped anew, or something else becomes whole.
@@ -273,11 +273,11 @@ public sealed class SeasonProtocolTests : IDisposable
 
         // A place that the player has cleared is for what is new.
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 122 });
-        Assert.Equal("24 23", Shown());
+        Assert.Equal("24 - 23", Shown());
         Finish(125);
-        Assert.Equal("24 23 25", Shown());
+        Assert.Equal("24 25 23", Shown());
         PutUp(122, insteadOf: 124);
-        Assert.Equal("22 23 25", Shown());
+        Assert.Equal("22 25 23", Shown());
 
         static void Finish(int id)
         {
@@ -287,7 +287,7 @@ public sealed class SeasonProtocolTests : IDisposable
         void PutUp(int id, int insteadOf) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
             new Protocol_PutUpContentEvent.RequestParam { seasonID = id, insteadOfID = insteadOf });
 
-        static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row.folder));
+        static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.folder ?? "-"));
     }
 
     [Fact]

@@ -390,7 +390,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("place2");
         visitor.Until(() => Hung() == "summer_beach summer_picture spring_honey");
         visitor.Tap(FindCard(visitor, "summer_picture").Find("putAway")!);
-        visitor.Until(() => !visitor.World.Root.Find<FairDecoration>()!.Node.Find("high")!.Active);
+        visitor.Until(() => !visitor.World.Root.Find<FairDecoration>()!.Node.Find("right")!.Active);
         Assert.True(FindCard(visitor, "summer_picture").Find("putUp")!.Active);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -490,7 +490,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.Wait(1);
         Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.Equal(hung, string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row.folder)));
+        Assert.Equal(hung, string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row?.folder)));
         Assert.Equal(4, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
         Assert.Empty(visitor.Errors);
     }

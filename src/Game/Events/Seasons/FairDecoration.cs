@@ -10,8 +10,8 @@ public sealed class FairDecoration : AFairKeepsake
     protected override void Show(PlayerRecord record)
     {
         var (decorations, pictures) = (SeasonRules.FindAtFair(record, isDecoration: true), SeasonRules.FindAtFair(record, isDecoration: false));
-        for (var i = 0; i < _decorations.Count; i++) Show(_decorations[i].Node, _decorations[i], decorations.ElementAtOrDefault(i)?.Icon);
-        for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
+        for (var i = 0; i < _decorations.Count; i++) Show(_decorations[i].Node, _decorations[i], decorations[i]?.Icon);
+        for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures[i]?.GetPicture("picture"));
     }
 
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
@@ -24,12 +24,12 @@ public sealed class FairDecoration : AFairKeepsake
     {
         var (old, all) = (SeasonRules.FindAtFair(before, isDecoration), SeasonRules.FindAtFair(record, isDecoration));
         foreach (var (place, row) in places.Zip(all))
-            if (!old.Exists(row.IsSameAs)) Cheer(place);
+            if (row is not null && !old.Any(row.IsSameAs)) Cheer(place);
         // Whoever buys a small thing has been asked in the gallery.
         if (SeasonRules.FindFinished(record, before, isDecoration) is { IsSmall: false } finished) UIGalleryPlaces.PutUp(ASeasonEvent.Make(finished));
     }
 
-    public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Exists(row.IsSameAs);
+    public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Any(row.IsSameAs);
 
     /// Whoever touches a picture sees it large.
     public bool TryOpen(Vector2 position)

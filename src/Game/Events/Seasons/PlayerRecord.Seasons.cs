@@ -55,12 +55,18 @@ public sealed partial class PlayerRecord
         var collection = GetSeasonCollectionData(row.ID)
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         collection.frameOrderList.Add(order);
-        if (order == row.PartCount) foreach (var kept in FindInGallery(row)) kept.isPutAway = false;
+        if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
     });
 
-    /// Of all years.
-    public List<SeasonCollectionData> FindInGallery(ContentsEventData row) =>
-        seasonCollectionDataList.FindAll(collection => row.ComesBackAs(collection.ID));
+    /// The same in all years.
+    public int GetPlaceAtFair(ContentsEventData row) =>
+        seasonCollectionDataList.Find(collection => collection.place != 0 && row.ComesBackAs(collection.ID))?.place ?? 0;
+
+    public void SetPlaceAtFair(ContentsEventData row, int place)
+    {
+        foreach (var collection in seasonCollectionDataList)
+            if (row.ComesBackAs(collection.ID)) collection.place = place;
+    }
 
     /// Parts that are missing, or coins for whoever has them all.
     partial void ChoosePicture(ref GameRewardData reward)
@@ -76,15 +82,6 @@ public sealed partial class PlayerRecord
     partial void GivePicture(GameRewardData reward, DateTime now)
     {
         if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
-    }
-
-    /// There the fair shows it.
-    public void PutLastInGallery(ContentsEventData row)
-    {
-        var kept = FindInGallery(row);
-        foreach (var collection in kept) collection.isPutAway = false;
-        seasonCollectionDataList.RemoveAll(kept.Contains);
-        seasonCollectionDataList.AddRange(kept);
     }
 
     /// An event of a season: a row of missions, or a frame that fills deal by deal. A frame has no missions, and so none of what is

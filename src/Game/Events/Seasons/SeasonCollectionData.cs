@@ -9,6 +9,6 @@ public sealed class SeasonCollectionData
     [Field(4)] public int pictureID;
     [Field(5)] public SeasonType seasonType;
 
-    /// The player wants to see it at the fair no more.
-    [Field(6)] public bool isPutAway;
+    /// At the fair, from 1; below 0 when the player has put it away. 0 for what takes any that is free.
+    [Field(6)] public int place;
 }

@@ -202,12 +202,7 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
     protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
-        var shown = SeasonRules.FindAtFair(record, row.IsDecoration);
-        var place = shown.FindIndex(old => old.ID == ((RequestParam)own).insteadOfID);
-        if (place < 0) shown.Add(row);
-        else shown[place] = row;
-        // The others keep their places.
-        SeasonRules.PutUp(record, shown);
+        SeasonRules.PutUp(record, row, ((RequestParam)own).insteadOfID);
         return ProtocolErrorCode.Success;
     }
 }

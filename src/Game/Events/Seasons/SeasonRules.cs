@@ -11,9 +11,6 @@ public static class SeasonRules
 
     const int DaysBeforeReturn = 42;
 
-    /// At the fair.
-    public static int CountPlaces(bool isDecoration) => isDecoration ? 2 : 3;
-
     /// Who comes later gets less to do.
     static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
@@ -109,40 +106,50 @@ public static class SeasonRules
         DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
-    /// At most as many as there are places.
-    public static List<ContentsEventData> FindAtFair(PlayerRecord record, bool isDecoration) =>
-        [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder)
-            .Where(row => !record.FindInGallery(row).Exists(static kept => kept.isPutAway)).Take(CountPlaces(isDecoration))];
-
-    /// In this order.
-    public static void PutUp(PlayerRecord record, List<ContentsEventData> shown)
+    /// In their places. What is whole and has none takes one that is free.
+    public static ContentsEventData?[] FindAtFair(PlayerRecord record, bool isDecoration)
     {
-        foreach (var row in Enumerable.Reverse(shown)) record.PutLastInGallery(row);
+        var places = new ContentsEventData?[isDecoration ? 2 : 3];
+        var whole = FindWhole(record, isDecoration).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
+        for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
+        foreach (var row in whole[0])
+            if (Array.IndexOf(places, null) is >= 0 and var free) places[free] = row;
+        return places;
     }
 
-    /// What the fair shows stays until the player chooses anew: what becomes whole takes only a place that is free.
+    /// What the fair shows stays until the player chooses anew.
     public static void KeepPlaces(PlayerRecord record, Action change)
     {
-        var (decorations, pictures) = (FindAtFair(record, isDecoration: true), FindAtFair(record, isDecoration: false));
+        foreach (var isDecoration in new[] { true, false })
+            foreach (var (place, row) in FindAtFair(record, isDecoration).Index())
+                if (row is not null) record.SetPlaceAtFair(row, place + 1);
         change();
-        PutUp(record, decorations);
-        PutUp(record, pictures);
     }
 
-    /// Its place stays free for what comes next: nothing else from the gallery takes it.
-    public static void PutAway(PlayerRecord record, ContentsEventData row)
+    /// In place of another, or where there is room.
+    public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID) => KeepPlaces(record, () =>
     {
         var shown = FindAtFair(record, row.IsDecoration);
+        var place = Array.FindIndex(shown, old => (old?.ID ?? 0) == insteadOfID);
+        if (place < 0) return;
+        if (shown[place] is { } old) record.SetPlaceAtFair(old, -1);
+        record.SetPlaceAtFair(row, place + 1);
+    });
+
+    /// Its place stays free for what comes next: nothing else from the gallery takes it.
+    public static void PutAway(PlayerRecord record, ContentsEventData row) => KeepPlaces(record, () =>
+    {
+        record.SetPlaceAtFair(row, -1);
         foreach (var other in FindWhole(record, row.IsDecoration))
-            if (other.IsSameAs(row) || !shown.Exists(other.IsSameAs)) record.GetSeasonCollectionData(other.ID)!.isPutAway = true;
-    }
+            if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
+    });
 
     /// Since then, without a place at the fair. A decoration that has come back is made anew.
     public static ContentsEventData? FindFinished(PlayerRecord record, PlayerRecord before, bool isDecoration)
     {
         var (known, shown) = (FindWhole(before, isDecoration).ToList(), FindAtFair(record, isDecoration));
         return FindWhole(record, isDecoration).FirstOrDefault(row =>
-            !known.Exists(old => isDecoration ? old == row : old.IsSameAs(row)) && !shown.Exists(row.IsSameAs));
+            !known.Exists(old => isDecoration ? old == row : old.IsSameAs(row)) && !shown.Any(row.IsSameAs));
     }
 
     /// Of all years.
