@@ -246,7 +246,48 @@ public sealed class SeasonProtocolTests : IDisposable
             var given = Record.PayReward(parts)!;
             return (given.pictureID, given.gold);
         }));
-        Assert.Equal([22, 21], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row.ID));
+        Assert.Equal([21, 22, 23], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.ID));
+    }
+
+    /// Also when a picture that was taken down comes back and is unwrapped anew, or something else becomes whole.
+    [Fact]
+    public void What_the_player_has_put_up_stays_until_the_player_chooses_anew()
+    {
+        ContentsEventData Picture(int id, int end = 2001) => new() { ID = id, folder = $"{id % 100}", startYear = 2000, startMonth = 1, startDay = 1,
+            endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(125), Picture(221, 2100))
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1 }, new() { ID = 4, order = 2 });
+        Record.KeepInGallery(DataManager.I.GetContentsEventData(124)!, 1);
+        foreach (var id in new[] { 121, 122, 123, 124 }) Finish(id);
+        Assert.Equal("21 22 23", Shown());
+        PutUp(124, insteadOf: 121);
+        Assert.Equal("24 22 23", Shown());
+
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 221 });
+        new SeasonEvents().OnTimePassed(Record, new(world.Now, 50));
+        Assert.Equal("24 22 23", Shown());
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = 221, order = 1 });
+        Assert.Equal([1], Record.GetContentEventData(221)!.frameOrderList);
+        Assert.Equal("24 22 23", Shown());
+
+        // A place that the player has cleared is for what is new.
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 122 });
+        Assert.Equal("24 - 23", Shown());
+        Finish(125);
+        Assert.Equal("24 25 23", Shown());
+        PutUp(122, insteadOf: 124);
+        Assert.Equal("22 25 23", Shown());
+
+        static void Finish(int id)
+        {
+            foreach (var part in new[] { 1, 2 }) Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, part);
+        }
+
+        void PutUp(int id, int insteadOf) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
+            new Protocol_PutUpContentEvent.RequestParam { seasonID = id, insteadOfID = insteadOf });
+
+        static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.folder ?? "-"));
     }
 
     [Fact]

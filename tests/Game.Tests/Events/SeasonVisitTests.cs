@@ -370,29 +370,35 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(30, new(2027, 7, 2, 12, 0, 0));
         visitor.LookAround();
-        Finish(3, "summer_picture", "spring_picture", "summer_beach");
-        visitor.Until(() => Hung() == "summer_beach spring_picture");
+        Finish(3, "summer_beach", "spring_picture", "spring_honey");
+        visitor.Until(() => Hung() == "summer_beach spring_picture spring_honey");
+        // What comes later asks for a place.
+        Finish(3, "summer_picture");
+        visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        Assert.Equal("summer_beach spring_picture spring_honey", Hung());
+
         UIGallery.Open();
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
-        // Both places are taken: what makes room is asked for, and the other one stays where it is.
+        // All places are taken: what makes room is asked for, and the others stay where they are.
         visitor.Tap("putUp");
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap("place2");
-        visitor.Until(() => Hung() == "summer_beach summer_picture");
+        visitor.Until(() => Hung() == "summer_beach summer_picture spring_honey");
+        visitor.Tap(FindCard(visitor, "summer_picture").Find("putAway")!);
+        visitor.Until(() => !visitor.World.Root.Find<FairDecoration>()!.Node.Find("right")!.Active);
+        Assert.True(FindCard(visitor, "summer_picture").Find("putUp")!.Active);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.Wait(2);
-        Assert.Equal("", Told());
-
-        // What comes by itself says what makes room.
-        Finish(3, "spring_blossoms");
-        visitor.Until(() => Told() == "Back in the gallery: A picture of summer");
-        Assert.Equal("spring_blossoms summer_beach", Hung());
+        Assert.Equal(PopupID.None, Visitor.Popup);
 
         // There is room for two decorations, too.
-        Finish(5, "winter_tree", "autumn_fireplace", "summer_lemonade");
+        Finish(5, "summer_lemonade", "autumn_fireplace");
         visitor.Until(() => Shown("leftMade", "rightMade") == "summer_lemonade autumn_fireplace");
         Assert.Empty(visitor.Errors);
 
@@ -403,9 +409,7 @@ public sealed class SeasonVisitTests
                     record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder && row.startYear == 2027), part);
         });
 
-        string Told() => visitor.World.Root.Find<TweeningToastMessage>(false)?.Message ?? "";
-
-        string Hung() => Shown("left/canvas", "right/canvas");
+        string Hung() => Shown("left/canvas", "right/canvas", "roof/high/canvas");
 
         string Shown(params string[] places) => string.Join(' ', places.Select(place =>
             visitor.World.Root.Find<FairDecoration>()!.Node.Find(place)!.Get<Image>()!.Picture?.Path.Split('/')[1]));
@@ -460,28 +464,34 @@ public sealed class SeasonVisitTests
     }
 
     /// Also the player who closes the question keeps the picture: it lies in the gallery.
-    [Theory, InlineData(null, "winter_picture autumn_picture"), InlineData("place2", "winter_picture summer_canopy")]
+    [Theory, InlineData(null, "autumn_picture winter_picture summer_grotto"), InlineData("place2", "autumn_picture summer_canopy summer_grotto")]
     public void A_picture_that_coins_complete_asks_what_makes_room(string? place, string hung)
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
         {
             record.AddCoin_Rewarded(2000);
-            foreach (var (folder, parts) in new[] { ("autumn_picture", 3), ("winter_picture", 3), ("summer_canopy", 2) })
+            foreach (var (folder, parts) in new[] { ("autumn_picture", 3), ("winter_picture", 3), ("summer_grotto", 3), ("summer_canopy", 2) })
                 for (var part = 1; part <= parts; part++)
                     record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), part);
         });
         UIGallery.Open(ASeasonEvent.FindGallery().Find(static season => season.EventData.folder == "summer_canopy"));
         BuyParts(visitor, 1, forCoins: true);
+        foreach (var popup in new[] { PopupID.SeasonPackage, PopupID.Gallery })
+        {
+            visitor.Until(() => Visitor.Popup == popup && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            visitor.Press(Key.Escape);
+        }
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         if (place is null) visitor.Press(Key.Escape);
         else visitor.Tap(place);
-        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.Wait(1);
-        Assert.Equal(PopupID.SeasonPackage, Visitor.Popup);
-        Assert.Equal(hung, string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row.folder)));
-        Assert.Equal(3, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        Assert.Equal(hung, string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row?.folder)));
+        Assert.Equal(4, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
         Assert.Empty(visitor.Errors);
     }
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The decorations that the player has finished last, or chosen in the gallery, stand on both sides of the gate. Above them hang such pictures. The
-/// latest ones are on the left.
+/// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Such pictures hang on the
+/// big tent above them.
 public sealed class FairDecoration : AFairKeepsake
 {
     readonly List<Node> _frames = [];
@@ -10,11 +10,8 @@ public sealed class FairDecoration : AFairKeepsake
     protected override void Show(PlayerRecord record)
     {
         var (decorations, pictures) = (SeasonRules.FindAtFair(record, isDecoration: true), SeasonRules.FindAtFair(record, isDecoration: false));
-        for (var i = 0; i < SeasonRules.PlacesAtFair; i++)
-        {
-            Show(_decorations[i].Node, _decorations[i], decorations.ElementAtOrDefault(i)?.Icon);
-            Show(_frames[i], _pictures[i], pictures.ElementAtOrDefault(i)?.GetPicture("picture"));
-        }
+        for (var i = 0; i < _decorations.Count; i++) Show(_decorations[i].Node, _decorations[i], decorations[i]?.Icon);
+        for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures[i]?.GetPicture("picture"));
     }
 
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
@@ -26,21 +23,13 @@ public sealed class FairDecoration : AFairKeepsake
     void Welcome(PlayerRecord record, PlayerRecord before, bool isDecoration, List<Node> places)
     {
         var (old, all) = (SeasonRules.FindAtFair(before, isDecoration), SeasonRules.FindAtFair(record, isDecoration));
-        Node? finished = null;
         foreach (var (place, row) in places.Zip(all))
-        {
-            if (old.Exists(row.IsSameAs)) continue;
-            Cheer(place);
-            if (!SeasonRules.FindWhole(before, isDecoration).Contains(row)) finished = place;
-        }
-        // What the player has put up has taken a place that was asked for.
-        if (finished is null || old.Find(row => !all.Exists(row.IsSameAs)) is not { } gone) return;
-        var box = finished.Rect!.WorldBox;
-        ToastManager.I.ShowTweeningToastMessageToWorldPos(
-            StringDataManager.I.GetString("gallery.made_room", StringDataManager.I.GetString(gone.mainPopupTitleStrID)), new(box.Center.X, box.Max.Y));
+            if (row is not null && !old.Any(row.IsSameAs)) Cheer(place);
+        // Whoever buys a small thing has been asked in the gallery.
+        if (SeasonRules.FindFinished(record, before, isDecoration) is { IsSmall: false } finished) UIGalleryPlaces.PutUp(ASeasonEvent.Make(finished));
     }
 
-    public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Exists(row.IsSameAs);
+    public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Any(row.IsSameAs);
 
     /// Whoever touches a picture sees it large.
     public bool TryOpen(Vector2 position)

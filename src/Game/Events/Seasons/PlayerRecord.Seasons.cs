@@ -49,14 +49,23 @@ public sealed partial class PlayerRecord
         KeepInGallery(row, order);
     }
 
-    /// A part of a picture or of a decoration. The latest one stands last.
-    public void KeepInGallery(ContentsEventData row, int order)
+    /// A part of a picture or of a decoration. Whoever makes a decoration once more wants to see it again.
+    public void KeepInGallery(ContentsEventData row, int order) => SeasonRules.KeepPlaces(this, () =>
     {
         var collection = GetSeasonCollectionData(row.ID)
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         collection.frameOrderList.Add(order);
-        seasonCollectionDataList.Remove(collection);
-        seasonCollectionDataList.Add(collection);
+        if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
+    });
+
+    /// The same in all years.
+    public int GetPlaceAtFair(ContentsEventData row) =>
+        seasonCollectionDataList.Find(collection => collection.place != 0 && row.ComesBackAs(collection.ID))?.place ?? 0;
+
+    public void SetPlaceAtFair(ContentsEventData row, int place)
+    {
+        foreach (var collection in seasonCollectionDataList)
+            if (row.ComesBackAs(collection.ID)) collection.place = place;
     }
 
     /// Parts that are missing, or coins for whoever has them all.
@@ -73,14 +82,6 @@ public sealed partial class PlayerRecord
     partial void GivePicture(GameRewardData reward, DateTime now)
     {
         if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
-    }
-
-    /// Of all years. The fair shows what stands last.
-    public void PutLastInGallery(ContentsEventData row)
-    {
-        var kept = seasonCollectionDataList.FindAll(collection => row.ComesBackAs(collection.ID));
-        seasonCollectionDataList.RemoveAll(kept.Contains);
-        seasonCollectionDataList.AddRange(kept);
     }
 
     /// An event of a season: a row of missions, or a frame that fills deal by deal. A frame has no missions, and so none of what is

@@ -8,4 +8,7 @@ public sealed class SeasonCollectionData
     [Field(3)] public List<int> frameOrderList = [];
     [Field(4)] public int pictureID;
     [Field(5)] public SeasonType seasonType;
+
+    /// At the fair, from 1; below 0 when the player has put it away. 0 for what takes any that is free.
+    [Field(6)] public int place;
 }

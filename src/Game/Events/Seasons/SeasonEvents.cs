@@ -30,7 +30,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
-        CheckMigrateSeasonCollection(record);
+        SeasonRules.KeepPlaces(record, () => CheckMigrateSeasonCollection(record));
         CheckContentsEvent(record, moment.Now);
     }
 

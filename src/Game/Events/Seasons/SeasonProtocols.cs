@@ -148,7 +148,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
-        var (price, shown) = (SeasonRules.GetCoinPrice(seasonData, row, frame, now), SeasonRules.FindAtFair(record, isDecoration: false));
+        var price = SeasonRules.GetCoinPrice(seasonData, row, frame, now);
         if (price > 0)
         {
             if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
@@ -158,8 +158,6 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         else if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
         else if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         record.OpenFrame(row, order);
-        // What coins make whole takes nobody's place unasked.
-        if (price > 0 && shown.Count == SeasonRules.PlacesAtFair) SeasonRules.PutUp(record, shown);
         response.isOpen = true;
         Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;
@@ -170,10 +168,8 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
     {
         if (record.HasInGallery(row, row.PartCount)) return ProtocolErrorCode.Fail;
         if (record.NotEnoughCoin(row.coinPrice)) return ProtocolErrorCode.NotEnoughGold;
-        var shown = SeasonRules.FindAtFair(record, isDecoration: true);
         record.ConsumeCoin(row.coinPrice);
         record.KeepInGallery(row, row.PartCount);
-        if (shown.Count == SeasonRules.PlacesAtFair) SeasonRules.PutUp(record, shown);
         return ProtocolErrorCode.Success;
     }
 
@@ -206,12 +202,19 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
     protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
-        var shown = SeasonRules.FindAtFair(record, row.IsDecoration);
-        var place = shown.FindIndex(old => old.ID == ((RequestParam)own).insteadOfID);
-        if (place < 0) shown.Insert(0, row);
-        else shown[place] = row;
-        // The others keep their places.
-        SeasonRules.PutUp(record, shown);
+        SeasonRules.PutUp(record, row, ((RequestParam)own).insteadOfID);
+        return ProtocolErrorCode.Success;
+    }
+}
+
+/// Its place at the fair is free again, and the gallery keeps it.
+public sealed class Protocol_PutAwayContentEvent : ASeasonProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PutAwayContentEvent;
+
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
+    {
+        SeasonRules.PutAway(record, row);
         return ProtocolErrorCode.Success;
     }
 }

@@ -43,7 +43,7 @@ public sealed class ContentsEventData : ADatedData
         row => row.ID % 100 == seasonID % 100 && row.folder == folder);
 
     /// In whichever year.
-    public bool IsSameAs(ContentsEventData row) => row.folder == folder;
+    public bool IsSameAs(ContentsEventData? row) => row?.folder == folder;
 
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsSmall => coinPrice > 0;

@@ -11,9 +11,6 @@ public static class SeasonRules
 
     const int DaysBeforeReturn = 42;
 
-    /// For pictures, and as many for decorations.
-    public const int PlacesAtFair = 2;
-
     /// Who comes later gets less to do.
     static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
@@ -82,13 +79,10 @@ public static class SeasonRules
             .Where(picture => picture.Missing >= parts)
             .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).FirstOrDefault().Row;
 
-    /// A present takes the place of none that hangs at the fair.
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
     {
         if (DataManager.I.GetContentsEventData(pictureID) is not { } row) return;
-        var shown = FindAtFair(record, isDecoration: false);
         foreach (var frame in FindMissing(record, row).Take(parts)) record.OpenFrame(row, frame.order);
-        if (shown.Count == PlacesAtFair) PutUp(record, shown);
     }
 
     /// What levels were won for waits for the player.
@@ -112,14 +106,50 @@ public static class SeasonRules
         DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
-    /// The latest first, each as it was finished or put up last.
-    public static List<ContentsEventData> FindAtFair(PlayerRecord record, bool isDecoration) =>
-        [.. FindWhole(record, isDecoration).DistinctBy(static row => row.folder).Take(PlacesAtFair)];
-
-    /// In this order.
-    public static void PutUp(PlayerRecord record, List<ContentsEventData> shown)
+    /// In their places. What is whole and has none takes one that is free.
+    public static ContentsEventData?[] FindAtFair(PlayerRecord record, bool isDecoration)
     {
-        foreach (var row in Enumerable.Reverse(shown)) record.PutLastInGallery(row);
+        var places = new ContentsEventData?[isDecoration ? 2 : 3];
+        var whole = FindWhole(record, isDecoration).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
+        for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
+        foreach (var row in whole[0])
+            if (Array.IndexOf(places, null) is >= 0 and var free) places[free] = row;
+        return places;
+    }
+
+    /// What the fair shows stays until the player chooses anew.
+    public static void KeepPlaces(PlayerRecord record, Action change)
+    {
+        foreach (var isDecoration in new[] { true, false })
+            foreach (var (place, row) in FindAtFair(record, isDecoration).Index())
+                if (row is not null) record.SetPlaceAtFair(row, place + 1);
+        change();
+    }
+
+    /// In place of another, or where there is room.
+    public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID) => KeepPlaces(record, () =>
+    {
+        var shown = FindAtFair(record, row.IsDecoration);
+        var place = Array.FindIndex(shown, old => (old?.ID ?? 0) == insteadOfID);
+        if (place < 0) return;
+        if (shown[place] is { } old) record.SetPlaceAtFair(old, -1);
+        record.SetPlaceAtFair(row, place + 1);
+    });
+
+    /// Its place stays free for what comes next: nothing else from the gallery takes it.
+    public static void PutAway(PlayerRecord record, ContentsEventData row) => KeepPlaces(record, () =>
+    {
+        record.SetPlaceAtFair(row, -1);
+        foreach (var other in FindWhole(record, row.IsDecoration))
+            if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
+    });
+
+    /// Since then, without a place at the fair. A decoration that has come back is made anew.
+    public static ContentsEventData? FindFinished(PlayerRecord record, PlayerRecord before, bool isDecoration)
+    {
+        var (known, shown) = (FindWhole(before, isDecoration).ToList(), FindAtFair(record, isDecoration));
+        return FindWhole(record, isDecoration).FirstOrDefault(row =>
+            !known.Exists(old => isDecoration ? old == row : old.IsSameAs(row)) && !shown.Any(row.IsSameAs));
     }
 
     /// Of all years.

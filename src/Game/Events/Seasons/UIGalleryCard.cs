@@ -30,6 +30,8 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
     /// For all to see.
     void OnBtnPutUp() => UIGalleryPlaces.PutUp(_season, ShowChange);
 
+    void OnBtnPutAway() => _season.Ask(ProtocolID.PutAwayContentEvent, static _ => ShowChange());
+
     void OnBtn()
     {
         if (!_lock.Active) Look(_season);

@@ -5,21 +5,22 @@ public sealed class UIGalleryPlaces : APopup
 {
     sealed record Param(ASeasonEvent Season, Action? OnDone);
 
+    readonly List<Node> _places = [];
     readonly List<UIGalleryPicture> _pictures = [];
     readonly List<Text> _nameTexts = [];
     Text _newText = null!;
-    List<ContentsEventData> _shown = [];
+    ContentsEventData?[] _shown = [];
 
     public override PopupID PopupID => PopupID.GalleryPlaces;
 
     /// At once where there is room. Nobody has touched anything for what was just bought: the question comes by itself.
     public static void PutUp(ASeasonEvent season, Action? onDone = null)
     {
-        if (FindShown(season).Count < SeasonRules.PlacesAtFair) PutUp(season, 0, onDone);
+        if (FindShown(season).Contains(null)) PutUp(season, 0, onDone);
         else PopupManager.I.Push(PopupID.GalleryPlaces, new Param(season, onDone), hidePrev: false, comesByItself: onDone is null);
     }
 
-    static List<ContentsEventData> FindShown(ASeasonEvent season) =>
+    static ContentsEventData?[] FindShown(ASeasonEvent season) =>
         SeasonRules.FindAtFair(Global.Player!.Record, season.EventData.IsDecoration);
 
     static void PutUp(ASeasonEvent season, int insteadOfID, Action? onDone) =>
@@ -36,10 +37,11 @@ public sealed class UIGalleryPlaces : APopup
         var season = ((Param)GetParam()!).Season;
         _newText.Value = StringDataManager.I.GetString("gallery.for_fair", StringDataManager.I.GetString(season.EventData.mainPopupTitleStrID));
         _shown = FindShown(season);
+        for (var i = 0; i < _places.Count; i++) _places[i].Active = i < _shown.Length;
         foreach (var (place, row) in _shown.Index())
         {
-            _pictures[place].Show(ASeasonEvent.Make(row));
-            _nameTexts[place].Key = row.mainPopupTitleStrID;
+            _pictures[place].Show(ASeasonEvent.Make(row!));
+            _nameTexts[place].Key = row!.mainPopupTitleStrID;
         }
     }
 
@@ -47,6 +49,6 @@ public sealed class UIGalleryPlaces : APopup
     {
         var (season, onDone) = (Param)GetParam()!;
         Pop();
-        PutUp(season, _shown[place].ID, onDone);
+        PutUp(season, _shown[place]!.ID, onDone);
     }
 }

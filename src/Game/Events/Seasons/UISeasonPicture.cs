@@ -3,11 +3,6 @@ namespace Fernwick;
 /// A picture of the season, wrapped in parts. Each brings a present when it is unwrapped, and what lies below is a jigsaw.
 public sealed class UISeasonPicture : APopup
 {
-    /// Whoever has made it whole wants to look at it first: so long, or until a touch.
-    const float SecondsToLook = 5;
-
-    const string DIMMER_ID = "UISeasonPicture.Look";
-
     Text _textTitle = null!, _textDescription = null!;
     Jigsaw _jigsaw = null!;
     TweenAnimation _tweenerDescription = null!;
@@ -32,17 +27,10 @@ public sealed class UISeasonPicture : APopup
         _season.MarkShown();
     }
 
-    /// The gallery opens it once more, and something may have been taken there. What coins have just made whole may want a place at the fair.
+    /// The gallery opens it once more, and something may have been taken there.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
-        else if (fromPopupID == PopupID.Reward && _season.IsCollected && !FairDecoration.Shows(_season.EventData)) StartRoutine(ProcessPutUp());
-    }
-
-    IEnumerator<Wait> ProcessPutUp()
-    {
-        using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.For(TopDimmer.I.WaitUnlessTouched(SecondsToLook));
-        UIGalleryPlaces.PutUp(_season);
     }
 
     void Refresh()
