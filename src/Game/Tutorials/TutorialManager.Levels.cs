@@ -34,8 +34,8 @@ public sealed partial class TutorialManager
 
     TweeningToastMessage? _caption;
 
-    /// The host teaches or says something: nothing else lies over the board.
-    public bool IsSpeaking => IsRunning || _caption.Exists();
+    /// The host teaches or says something.
+    bool IsSpeaking => IsRunning || _caption.Exists();
 
     /// Large groups come by luck, too. Who makes a power-up before a lesson has told of it reads once, in passing, what it does.
     void OnPowerUpMade(PowerUpType powerUp)

@@ -103,12 +103,15 @@ public sealed class UIInGameMoveCountInfo : Component
     {
         do yield return Wait.NextFrame;
         while (_level.State == InGameState.Play && _level.Logic.IsPlayingOrWaiting());
-        if (_level.State != InGameState.Play || _moveCount != NoticeCount || !_level.GoalManager.HasGoal() || TutorialManager.I is { IsSpeaking: true })
-            yield break;
+        if (_level.State != InGameState.Play || _moveCount != NoticeCount || !_level.GoalManager.HasGoal() || IsSomethingSaid) yield break;
         World.Sounds.Play("sfx_moves_alert_appear");
         World.Sounds.Warm(["sfx_continue_enter_jingle", "sfx_levelFailure_enter_jingle"]);
         _lastMoveNotice.Active = true;
     }
+
+    /// By a lesson or above the board: nothing else lies over it then.
+    static bool IsSomethingSaid =>
+        BehaviorTreeManager.I is { IsRunning: true } || ToastManager.I?.Node.FindAll<TweeningToastMessage>(false).Count > 0;
 
     /// Few moves are no worry any more.
     public void Calm() => _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
