@@ -6,13 +6,13 @@ namespace Fernwick;
 static class LeagueRivals
 {
     /// The first one's place is so many of the player's days ahead, once the league is some days old: about as far as an evening leads back.
-    const double Lead = 1.3, DaysToLead = 4;
+    const double Lead = 1.3, DaysToLead = 5;
 
     /// Each wins so much less than the one before, in parts of the player's stars.
     const double GapToNext = 0.12;
 
-    /// Everybody has better and worse days, by up to one. On the worst they still play so much.
-    const double LeastEffort = 0.1;
+    /// Who is in their place wins about half of the player's usual day on one, on worse days less and on better ones more.
+    const double LeastEffort = 0.3, MostEffort = 0.9;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 2.5;
@@ -51,10 +51,9 @@ static class LeagueRivals
 
         int FindScore(Competitor rival, int i)
         {
-            // In the player's absence everybody gets on more slowly day by day, since their place stays where it is.
             var (last, mine) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won);
             var place = mine + Lead * Math.Min(starsOfDay, won / DaysToLead) - GapToNext * won * (i + Competitors.LuckOf(rival.GetID()));
-            var effort = (LeastEffort + LuckAlone(rival, won)) * Math.Exp((place - last) / starsOfDay);
+            var effort = double.Lerp(LeastEffort, MostEffort, LuckAlone(rival, won)) * Math.Exp((place - last) / starsOfDay);
             var score = ScoreAt(now);
             if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine) score = Math.Min(score, (before + mine) / 2);
             // Each is in the middle of a level when the player wins one.
