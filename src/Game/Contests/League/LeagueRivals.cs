@@ -83,8 +83,8 @@ static class LeagueRivals
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();
 
     /// What the player usually wins on one.
-    static double FindStarsOfDay(PlayerRecord record) => Math.Max(LeastStarsOfDay,
-        ForestLeagueMatching.FindPace(record.contests, record.level, record.contests.forestLeagueData.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6);
+    static double FindStarsOfDay(PlayerRecord record) =>
+        ForestLeagueMatching.FindPace(record.contests, record.level, record.contests.forestLeagueData.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6;
 
     /// In UTC.
     public static DateTime LastDayOf(PlayerRecord.ForestLeagueData league) =>
