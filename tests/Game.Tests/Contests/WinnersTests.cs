@@ -15,7 +15,7 @@ public class WinnersTests
     [InlineData(4, 4, 1.2, 4)]
     [InlineData(12, 12, 1.2, 4)]
     [InlineData(4, 8, 1, 1.5)]
-    [InlineData(12, 4, 5, 9)]
+    [InlineData(12, 4, 3.5, 9)]
     [InlineData(20, 20, 1.1, 4, true)]
     [InlineData(20, 4, 3.5, 9, true)]
     [InlineData(20, 0.2, 7, 10, true)]
@@ -167,12 +167,13 @@ public class WinnersTests
     }
 
     /// Whoever has played three evenings as ever, ten minutes a day or ninety, and then stays away. The bounds are for the places that are lost,
-    /// and for how far ahead the best is, in days of the player's. One or two pass in a day, and a day off is made up for.
+    /// and for how far ahead the best is, in days of the player's. One or two pass in a day, and a day off is made up for: the
+    /// further ahead they are, the more slowly they get on.
     [Theory]
     [InlineData(12, 0, 1.6, -0.3, 0.6)]
     [InlineData(24, 0.4, 2.5, 0, 1.1)]
-    [InlineData(48, 1, 4, 0.8, 2.1)]
-    [InlineData(72, 2, 6, 1.5, 3.1)]
+    [InlineData(48, 1, 5, 0.6, 1.8)]
+    [InlineData(72, 2, 6.5, 0.9, 2.4)]
     public void Rivals_get_on_steadily_while_the_player_is_away(int hours, double leastPassed, double mostPassed, double leastAhead, double mostAhead)
     {
         foreach (var (wins, hasWonAll) in new[] { (3, false), (8, false), (20, true) })

@@ -1,34 +1,24 @@
 namespace Fernwick;
 
-/// The invented players of a league play by the clock, whether the player plays, waits or sleeps. What they are heading for goes by the player's
-/// stars, by a share of their own: so a long evening has rivals from the first place to the last. All follows from the record: a look changes
-/// nothing, and each computer shows the same.
+/// The invented players of a league play by the clock, whether the player plays, waits or sleeps. Each has a place of its own beside the player:
+/// who is behind it plays more, who is ahead of it less, and nobody ever stands still. All follows from the record: a look changes nothing, and each
+/// computer shows the same.
 static class LeagueRivals
 {
+    /// The first one's place is so many of the player's days ahead, once the league is some days old: about as far as an evening leads back.
+    const double Lead = 1.3, DaysToLead = 5;
+
     /// Each wins so much less than the one before, in parts of the player's stars.
-    const double GapToNext = 0.06;
+    const double GapToNext = 0.12;
 
-    /// So many they lack at a bad time, and make up for at a good one; it changes with the player's stars.
-    const int StarsOfForm = 6, StarsBetweenForms = 30;
-
-    /// At the beginning all are close, and the first places want to be won.
-    const double StarsOfClimb = 12;
-
-    /// What the player wins leads them on over hours: the first one has made up for an evening before midnight, and each of the others takes so much
-    /// longer than the one before. The last one needs a day.
-    const double DaysToFollow = 0.1;
-
-    /// The first ones stay close to the player, and play about as much without them.
-    const int Favourites = 2;
-
-    /// But every second time one of them has a rest, too. Where all do, the player keeps the lead.
-    public const double PartOfRests = 0.5;
-
-    /// Of the others, each wins so much more alone than the one before, in parts of the player's day.
-    const double PaceToNext = 0.08;
+    /// Who is in their place wins about half of the player's usual day on one, on worse days less and on better ones more.
+    const double LeastEffort = 0.3, MostEffort = 0.9;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 2.5;
+
+    /// Nobody wins a star in less, with the levels that they lose.
+    const double MinutesForStar = 4;
 
     /// Most of a day's levels are won in the evening: at this hour so many times more than on average, and in the morning so much less.
     const double HourOfMost = 20, Evening = 0.8;
@@ -44,15 +34,14 @@ static class LeagueRivals
     public static void PlayOn(PlayerRecord record, List<Competitor> competitors)
     {
         var league = record.contests.forestLeagueData;
-        var (won, starsOfDay) = (league.GetTotalScore(), FindStarsOfDay(record));
-        var (since, lastDay) = (GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
+        var (won, since, lastDay) = (league.GetTotalScore(), GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
+        var starsOfDay = Math.Max(LeastStarsOfDay, Math.Min(FindStarsOfDay(record), won));
         var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));
-        var (days, onLastDay) = (DaysPlayed(since, now < lastDay ? now : lastDay), DaysPlayed(since > lastDay ? since : lastDay, now));
         var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
         foreach (var (i, rival) in InOrder(competitors))
         {
             if (rival.lockUpdate) continue;
-            var score = rival == companion ? NewcomersLeague.FindScore(league, rival, now - since, days)
+            var score = rival == companion ? NewcomersLeague.FindScore(league, rival, now - since, DaysPlayed(since, now < lastDay ? now : lastDay))
                 : Math.Min(Math.Max(FindScore(rival, i), NewcomersLeague.FindLeast(record.contests, rival, i, now - since)),
                     NewcomersLeague.FindMost(record.contests, rival));
             // Of equals, the player was there first.
@@ -62,13 +51,16 @@ static class LeagueRivals
 
         int FindScore(Competitor rival, int i)
         {
-            var (last, pace) = (Math.Max(rival.startScore, rival.scoreAtWin), starsOfDay * PaceAlone(rival, i, won));
-            var missing = Math.Max(0, rival.startScore + GoalOf(rival.GetID(), GapToNext * i, won) - last);
-            var score = last + missing * Math.Min(1, (days + onLastDay) / (DaysToFollow * (i + 2))) + pace * days;
-            var lack = rival.startScore + won - score;
+            var (last, mine) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won);
+            var place = mine + Lead * Math.Min(starsOfDay, won / DaysToLead) - GapToNext * won * (i + Competitors.LuckOf(rival.GetID()));
+            var effort = double.Lerp(LeastEffort, MostEffort, LuckAlone(rival, won)) * Math.Exp((place - last) / starsOfDay);
+            var score = ScoreAt(now);
+            if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine) score = Math.Min(score, (before + mine) / 2);
             // Each is in the middle of a level when the player wins one.
-            return (int)(score + (lack < 0 ? pace * onLastDay : Math.Min(pace * onLastDay, lack / 2))
-                + Competitors.LuckOf($"{rival.GetID()} after {won}"));
+            return (int)(score + Competitors.LuckOf($"{rival.GetID()} after {won}"));
+
+            double ScoreAt(DateTime time) => last + Math.Min((time - since).TotalMinutes / MinutesForStar,
+                starsOfDay * Math.Log(1 + effort * DaysPlayed(since, time)));
         }
     }
 
@@ -83,13 +75,6 @@ static class LeagueRivals
         }
     }
 
-    /// What a day without the player brings, in parts of the player's usual one. Whoever gets on less with the player's wins makes up for about that.
-    static double PaceAlone(Competitor rival, int i, int won)
-    {
-        var luck = LuckAlone(rival, won);
-        return i < Favourites && luck < PartOfRests ? 0 : (0.4 + luck) * (i < Favourites ? 1 : PaceToNext * i);
-    }
-
     /// Another one after each of the player's wins, and the same all the time until the next.
     public static double LuckAlone(Competitor rival, int won) => Competitors.LuckOf($"{rival.GetID()} alone after {won}");
 
@@ -98,15 +83,8 @@ static class LeagueRivals
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();
 
     /// What the player usually wins on one.
-    static double FindStarsOfDay(PlayerRecord record) => Math.Max(LeastStarsOfDay,
-        ForestLeagueMatching.FindPace(record.contests, record.level, record.contests.forestLeagueData.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6);
-
-    /// So many stars they are heading for when the player has won so many.
-    static double GoalOf(string id, double gap, int won)
-    {
-        var form = Competitors.LuckOf($"{id} form {Math.Floor((double)won / StarsBetweenForms + Competitors.LuckOf(id))}");
-        return won - Math.Min(1, won / StarsOfClimb) * (gap * won + StarsOfForm * form);
-    }
+    static double FindStarsOfDay(PlayerRecord record) =>
+        ForestLeagueMatching.FindPace(record.contests, record.level, record.contests.forestLeagueData.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6;
 
     /// In UTC.
     public static DateTime LastDayOf(PlayerRecord.ForestLeagueData league) =>

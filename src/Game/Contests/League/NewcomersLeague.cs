@@ -19,6 +19,9 @@ static class NewcomersLeague
     /// While the player is away, a star takes them so long.
     const double HoursForStar = 1.5;
 
+    /// But every second time they have a rest.
+    const double PartOfRests = 0.5;
+
     /// Once they have won something there.
     static bool IsFor(PlayerRecord.ContestData contests) => contests.forestLeagueData.GetTotalScore() > 0
         && GameTimeManager.ToUtc(contests.forestLeagueData.leagueStartTicks) - contests.installedTicks < MostDays * TimeSpan.TicksPerDay;
@@ -35,7 +38,7 @@ static class NewcomersLeague
         var (apart, luck) = (DistanceOf(league, companion), LeagueRivals.LuckAlone(companion, won));
         var goal = companion.startScore + (won / StarsOfTurn % 2 == 0 && !IsLastDay(league) ? won + apart : won - apart);
         var score = Follow(last, goal, sinceWin);
-        return luck < LeagueRivals.PartOfRests ? score
+        return luck < PartOfRests ? score
             : Math.Max(score, Math.Min(companion.startScore + won + 1 + (int)(MostAhead * luck), score + (int)(24 * days / HoursForStar)));
     }
 
