@@ -8,8 +8,8 @@ static class ContestRows
 
     public static void Run(Bench bench)
     {
-        // Who plays less has no chance, who plays as ever a fair one, and effort is worth it.
-        AtMost("league: first, at half the usual pace", 8, PlayLeague, 0.5);
+        // Who plays less has a small chance, who plays as ever a fair one, and effort is worth it.
+        AtMost("league: first, at half the usual pace", 15, PlayLeague, 0.5);
         AtLeast("league: first, playing as usual", 10, PlayLeague, 1);
         AtLeast("league: first, at half the pace more", 70, PlayLeague, 1.5);
         AtLeast("race: first, playing as usual", 20, Contestant.PlayRace, 1);

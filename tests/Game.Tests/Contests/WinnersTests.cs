@@ -42,7 +42,7 @@ public class WinnersTests
             beginner.WinLevels(1);
             Assert.InRange(Rank(), 1, 8);
             beginner.WinLevels(1);
-            if (Rank() < 7) climbs++;
+            if (Rank() < 8) climbs++;
             beginner.Now = friday.AddDays(1);
             Rank();
             if (RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(Global.Player!)) is not { Missing: > 3 }) next++;
@@ -136,7 +136,7 @@ public class WinnersTests
         }
     }
 
-    /// In two nights of five or so. In the others two places are lost as a rule, and hardly ever more.
+    /// In one day of three. On the others two places are lost as a rule, and hardly ever more.
     [Fact]
     public void A_good_evening_sometimes_holds_overnight()
     {
@@ -162,7 +162,7 @@ public class WinnersTests
                 return Contestant.Contests.CalculateForestLeagueRanking();
             }
         }
-        Assert.InRange(held / (double)nights, 0.35, 0.85);
+        Assert.InRange(held / (double)nights, 0.3, 0.85);
         Assert.InRange(lost / (double)nights, 0, 0.25);
     }
 

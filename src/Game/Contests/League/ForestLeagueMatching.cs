@@ -50,7 +50,8 @@ public sealed partial class ForestLeagueMatching : AMatching
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
     /// Real players begin where they stand. Invented ones have won up to three stars, if the player wins enough to make up for that: each of the
-    /// first stars leads past some of them. Who has entered the same league, and is met later, has what was won in it, but is not ahead.
+    /// first stars leads past some of them. A newcomer's first evening is a long one: there it is up to four. Who has entered the same league, and is
+    /// met later, has what was won in it, but is not ahead.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
@@ -58,12 +59,12 @@ public sealed partial class ForestLeagueMatching : AMatching
         // On both sides of the player's level.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
-        var hasLead = FindPace() >= LeastPaceForLead;
+        var (hasLead, isForNewcomer) = (FindPace() >= LeastPaceForLead, NewcomersLeague.IsOpenTo(Contests, GameTimeManager.UtcNow.Ticks));
         return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select((other, i) =>
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? hasLead ? won * (i % 4) / 2 : 0
+            var ahead = other.IsInvented() ? !hasLead ? 0 : isForNewcomer ? i / 2 : won * (i % 4) / 2
                 : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             return competitor;

@@ -6,10 +6,10 @@ namespace Fernwick;
 static class LeagueRivals
 {
     /// The first one's place is so many of the player's days ahead, once the league is some days old: about as far as an evening leads back.
-    const double Lead = 1.3, DaysToLead = 5;
+    const double Lead = 1.6, DaysToLead = 5;
 
     /// Each wins so much less than the one before, in parts of the player's stars.
-    const double GapToNext = 0.12;
+    const double GapToNext = 0.14;
 
     /// Who is in their place wins about half of the player's usual day on one, on worse days less and on better ones more.
     const double LeastEffort = 0.3, MostEffort = 0.9;

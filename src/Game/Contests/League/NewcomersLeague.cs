@@ -24,7 +24,10 @@ static class NewcomersLeague
 
     /// Once they have won something there.
     static bool IsFor(PlayerRecord.ContestData contests) => contests.forestLeagueData.GetTotalScore() > 0
-        && GameTimeManager.ToUtc(contests.forestLeagueData.leagueStartTicks) - contests.installedTicks < MostDays * TimeSpan.TicksPerDay;
+        && IsOpenTo(contests, GameTimeManager.ToUtc(contests.forestLeagueData.leagueStartTicks));
+
+    public static bool IsOpenTo(PlayerRecord.ContestData contests, long utcTicks) =>
+        utcTicks - contests.installedTicks < MostDays * TimeSpan.TicksPerDay;
 
     /// Who keeps up. None in other leagues.
     public static Competitor? FindCompanion(PlayerRecord.ContestData contests, List<Competitor> competitors) =>
