@@ -120,7 +120,8 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void A_reward_pays_each_thing_as_often_as_asked()
     {
-        world.With<VersionData>().With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
+        world.With<VersionData>().With<LevelCategoryData>()
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var reward = new GameRewardData
         {
             gold = 10,
