@@ -94,6 +94,7 @@ public class LeagueVisitTests
     [InlineData(false, false, false)]
     [InlineData(true, false, false)]
     [InlineData(false, true, false)]
+    [InlineData(true, false, true)]
     [InlineData(true, true, true)]
     public void In_the_morning_the_player_hears_who_has_passed(bool isBuilding, bool wasToldYesterday, bool wasFirst)
     {
@@ -122,7 +123,7 @@ public class LeagueVisitTests
         visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
         var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text;
         var words = ForestLeagueProgress.FindLoss(Visitor.Player)!.Value.Words;
-        var isBeside = !wasFirst && (isBuilding || wasToldYesterday);
+        var isBeside = wasToldYesterday || isBuilding && !wasFirst;
         Assert.Equal(isBeside, greeting != words);
         Assert.NotEqual(words, GoalAhead.FindForGoodbye(Visitor.Player)?.Text);
         visitor.Tap("bonus");

@@ -203,6 +203,32 @@ public sealed class CourseTests : IDisposable
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
+    /// Unless there are no others. On one day, two trains may roll on.
+    [Fact]
+    public void Nobody_meets_the_levels_of_the_last_wagons_in_the_next_arena()
+    {
+        world.Connect();
+        var usual = DrawArena();
+        Record.grandCarnivalPlayData = new()
+        {
+            stageDataList = [new() { stage = 1, levelDataList = usual.ConvertAll(static level =>
+                new ALevelCategoryPlayData.LevelData { releaseLevel = level }) }],
+        };
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        Assert.Empty(DrawArena().Intersect(usual));
+
+        Record.grandCarnivalPlayData = new() { previousLevels = [.. Enumerable.Range(1, 100)] };
+        Assert.Equal(usual, DrawArena());
+
+        static List<int> DrawArena()
+        {
+            Record.allStarArenaPlayData = null;
+            ArenaRules.CheckRefreshAllStarArena(Record);
+            return Record.allStarArenaPlayData!.GetReleaseLevelList();
+        }
+    }
+
     /// Who has entered it plays it to its end.
     [Theory]
     [InlineData(AllStarArenaSequence.None, 10)]

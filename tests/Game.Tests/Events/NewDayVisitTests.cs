@@ -376,6 +376,21 @@ public sealed class NewDayVisitTests
     }
 
     [Theory]
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    public void Only_who_has_done_most_of_the_last_tasks_hears_how_many(int done, bool isTold)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        Global.ChangeNotes(notes => notes.basicMissionsDoneBefore = done);
+        PopupManager.I.Push(PopupID.BasicMissionPlay);
+        visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
+        Assert.Equal(isTold, visitor.Find("before") is not null);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_basket_makes_room_for_the_next_one_whether_it_was_half_full_or_emptied(bool isEmptied)

@@ -389,6 +389,20 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
+    public void The_back_key_closes_what_is_told_about_a_thing_before_it_leads_home()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
+        visitor.Wait(0.3f);
+        Assert.NotNull(visitor.Find("info"));
+        visitor.Press(Key.Escape);
+        visitor.Wait(2);
+        Assert.Equal((null, LobbyState.Merge), (visitor.Find("info"), LobbyState.I.Mode));
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => LobbyState.I.Mode == LobbyState.Main);
+    }
+
+    [Fact]
     public void What_the_night_has_brought_comes_onto_the_lawn()
     {
         using var visitor = VisitAt(21);

@@ -38,6 +38,26 @@ public sealed class LastLevelTests
     }
 
     [Fact]
+    public void Who_has_closed_the_invitation_to_the_arena_plays_on_in_the_carnival()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+            ContentsOpenType.GrandCarnival, ContentsOpenType.AllStarArena);
+        Global.ChangeNotes(static notes => notes.endToldAtLevel = Visitor.Player.Level);
+        visitor.LookAround();
+        visitor.Find("arena")!.Require<UIButton>().Press();
+        visitor.LookAround(PopupID.AllStarArenaStart);
+        visitor.Press(Key.Escape);
+        visitor.LookAround();
+
+        // New wagons are looked at first.
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);
+    }
+
+    [Fact]
     public void The_last_level_is_played_like_all_others()
     {
         using var world = new RuleWorld();

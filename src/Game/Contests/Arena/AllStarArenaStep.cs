@@ -89,6 +89,7 @@ public sealed class AllStarArenaStep : AContestStep
 
     IEnumerator<Wait> ProcessStart(bool isAsked)
     {
+        if (isAsked) NoteNews();
         yield return Wait.For(Invite<UIAllStarArenaIcon>(PopupID.AllStarArenaStart, isAsked, new UIAllStarArenaStart.Param(entrance =>
         {
             _face.TransferBg(entrance);
@@ -156,7 +157,7 @@ public sealed class AllStarArenaStep : AContestStep
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
     /// Each arena says once by itself what it takes to get in, and once that the player may.
-    static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
+    public static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
 

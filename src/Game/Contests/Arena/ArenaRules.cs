@@ -81,16 +81,16 @@ public static class ArenaRules
     /// A level for each round that is left.
     public static void RefreshAllStarArenaLevels(PlayerRecord record, AllStarArenaPlayData run)
     {
-        var previousLevels = run.GetReleaseLevelList();
-        (run.currStage, run.currLevel) = (1, 1);
-        run.stageDataList.Clear();
+        var lastLevels = run.GetReleaseLevelList();
+        run.ClearLevels();
         new LevelDraw(record, run, "AllStarArena")
         {
             NearCurrLevelThreshold = ConstDataManager.I.Data.allStarArenaRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.allStarArenaRandomLevelMinReleaseLevel, Direction = 1,
             IsFull = () => run.currRound + run.GetLevelCount() > ConstDataManager.I.Data.allStarArenaRoundMax,
-            IsFree = (level, sequence) => !sequence.noAllStarArena && !previousLevels.Contains(level)
+            IsFree = (level, sequence) => !sequence.noAllStarArena && !lastLevels.Contains(level)
                 && record.grandCarnivalPlayData?.ContainsReleaseLevel(level) != true,
+            WasJustPlayed = level => record.grandCarnivalPlayData?.previousLevels.Contains(level) == true,
         }.Fill();
     }
 

@@ -33,6 +33,9 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     public override bool HasLevels(PlayerView player) =>
         StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayData is { } run && !run.IsFinished();
 
+    /// An invitation that was closed comes again only from the sign.
+    protected override bool IsPutOff(PlayerView player) => StageOf(player) == AllStarArenaStage.Open && !AllStarArenaStep.IsNews;
+
     public override void OnBtn() => World.Root.Find<AllStarArenaStep>()?.OnBtn();
 
     /// The round leads inside.

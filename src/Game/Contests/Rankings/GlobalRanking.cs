@@ -109,6 +109,7 @@ public sealed class GlobalRanking(bool isWorld)
         List<RankingRow> rows = [.. all.Select((user, i) => new RankingRow(user.GetID(), names[i], user.currentLevel, user == me)
         {
             Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
+            ShowsExtra = player.IsOverAllLevel() && user.currentLevel >= player.Level,
         }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
         // The first three stand side by side.
         var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.Face))]);

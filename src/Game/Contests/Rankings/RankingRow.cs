@@ -27,6 +27,9 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     /// Beside the score, such as trophies in the world's ranking.
     public long Extra { get; init; }
 
+    /// Also when there is none: behind the last level it is all that leads on.
+    public bool ShowsExtra { get => field || Extra > 0; init; }
+
     /// On the player's own row: what there is to catch next, and how many places they have climbed since the last look.
     public string Next { get; init; } = "";
     public int Climbed { get; init; }

@@ -38,7 +38,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         (_scoreIcon.Picture, _scoreIcon.Node.Active) = (data.ScoreIcon, data.ScoreIcon is not null);
         if (data.Goal > 0) _txtScore.Value = $"{data.Score} / {data.Goal}";
         else _txtScore.SetNumber(data.Score, "#,0");
-        if (_extra is not null) _extra.Active = data.Extra > 0;
+        if (_extra is not null) _extra.Active = data.ShowsExtra;
         _txtExtra?.SetNumber(data.Extra);
         _next?.Value = data.Next;
         _climbed?.Active = data.Climbed > 0;

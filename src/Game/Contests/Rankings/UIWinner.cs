@@ -28,7 +28,7 @@ public sealed class UIWinner : Component
         _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
-        _extra?.Active = data.Extra > 0;
+        _extra?.Active = data.ShowsExtra;
         _txtExtra?.SetNumber(data.Extra);
         (_reward, _isMe) = (data.Reward, data.IsMe);
         (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);

@@ -15,7 +15,7 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
     Image _nextIcon = null!;
     Text _nextText = null!;
 
-    /// The host says how the last ones went.
+    /// The host praises who did most of the last ones.
     Node _before = null!;
     Text _beforeText = null!;
 
@@ -33,7 +33,7 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         _way.SetValue(current / (float)_rewards.Count);
         ShowNext(missions.ElementAtOrDefault(current + 1));
         var before = Global.Notes!.basicMissionsDoneBefore;
-        _before.Active = before > 0;
+        _before.Active = before > missions.Count / 2;
         _beforeText.Value = StringDataManager.I.GetString("basic_mission.before", before, missions.Count);
     }
 

@@ -30,17 +30,18 @@ public static class GrandCarnivalRules
     {
         var run = record.grandCarnivalPlayData ??= new();
         run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
-        (run.levelCategoryID, run.currStage, run.currLevel, run.startTicks) = (LevelCategory.GRANDCARNIVAL, 1, 1, utcNow.Ticks);
+        (run.levelCategoryID, run.startTicks) = (LevelCategory.GRANDCARNIVAL, utcNow.Ticks);
         run.IncreaseUID();
         // Levels that were lost in the last train are no tries at this one.
         record.GetUserPlayData(LevelCategory.GRANDCARNIVAL).loseStreakCount = 0;
-        run.stageDataList.Clear();
+        run.ClearLevels();
         new LevelDraw(record, run, "GrandCarnival")
         {
             NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
             HasSmallPresents = run.hasSmallPresents, WinCount = record.GetPace(),
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
+            WasJustPlayed = level => record.allStarArenaPlayData?.previousLevels.Contains(level) == true,
         }.Fill();
         record.LayOutPrizes(run.stageDataList.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID));
         return true;

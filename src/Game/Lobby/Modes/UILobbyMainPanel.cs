@@ -110,6 +110,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     protected override bool OnUIBtnEscape()
     {
+        if (IsMergeMode() && _uIMergeSystem.CloseInfo()) return true;
         var isElsewhere = Mode != LobbyMode.Main;
         GoHome();
         return isElsewhere;

@@ -144,6 +144,14 @@ public sealed partial class UIMergeSystem : Component
         MergeManager.I?.MergeInputController.StopInputRecommend();
     }
 
+    /// False if the box about the chosen thing is closed already.
+    public bool CloseInfo()
+    {
+        if (!_info.Active) return false;
+        _mergeElementInfoInvoker.UnselectCellAndCloseElementInfo();
+        return true;
+    }
+
     // ---- buttons
 
     /// What is still on its way arrives first. If that has opened something, the player stays for it.

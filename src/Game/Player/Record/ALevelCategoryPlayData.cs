@@ -3,6 +3,8 @@ namespace Fernwick;
 /// A run through a course of levels beside the main ones. A course is a row of stages, a stage a row of levels.
 public abstract partial class ALevelCategoryPlayData : IRun
 {
+    const int MostPreviousLevels = 44;
+
     [Field(0)] public int levelCategoryID;
     [Field(1)] public uint UID;
     [Field(2)] public long startTicks;
@@ -11,6 +13,9 @@ public abstract partial class ALevelCategoryPlayData : IRun
     [Field(5)] public int currLevel = 1;
     [Field(6)] public int remainObtainedStar;
     [Field(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
+
+    /// Those that lay here last: the levels of two long runs.
+    [Field(8)] public List<int> previousLevels = [];
 
     public void IncreaseUID() => UID++;
     (long UID, long Start) IRun.Beginning => (UID, startTicks);
@@ -24,6 +29,14 @@ public abstract partial class ALevelCategoryPlayData : IRun
     public List<int> GetReleaseLevelList() => [.. stageDataList.SelectMany(stage => stage.levelDataList).Select(level => level.releaseLevel)];
     public bool ContainsReleaseLevel(int releaseLevel) =>
         stageDataList.Exists(stage => stage.levelDataList.Exists(level => level.releaseLevel == releaseLevel));
+
+    /// Makes room for other levels.
+    public void ClearLevels()
+    {
+        previousLevels = [.. previousLevels.Concat(GetReleaseLevelList()).TakeLast(MostPreviousLevels)];
+        (currStage, currLevel) = (1, 1);
+        stageDataList.Clear();
+    }
 
     public virtual bool IsFinished() => GetCurrLevelData() is null;
 

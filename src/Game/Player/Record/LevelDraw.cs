@@ -27,15 +27,19 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     /// Whether other runs leave the level free.
     public Func<int, TryDifficultySequenceData, bool> IsFree { get; init; } = static (_, _) => true;
 
+    /// Whether the player may have met the level elsewhere yesterday. It is taken where no other one is left.
+    public Func<int, bool> WasJustPlayed { get; init; } = static _ => false;
+
     public void Fill()
     {
         var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID).FindAll(place => place.winCount <= WinCount);
-        FillFromLists(places, mayRepeat: false);
+        FillFromLists(places, level => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
+        FillFromLists(places, level => !run.ContainsReleaseLevel(level));
         if (places.Count > 0 && !IsFull())
         {
             if (DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData).Length == 0) Report(places);
             FillFromAll(places);
-            FillFromLists(places, mayRepeat: true);
+            FillFromLists(places, static _ => true);
             Report(places);
         }
         for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, maxLevel));
@@ -48,21 +52,21 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         Log.Info("Protocol", $"{run}");
     }
 
-    void FillFromLists(List<LevelCategoryStageLevelData> places, bool mayRepeat)
+    void FillFromLists(List<LevelCategoryStageLevelData> places, Func<int, bool> mayTake)
     {
         var lists = Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
             static row => row.randomLevelList);
         if (lists.Length == 0) return;
         for (var i = 0; i < places.Count && !IsFull(); i++)
         {
-            if (FindInLists(places[i], lists, mayRepeat) is not { } level) continue;
+            if (FindInLists(places[i], lists, mayTake) is not { } level) continue;
             Add(places[i], level);
             places.RemoveAt(i--);
         }
     }
 
     /// Walks on where the last run stopped, and not further than once through all lists.
-    int? FindInLists(LevelCategoryStageLevelData place, int[][] lists, bool mayRepeat)
+    int? FindInLists(LevelCategoryStageLevelData place, int[][] lists, Func<int, bool> mayTake)
     {
         for (var pass = Math.Min(MostPasses, lists.Sum(static list => list.Length)); pass > 0; pass--)
         {
@@ -70,7 +74,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
             {
                 var level = Walk(run.GetLastRandomLevelIndexData(tryCount), lists);
                 if (level <= maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount
-                    && (mayRepeat || !run.ContainsReleaseLevel(level)) && IsFree(level, sequence)) return level;
+                    && mayTake(level) && IsFree(level, sequence)) return level;
             }
         }
         return null;

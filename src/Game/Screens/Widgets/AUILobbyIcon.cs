@@ -31,13 +31,16 @@ public abstract class AUILobbyIcon : Component
     /// Whether it leads to levels, also for those who have won all of the road.
     public virtual bool HasLevels(PlayerView player) => false;
 
+    /// The player has looked at its levels and turned back: others go first then.
+    protected virtual bool IsPutOff(PlayerView player) => false;
+
     /// What these levels cost.
     protected virtual LevelFare LevelPrice => LevelFare.Life;
 
     /// The first of those that do, or rather the first whose price the player has.
     public static AUILobbyIcon? FindWithLevels(PlayerView player) =>
         World.Current.Root.FindAll<AUILobbyIcon>(false).Where(sign => sign.HasLevels(player))
-            .MinBy(sign => sign.LevelPrice.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks));
+            .MinBy(sign => (sign.IsPutOff(player), sign.LevelPrice.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks)));
 
     /// For automatic players: whether it has something for them to do.
     public virtual bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) => false;

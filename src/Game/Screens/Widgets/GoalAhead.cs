@@ -34,11 +34,11 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     bool IsTooLate => !State.IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
-    /// Another one than was told last, if there is any, unless it is urgent.
+    /// Another one than was told last, if there is any. Only what has to be done today may be told again.
     public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
     {
         var goals = FindAll(player);
-        return NearestOf(goals.Where(goal => goal.State.IsUrgent || goal.ToldID != told.LastOrDefault()), told)
+        return NearestOf(goals.Where(goal => goal.State.IsUrgent && !goal.IsNews || goal.ToldID != told.LastOrDefault()), told)
             ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
 
