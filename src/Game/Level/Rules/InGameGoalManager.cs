@@ -124,8 +124,9 @@ public sealed partial class InGameGoalManager : Component
     }
 
     /// As the eye counts it on the board: three rings with five letters are five.
-    public int CountPartsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements.Where(element => InGameManager.CountsFor(goal.ID, element))
-        .Select(static element => element.CountPartsOfGoal() - 1).Order().Take(goal.remainingCount).Sum();
+    public int CountPartsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements
+        .Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID).Select(static element => element.CountPartsOfGoal() - 1)
+        .Order().Take(goal.remainingCount).Sum();
 
     public int CountPartsLeft() => OpenGoals.Sum(CountPartsLeft);
 
