@@ -113,7 +113,7 @@ public class ContentTests
 
     /// Power-ups and boosters come as coins to those who have plenty of them.
     [Fact]
-    public void The_first_of_a_contest_gets_more_than_coins_however_much_they_have()
+    public void First_places_and_the_chests_of_a_long_road_bring_more_than_coins_however_much_the_player_has()
     {
         using var world = new World(1);
         var tables = DataManager.Init();
@@ -122,6 +122,8 @@ public class ContentTests
             tables.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData)[0].rewardID,
             tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData)[0].rewardID,
             tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData)[0].rewardID,
+            .. tables.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+                .Where(static row => row.ID >= 100).Select(static row => row.rewardID).Distinct(),
         ];
         Assert.All(prizes.Select(id => tables.GetRewardData(id)!),
             static prize => Assert.True(prize.energy + prize.surplusHeart + prize.timeBasedItemTypes.Length > 0, $"{prize.ID}"));

@@ -221,6 +221,27 @@ public class RaceVisitTests
     }
 
     [Fact]
+    public void The_result_of_a_level_tells_how_far_the_next_racer_is()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        visitor.Tap("close");
+        Assert.Equal(StringDataManager.I.GetString("pony_race.lead", 1), NewsOfWin());
+        Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList[0].currentLevel += 5);
+        visitor.LeaveResult();
+        var news = NewsOfWin();
+        Assert.Equal(StringDataManager.I.GetString("pony_race.ahead", PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName, 3), news);
+
+        string NewsOfWin()
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            return visitor.World.Root.Find<UILeagueNews>()!.Node.Find<Text>()!.Value;
+        }
+    }
+
+    [Fact]
     public void Ten_races_are_run_and_paid_in_the_fair()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);

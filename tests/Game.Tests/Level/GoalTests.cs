@@ -53,4 +53,13 @@ public class GoalTests
         Assert.True(level.Tap());
         Assert.Equal(expected, Goals(level));
     }
+
+    [Fact]
+    public void Each_letter_on_a_ring_is_still_to_do()
+    {
+        using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
+        Assert.Equal((1, 4), (level.Goals.GetRemainGoalTotal(), level.Goals.CountPartsLeft()));
+        level.Tap();
+        Assert.Equal((1, 3), (level.Goals.GetRemainGoalTotal(), level.Goals.CountPartsLeft()));
+    }
 }

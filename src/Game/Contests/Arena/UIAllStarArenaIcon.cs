@@ -18,13 +18,15 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
         return hasTrophies && AllStarArenaProgress.IsKnown(player) ? player.CalculateAllStarArenaRanking() : 0;
     }
 
-    /// How many of the levels that it wants are won, or that it is over.
-    protected override string GetCaption(PlayerView player)
+    protected override string GetCaption(PlayerView player) =>
+        StageOf(player) == AllStarArenaStage.Over ? StringDataManager.I.GetString("common.time_finished") : "";
+
+    /// How many of the levels that it wants are won.
+    protected override float GetProgress(PlayerView player)
     {
-        if (StageOf(player) == AllStarArenaStage.Over) return StringDataManager.I.GetString("common.time_finished");
-        if (StageOf(player) != AllStarArenaStage.Locked) return "";
+        if (StageOf(player) != AllStarArenaStage.Locked) return -1;
         player.GetAllStarArenaRequireLevel(out var missing, out var all);
-        return $"{all - missing} / {all}";
+        return (float)(all - missing) / all;
     }
 
     protected override Picture? GetPrize(PlayerView player) => StageOf(player) == AllStarArenaStage.Over

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// What has changed in the league since a won level began: who was passed or has passed, whom to catch next and for which prize, and who follows. It
-/// may also have ended meanwhile. Who is in none hears whom they have passed in the ranking.
+/// may also have ended meanwhile. Who is in none hears whom they have passed in the ranking. A pony race has a line beside that.
 public sealed class UILeagueNews : Component
 {
     Image _portrait = null!, _prize = null!;
@@ -18,7 +18,7 @@ public sealed class UILeagueNews : Component
     {
         if (HasEnded(before, after)) (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
         else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after);
-        else return TellRanking(before, after);
+        else return TellRanking(before, after) || TellRace(after);
         return true;
     }
 
@@ -28,13 +28,15 @@ public sealed class UILeagueNews : Component
         Global.ChangeNotes(notes => notes.forestLeagueOrder = [.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)]);
         var rivals = FindRivals(old, now).ToList();
         var rival = rivals.FirstOrDefault();
-        var (who, text) = Describe(now, rival);
+        var race = rival is null ? PonyRaceStandings.DescribeNext(after)?.Text : null;
+        var (who, text) = Describe(now, rival, hasRoom: rival is null && race is null);
         _portrait.Picture = (rival ?? who).Portrait;
         var prize = RankingRow.GetNextPlace(now) is var (_, next) ? now[next - 1].Prize : null;
         (_prize.Picture, _prize.Node.Active) = (prize, prize is not null && prize != now[PlaceIn(now)].Prize);
         _txtNews.Value = rival is null ? text : (PlaceIn(now) < PlaceIn(old) ? StringDataManager.I.GetString("league.passed", rival.NickName)
             : rivals.Count > 1 ? StringDataManager.I.GetString("league.passed_by_many", rivals.Count)
             : StringDataManager.I.GetString("league.passed_by", rival.NickName)) + "\n" + text;
+        if (race is not null) _txtNews.Value += $"\n{race}";
     }
 
     /// Only when somebody was passed, and to who has looked at it before.
@@ -46,6 +48,13 @@ public sealed class UILeagueNews : Component
         if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRivals(old, now).FirstOrDefault() is not { } passed) return false;
         _portrait.Picture = passed.Portrait;
         _txtNews.Value = StringDataManager.I.GetString("league.passed", passed.NickName) + "\n" + GlobalRanking.DescribeNext(after, now);
+        return true;
+    }
+
+    bool TellRace(PlayerView player)
+    {
+        if (PonyRaceStandings.DescribeNext(player) is not var (racer, text)) return false;
+        (_portrait.Picture, _txtNews.Value) = (racer.Portrait, text);
         return true;
     }
 
@@ -68,7 +77,7 @@ public sealed class UILeagueNews : Component
     }
 
     /// And whom that is about. Where nobody else is told of, who follows more closely than the next one is ahead has a line, too.
-    static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? told)
+    static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? told, bool hasRoom)
     {
         var place = PlaceIn(standings);
         var (me, follower) = (standings[place], standings.ElementAtOrDefault(place + 1));
@@ -77,6 +86,6 @@ public sealed class UILeagueNews : Component
         if (RankingRow.GetNextPlace(standings) is not var (missing, rank))
             return followed is null ? (me, StringDataManager.I.GetString("contest.leads")) : (follower!, followed);
         var next = StringDataManager.I.GetString("league.next", missing, rank);
-        return (standings[place - 1], told is null && followed is not null && lead < missing ? $"{next}\n{followed}" : next);
+        return (standings[place - 1], hasRoom && followed is not null && lead < missing ? $"{next}\n{followed}" : next);
     }
 }

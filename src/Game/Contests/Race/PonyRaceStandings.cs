@@ -37,6 +37,22 @@ public static class PonyRaceStandings
                 Portrait = portraits[racer.Index],
             })];
     }
+
+    /// Who runs next to the player, and by how much: the one ahead, or for the first the one behind. Null without a race.
+    public static (PonyRacer Racer, string Text)? DescribeNext(PlayerView player)
+    {
+        if (GetPonyRaceStage(player) != PonyRaceStage.Running) return null;
+        var racers = GetPonyRacers(player);
+        var place = racers.FindIndex(static racer => racer.IsMe);
+        var next = racers[place > 0 ? place - 1 : 1];
+        var steps = next.Steps - racers[place].Steps;
+        return (next, steps switch
+        {
+            > 0 => StringDataManager.I.GetString("pony_race.ahead", next.NickName, steps),
+            < 0 => StringDataManager.I.GetString("pony_race.lead", -steps),
+            _ => StringDataManager.I.GetString("pony_race.beside", next.NickName),
+        });
+    }
 }
 
 /// Who races on which lane; the player's own is 0.

@@ -7,14 +7,21 @@ public sealed class UIBingoMissionBoardCell : Component
 
     Image _background = null!, _icon = null!, _stamp = null!, _box = null!;
     Text _countText = null!;
-    Node _line = null!, _gift = null!, _selected = null!, _inLine = null!, _last = null!;
+    Node _line = null!, _gift = null!, _selected = null!, _pin = null!, _inLine = null!, _last = null!;
     Group _group = null!;
     TweenAnimation _drop = null!, _hint = null!, _appear = null!, _lineTween = null!;
     Action<UIBingoMissionBoardCell>? _onBtn;
 
     public BingoMissionData.MissionData Mission { get; private set; } = null!;
 
-    public bool IsSelected { get => _selected.Active; set => _selected.Active = value; }
+    /// There is nothing to do for it now: the board is over, or another one is played for.
+    bool _isPale;
+
+    public bool IsSelected
+    {
+        get => _selected.Active;
+        set => (_selected.Active, _group.Alpha) = (value, _isPale && !value ? 0.5f : 1);
+    }
 
     /// The selected cell is in the same row or column.
     public bool IsInLineOfSelected { set => _inLine.Active = value; }
@@ -29,8 +36,9 @@ public sealed class UIBingoMissionBoardCell : Component
         _line.Active = bingo.rewardedLineList is { } lines && (lines.Contains(mission.coord.y) || lines.Contains(~mission.coord.x));
         _last.Active = _box.Node.Active = !bingo.IsBingoMissionRewardedMax() && BingoCells.CompletesLine(bingo, mission);
         _box.Picture = boxOfLine;
-        _group.Alpha = bingo.IsBingoMissionRewardedMax() && !mission.IsAchieved() ? 0.5f : 1;
+        _isPale = (bingo.IsBingoMissionRewardedMax() || bingo.HasPlayingMission()) && !mission.IsAchieved();
         IsSelected = mission.coord == bingo.playingMissionCoord && !mission.isRewarded;
+        _pin.Active = IsSelected && !mission.IsAchieved();
         ShowDone(mission.isRewarded || mission.IsAchieved());
     }
 

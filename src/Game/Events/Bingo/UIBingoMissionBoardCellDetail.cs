@@ -21,7 +21,6 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         (_mission.Active, _hint.Active) = (Shown is not null, Shown is null);
         _hintText.Value = StringDataManager.I.GetString(isOver ? "bingo.done"
             : bingo.missionDataList!.Exists(static cell => cell.isRewarded) ? "bingo.select_next" : "bingo.select_first");
-        _choiceText.Value = _hintText.Value;
         (_btnPlay.Active, _btnSelect.Active, _choiceText.Node.Active) = (false, false, false);
         if (Shown is null || DataManager.I.GetMissionData(Shown.ID) is not { } row) return;
 
@@ -32,8 +31,9 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         // As long as none is in play, the one that is shown can be played for at once.
         var isNext = Shown == playing || !bingo.HasPlayingMission();
         (_btnPlay.Active, _btnSelect.Active) = (!isAchieved && isNext, !isAchieved && !isNext);
-        // Nobody takes a proposed one for settled.
-        _choiceText.Node.Active = !isAchieved && !bingo.HasPlayingMission();
+        // Nobody takes a proposed one for settled, nor the others for counted.
+        _choiceText.Node.Active = !isAchieved;
+        _choiceText.Value = bingo.HasPlayingMission() ? StringDataManager.I.GetString("bingo.playing") : _hintText.Value;
     }
 
     public IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell) =>

@@ -123,6 +123,13 @@ public sealed partial class InGameGoalManager : Component
         return total;
     }
 
+    /// As the eye counts it on the board: three rings with five letters are five.
+    public int CountPartsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements
+        .Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID).Select(static element => element.CountPartsOfGoal() - 1)
+        .Order().Take(goal.remainingCount).Sum();
+
+    public int CountPartsLeft() => OpenGoals.Sum(CountPartsLeft);
+
     public bool HasGoal()
     {
         foreach (var goal in _goalInfoList) if (goal.enabled || goal.remainingCount > 0) return true;

@@ -75,7 +75,7 @@ public sealed class UIContinue : APopup
     bool IsShopInVain => IsTooDear && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
     /// More is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film for it.
-    bool IsOutOfReach => _level.GoalManager.GetRemainGoalTotal() > (Offer?.moveCount ?? 0) * LikelyForMove;
+    bool IsOutOfReach => _level.GoalManager.CountPartsLeft() > (Offer?.moveCount ?? 0) * LikelyForMove;
 
     /// Also after a visit to the shop, which changes the purse.
     protected override void OnUIRegainFocus(PopupID fromPopupID)

@@ -25,8 +25,8 @@ public sealed class UIRemainingGoals : Component
     /// How much is missing in all.
     public int SetInfo(InGameGoalManager goals)
     {
-        Show([.. goals.OpenGoals.Select(static goal => (goal.ID, goal.remainingCount))]);
-        return goals.GetRemainGoalTotal();
+        Show([.. goals.OpenGoals.Select(goal => (goal.ID, goals.CountPartsLeft(goal)))]);
+        return goals.CountPartsLeft();
     }
 
     public void SetInfo(IReadOnlyList<InGameLevelSubData_Brief.GoalData> goals) => Show([.. goals.Select(static goal => (goal.ID, goal.count))]);

@@ -105,7 +105,11 @@ public sealed class UIResult : Component
         _home.Active = true;
         if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)) yield break;
         _powerUps.Active = true;
-        _powerUpsCall.Active = !Global.Notes!.hasSeenPowerUpsCall;
+        if (Global.Notes!.hasSeenPowerUpsCall) yield break;
+        // It lies over the streak.
+        while (!_isShown) yield return Wait.NextFrame;
+        if (_isLeaving) yield break;
+        _powerUpsCall.Active = true;
         Global.ChangeNotes(static notes => notes.hasSeenPowerUpsCall = true);
     }
 

@@ -20,6 +20,7 @@ public abstract class AEnergyOffer : APopup
     protected abstract string HintWithoutEnergy { get; }
 
     public static int Price => FindPrices().Now;
+    public static int Count => DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0;
 
     /// The other one is that of the next time on the same day.
     static (int Now, int Next) FindPrices()
@@ -50,7 +51,7 @@ public abstract class AEnergyOffer : APopup
     protected override void OnUISetInfo()
     {
         ShowLetters();
-        _energyCountText.Value = $"×{DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0}";
+        _energyCountText.Value = $"×{Count}";
         var (price, next) = FindPrices();
         _costText.SetNumber(price);
         _nextCostText.Value = next == price ? "" : StringDataManager.I.GetString("merge_board.energy_next", next);

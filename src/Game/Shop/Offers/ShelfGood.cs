@@ -2,8 +2,8 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// Something that coins buy at any time: how many the player has, what the smallest pack costs, and what offers it.
-public sealed record ShelfGood(string Picture, int Owned, int Price, Action Open)
+/// Something that coins buy at any time: how many the player has, what the smallest pack holds and costs, and what offers it.
+public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, Action Open)
 {
     /// Only what the player can use by now: energy for as long as there is something to build, boosters, and power-ups to take along. Each keeps its
     /// place, so that hands find it.
@@ -11,7 +11,8 @@ public sealed record ShelfGood(string Picture, int Owned, int Price, Action Open
     {
         List<ShelfGood> goods = [];
         if (player.IsOpenContents(ContentsOpenType.Merge) && player.Record.NeedsEnergy)
-            goods.Add(new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Price, static () => PopupManager.I.Push(PopupID.EnergyMore)));
+            goods.Add(new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Count, AEnergyOffer.Price,
+                static () => PopupManager.I.Push(PopupID.EnergyMore)));
         goods.AddRange(DataManager.I.GetDatas<BoosterMoreData>(Key.BoosterMoreData)
             .Where(more => player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(more.boosterID)))
             .Select(more => Of(more, player.GetBoosterCount(more.boosterID))));
@@ -25,7 +26,7 @@ public sealed record ShelfGood(string Picture, int Owned, int Price, Action Open
     static ShelfGood Of(ABoosterMoreData more, int owned)
     {
         var pack = DataManager.I.GetNonCashShopData(more.nonCashShopID1)!;
-        return new(pack.picture, owned, pack.price, () => UIMiniNonCashShop.Show(more, static () => false));
+        return new(pack.picture, owned, pack.displayCount, pack.price, () => UIMiniNonCashShop.Show(more, static () => false));
     }
 
     /// Whoever can pay for any pack lacks no coins.

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIShelfGood : Component
 {
     Image _icon = null!;
-    Text _countText = null!, _priceText = null!;
+    Text _countText = null!, _gainText = null!, _priceText = null!;
     Node _count = null!, _plus = null!;
 
     /// More of it has come.
@@ -18,7 +18,8 @@ public sealed class UIShelfGood : Component
         _icon.Picture = Picture.Get(good.Picture);
         _countText.SetNumber(good.Owned);
         (_count.Active, _plus.Active) = (good.Owned > 0, good.Owned < 1);
-        _priceText.Value = StringDataManager.I.GetString("shop.from_price", good.Price);
+        _gainText.Value = $"+{good.Count}";
+        _priceText.SetNumber(good.Price);
         if (hasMore) _bounce.Restart();
     }
 
