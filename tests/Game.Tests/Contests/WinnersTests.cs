@@ -136,7 +136,7 @@ public class WinnersTests
         }
     }
 
-    /// In one day of three. On the others two places are lost as a rule, and hardly ever more.
+    /// On every second or third day. On the others two places are lost as a rule, and hardly ever more.
     [Fact]
     public void A_good_evening_sometimes_holds_overnight()
     {
@@ -167,13 +167,13 @@ public class WinnersTests
     }
 
     /// Whoever has played three evenings as ever, ten minutes a day or ninety, and then stays away. The bounds are for the places that are lost,
-    /// and for how far ahead the best is, in days of the player's. One or two pass in a day, and a day off is made up for: the
-    /// further ahead they are, the more slowly they get on.
+    /// and for how far ahead the best is, in days of the player's. The night is quiet. Until the next evening one to three pass, and a
+    /// day off is made up for: the further ahead they are, the more slowly they get on.
     [Theory]
-    [InlineData(12, 0, 1.6, -0.3, 0.6)]
-    [InlineData(24, 0.4, 2.5, 0, 1.1)]
-    [InlineData(48, 1, 5, 0.6, 1.8)]
-    [InlineData(72, 2, 6.5, 0.9, 2.4)]
+    [InlineData(12, 0, 1, -0.8, 0.2)]
+    [InlineData(24, 0.4, 3, -0.1, 1.1)]
+    [InlineData(48, 1, 6.5, 0.6, 1.8)]
+    [InlineData(72, 2, 7.5, 0.9, 2.4)]
     public void Rivals_get_on_steadily_while_the_player_is_away(int hours, double leastPassed, double mostPassed, double leastAhead, double mostAhead)
     {
         foreach (var (wins, hasWonAll) in new[] { (3, false), (8, false), (20, true) })

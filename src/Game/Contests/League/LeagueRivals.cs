@@ -5,23 +5,32 @@ namespace Fernwick;
 /// computer shows the same.
 static class LeagueRivals
 {
-    /// The first one's place is so many of the player's days ahead, once the league is some days old: about as far as an evening leads back.
-    const double Lead = 1.6, DaysToLead = 5;
+    /// The first one's place is so many of the player's days ahead, once the league is some days old. It is hardly reached before the end.
+    const double Lead = 2.5, DaysToLead = 5;
 
-    /// Each wins so much less than the one before, in parts of the player's stars.
-    const double GapToNext = 0.14;
+    /// Each wins such a part of what the one before does.
+    const double PartOfNext = 0.76;
 
-    /// Who is in their place wins about half of the player's usual day on one, on worse days less and on better ones more.
-    const double LeastEffort = 0.3, MostEffort = 0.9;
+    /// Who is so many of the player's days behind their place wins nearly three times as much as there, and who is ahead of it a third.
+    const double DaysToHurry = 3;
+
+    /// Who is in their place wins so much of the player's usual day on one, at worst and at best.
+    const double LeastEffort = 0.1, MostEffort = 1.4;
+
+    /// Busy and quiet days are mostly the same for all. So a lead lasts until the next evening now and then.
+    const double SharedLuck = 0.8;
+
+    /// Whoever plays less than half as much as usual this week is followed by others who do, too.
+    const double MostHurry = 2;
 
     /// They take nobody's day for less.
-    const double LeastStarsOfDay = 2.5;
+    const double LeastStarsOfDay = 1.75;
 
     /// Nobody wins a star in less, with the levels that they lose.
     const double MinutesForStar = 4;
 
-    /// Most of a day's levels are won in the evening: at this hour so many times more than on average, and in the morning so much less.
-    const double HourOfMost = 20, Evening = 0.8;
+    /// At this hour they win twice as much as on average, and nothing when all are asleep.
+    const double HourOfMost = 16;
 
     /// The player has just won a level, and everybody has got on until then.
     public static void Note(PlayerRecord.ForestLeagueData league)
@@ -35,7 +44,8 @@ static class LeagueRivals
     {
         var league = record.contests.forestLeagueData;
         var (won, since, lastDay) = (league.GetTotalScore(), GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
-        var starsOfDay = Math.Max(LeastStarsOfDay, Math.Min(FindStarsOfDay(record), won));
+        var days = Math.Ceiling((since - GameTimeManager.At(GameTimeManager.ToUtc(league.leagueStartTicks))).TotalDays);
+        var starsOfDay = Math.Max(LeastStarsOfDay, Math.Min(FindStarsOfDay(record), MostHurry * won / Math.Max(days, MostHurry)));
         var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));
         var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
         foreach (var (i, rival) in InOrder(competitors))
@@ -51,16 +61,17 @@ static class LeagueRivals
 
         int FindScore(Competitor rival, int i)
         {
-            var (last, mine) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won);
-            var place = mine + Lead * Math.Min(starsOfDay, won / DaysToLead) - GapToNext * won * (i + Competitors.LuckOf(rival.GetID()));
-            var effort = double.Lerp(LeastEffort, MostEffort, LuckAlone(rival, won)) * Math.Exp((place - last) / starsOfDay);
+            var (last, mine, scale) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won, DaysToHurry * starsOfDay);
+            var place = rival.startScore + won * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID())) + Lead * Math.Min(starsOfDay, won / DaysToLead);
+            var luck = double.Lerp(LuckAlone(rival, won), Competitors.LuckOf($"{league.leagueStartTicks} after {won}"), SharedLuck);
+            var effort = double.Lerp(LeastEffort, MostEffort, luck) * Math.Exp((place - last) / scale) / DaysToHurry;
             var score = ScoreAt(now);
             if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine) score = Math.Min(score, (before + mine) / 2);
             // Each is in the middle of a level when the player wins one.
             return (int)(score + Competitors.LuckOf($"{rival.GetID()} after {won}"));
 
             double ScoreAt(DateTime time) => last + Math.Min((time - since).TotalMinutes / MinutesForStar,
-                starsOfDay * Math.Log(1 + effort * DaysPlayed(since, time)));
+                scale * Math.Log(1 + effort * DaysPlayed(since, time)));
         }
     }
 
@@ -71,7 +82,7 @@ static class LeagueRivals
         static double Until(DateTime utc)
         {
             var days = TimeSpan.FromTicks(GameTimeManager.ToLocal(utc).Ticks).TotalDays;
-            return days + Evening / Math.Tau * Math.Sin(Math.Tau * (days - HourOfMost / 24));
+            return days + Math.Sin(Math.Tau * (days - HourOfMost / 24)) / Math.Tau;
         }
     }
 
