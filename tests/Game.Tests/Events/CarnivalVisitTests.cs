@@ -14,7 +14,7 @@ public sealed class CarnivalVisitTests
         // Who has won all levels knows that already.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
         // Wagons are long for who has time.
-        Visitor.ChangeRecord(static record => record.paradeWinCount = record.lastParadeWinCount = 30);
+        Visitor.ChangeRecord(static record => record.paradeWinCount = record.lastParadeWinCount = 45);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
         ReadGuide(visitor);
         return visitor;

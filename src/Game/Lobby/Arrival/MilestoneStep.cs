@@ -5,12 +5,16 @@ public sealed class MilestoneStep : ALobbyStep
 {
     float _delayAfterMilestone = 0.3f;
 
+    /// Whoever has been promised the fair sees it first.
+    float _secondsOfFirstSight = 1.5f;
+
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !LevelStarts.HasMilestoneReward(player)) yield break;
         Wait shown = default;
         // Energy comes right before the island that it is for.
         var isIslandNew = player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
+        if (isIslandNew) yield return Wait.Seconds(_secondsOfFirstSight);
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
