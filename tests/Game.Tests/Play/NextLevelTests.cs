@@ -226,6 +226,22 @@ public sealed class NextLevelTests
         Assert.Equal(read.Distinct(), read);
     }
 
+    /// The chest behind level 10 has candy wheels.
+    [Fact]
+    public void Power_ups_from_a_chest_can_be_taken_along_at_once()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(10, ContentsOpenType.PonyRace);
+        WinAndGoOn(visitor);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.True(Global.Notes!.hasSeenPowerUps);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_chest_on_the_way_is_only_taken()
     {

@@ -82,8 +82,8 @@ public sealed partial class UINewLobby
         if (!AnswerTouch()) GoToLevel();
     }
 
-    /// Who goes on from a win finds the level begun, unless they have asked for its card, or touch the level's button. The card that comes stays, also
-    /// when a tap still meant for the last screen falls beside it.
+    /// Who goes on from a win finds the level begun, unless they have asked for its card, touch the level's button, or have just got power-ups. The
+    /// card that comes stays, also when a tap still meant for the last screen falls beside it.
     public void GoToLevel(bool isTouched = false)
     {
         if (_arrival.IsBeforePresent && HasPresent)
@@ -91,7 +91,7 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        var isCardWanted = (isTouched || _wantsCard) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        var isCardWanted = (isTouched || _wantsCard || _arrival.HasPowerUps) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
         if (_goesToLevel && !isCardWanted && UIPrePlay.MakeStartWithoutCard() is { } next)
             Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
         else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);

@@ -38,6 +38,9 @@ public sealed class Arrival
     /// themselves.
     public bool IsFree { get; private set; }
 
+    /// A chest has brought power-ups to take along: the next level begins with its card.
+    public bool HasPowerUps { get; set; }
+
     /// The present of the day is still to come. Offers let it go first.
     public bool IsPresentFirst { get; private set; }
 
@@ -75,7 +78,7 @@ public sealed class Arrival
         IsMorning = !IsReturn && (isTaken || IsMorning);
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
-        (_opened, _hasHeldUp, HasSpoken) = (0, false, false);
+        (_opened, _hasHeldUp, HasSpoken, HasPowerUps) = (0, false, false, false);
         InPassing.Clear();
         // No bill follows it, also when the player has taken it from its sign.
         if (isTaken) Note(hasInvited: false);
