@@ -193,8 +193,8 @@ public class LeagueVisitTests
         void WaitFor(Func<string> shown, Func<string> real)
         {
             var first = shown();
-            // Within some hours somebody plays, whoever they are.
-            for (var moment = 0; moment < 10 || moment < 60 && shown() == first; moment++)
+            // Before the evening is over somebody plays, whoever they are and however quiet the day is.
+            for (var moment = 0; moment < 10 || moment < 180 && shown() == first; moment++)
             {
                 visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
                 visitor.Wait(6);

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
 public class WinnersTests
 {
-    /// Whoever goes on as ever, much or little, has a fair place, seldom the first. Who does more wins, and a quiet week is not lost. So it is with
+    /// Whoever goes on as ever, much or little, has a fair place, often the first. Who does more wins, and a quiet week is not lost. So it is with
     /// who has won all levels, and one win is not enough for a week there, either.
     [Theory]
     [InlineData(0, 1, 2, 8)]

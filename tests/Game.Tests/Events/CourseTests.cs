@@ -150,6 +150,21 @@ public sealed class CourseTests : IDisposable
             .Select(static level => $"{level.stageLevel}:{level.rewardID}"));
     }
 
+    /// Its next try belongs to the same wagon.
+    [Theory]
+    [InlineData(LevelCategory.GRANDCARNIVAL, 1)]
+    [InlineData(LevelCategory.MAIN, 2)]
+    public void Wagons_wait_for_who_has_lost_one_of_their_levels_after_their_end(int lostCategory, uint run)
+    {
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        world.Now = world.Now.AddDays(8);
+        new GrandCarnivalEvent().OnTimePassed(Record, new EndedLevel(world.Now, Record.level,
+            new Protocol_EndInGame.RequestParam { levelCategoryID = lostCategory, applyContents = true }));
+        Assert.Equal(run, Record.grandCarnivalPlayData!.UID);
+        new GrandCarnivalEvent().OnTimePassed(Record, new(world.Now, Record.level));
+        Assert.Equal(2u, Record.grandCarnivalPlayData.UID);
+    }
+
     [Fact]
     public void Each_level_of_the_carnival_pays_once_and_the_last_brings_the_skills()
     {

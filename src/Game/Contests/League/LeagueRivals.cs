@@ -62,11 +62,13 @@ static class LeagueRivals
         int FindScore(Competitor rival, int i)
         {
             var (last, mine, scale) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won, DaysToHurry * starsOfDay);
-            var place = rival.startScore + won * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID())) + Lead * Math.Min(starsOfDay, won / DaysToLead);
+            var place = rival.startScore + won * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID()))
+                + Lead * Math.Min(starsOfDay, won / DaysToLead);
             var luck = double.Lerp(LuckAlone(rival, won), Competitors.LuckOf($"{league.leagueStartTicks} after {won}"), SharedLuck);
             var effort = double.Lerp(LeastEffort, MostEffort, luck) * Math.Exp((place - last) / scale) / DaysToHurry;
             var score = ScoreAt(now);
-            if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine) score = Math.Min(score, (before + mine) / 2);
+            if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine)
+                score = Math.Min(score, (before + mine) / 2);
             // Each is in the middle of a level when the player wins one.
             return (int)(score + Competitors.LuckOf($"{rival.GetID()} after {won}"));
 

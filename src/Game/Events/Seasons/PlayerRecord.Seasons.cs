@@ -50,13 +50,14 @@ public sealed partial class PlayerRecord
     }
 
     /// A part of a picture or of a decoration. Whoever makes a decoration once more wants to see it again.
-    public void KeepInGallery(ContentsEventData row, int order) => SeasonRules.KeepPlaces(this, () =>
+    public void KeepInGallery(ContentsEventData row, int order)
     {
+        SeasonRules.KeepPlaces(this);
         var collection = GetSeasonCollectionData(row.ID)
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         collection.frameOrderList.Add(order);
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
-    });
+    }
 
     /// The same in all years.
     public int GetPlaceAtFair(ContentsEventData row) =>

@@ -30,7 +30,8 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
-        SeasonRules.KeepPlaces(record, () => CheckMigrateSeasonCollection(record));
+        SeasonRules.KeepPlaces(record);
+        CheckMigrateSeasonCollection(record);
         CheckContentsEvent(record, moment.Now);
     }
 

@@ -117,32 +117,33 @@ public static class SeasonRules
         return places;
     }
 
-    /// What the fair shows stays until the player chooses anew.
-    public static void KeepPlaces(PlayerRecord record, Action change)
+    /// Before anything changes: what the fair shows stays until the player chooses anew.
+    public static void KeepPlaces(PlayerRecord record)
     {
         foreach (var isDecoration in new[] { true, false })
             foreach (var (place, row) in FindAtFair(record, isDecoration).Index())
                 if (row is not null) record.SetPlaceAtFair(row, place + 1);
-        change();
     }
 
     /// In place of another, or where there is room.
-    public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID) => KeepPlaces(record, () =>
+    public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID)
     {
+        KeepPlaces(record);
         var shown = FindAtFair(record, row.IsDecoration);
         var place = Array.FindIndex(shown, old => (old?.ID ?? 0) == insteadOfID);
         if (place < 0) return;
         if (shown[place] is { } old) record.SetPlaceAtFair(old, -1);
         record.SetPlaceAtFair(row, place + 1);
-    });
+    }
 
     /// Its place stays free for what comes next: nothing else from the gallery takes it.
-    public static void PutAway(PlayerRecord record, ContentsEventData row) => KeepPlaces(record, () =>
+    public static void PutAway(PlayerRecord record, ContentsEventData row)
     {
+        KeepPlaces(record);
         record.SetPlaceAtFair(row, -1);
         foreach (var other in FindWhole(record, row.IsDecoration))
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
-    });
+    }
 
     /// Since then, without a place at the fair. A decoration that has come back is made anew.
     public static ContentsEventData? FindFinished(PlayerRecord record, PlayerRecord before, bool isDecoration)

@@ -92,6 +92,9 @@ public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
     /// When wagons with large presents were last won.
     [Field(1010)] public long finishedTicks;
     [Field(1011)] public bool hasSmallPresents;
+
+    /// No rule reads it. It is kept, so that nothing else ever gets its number.
+    [Field(1012)] public int winCount;
 }
 
 /// A run that ends after a number of rounds, whatever its course.

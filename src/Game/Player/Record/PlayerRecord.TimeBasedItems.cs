@@ -60,7 +60,7 @@ public sealed partial class PlayerRecord
     bool IsDoubledByStreak(int levelCategoryID) => DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }
         && DataManager.I.GetWinStreakDataByStreakCount(this.GetWinStreakCountForData(levelCategoryID))?.rewardRate >= Constants.hotTimeRewardRate;
 
-    /// A full streak counts as much as double time, and both at once no more. Behind the last level nobody has use for it.
+    /// A full streak counts as much as double time, and both at once no more. Behind the last level a streak doubles nothing.
     public bool IsRoadDoubledByStreak => IsDoubledByStreak(LevelCategory.MAIN) && !IsOverAllLevel(useReleaseLevel);
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
