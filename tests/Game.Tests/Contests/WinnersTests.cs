@@ -5,8 +5,8 @@ namespace Game.Tests;
 /// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
 public class WinnersTests
 {
-    /// Whoever goes on as ever, much or little, has a fair place, and every second time the first. Who does more wins, and a quiet week is not lost. So it is with
-    /// who has won all levels, and one win is not enough for a week there, either.
+    /// Whoever goes on as ever, much or little, has a fair place, and every second time the first. Who does more wins, and a quiet week is not lost. So
+    /// it is with who has won all levels, and one win is not enough for a week there, either.
     [Theory]
     [InlineData(0, 1, 1.5, 8)]
     [InlineData(0, 4, 1.2, 4.5)]
