@@ -8,16 +8,16 @@ public class WinnersTests
     /// Whoever goes on as ever, much or little, has a fair place, often the first. Who does more wins, and a quiet week is not lost. So it is with
     /// who has won all levels, and one win is not enough for a week there, either.
     [Theory]
-    [InlineData(0, 1, 2, 8)]
+    [InlineData(0, 1, 1.5, 8)]
     [InlineData(0, 4, 1.2, 4.5)]
     [InlineData(0, 8, 1.2, 4.5)]
-    [InlineData(1, 1, 2, 7)]
+    [InlineData(1, 1, 1.5, 7)]
     [InlineData(4, 4, 1.2, 4)]
     [InlineData(12, 12, 1.2, 4)]
     [InlineData(4, 8, 1, 1.5)]
-    [InlineData(12, 4, 3.5, 9)]
+    [InlineData(12, 4, 2, 9)]
     [InlineData(20, 20, 1.1, 4, true)]
-    [InlineData(20, 4, 3.5, 9, true)]
+    [InlineData(20, 4, 2, 9, true)]
     [InlineData(20, 0.2, 7, 10, true)]
     [InlineData(4, 8, 1, 2, true)]
     public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most, bool hasWonAll = false)

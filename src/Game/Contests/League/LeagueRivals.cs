@@ -6,10 +6,10 @@ namespace Fernwick;
 static class LeagueRivals
 {
     /// The first one's place is so many of the player's days ahead, once the league is some days old. It is hardly reached before the end.
-    const double Lead = 2.5, DaysToLead = 5;
+    const double Lead = 3.5, DaysToLead = 5;
 
     /// Each wins such a part of what the one before does.
-    const double PartOfNext = 0.76;
+    const double PartOfNext = 0.75;
 
     /// Who is so many of the player's days behind their place wins nearly three times as much as there, and who is ahead of it a third.
     const double DaysToHurry = 3;
@@ -18,10 +18,10 @@ static class LeagueRivals
     const double LeastEffort = 0.1, MostEffort = 1.4;
 
     /// Busy and quiet days are mostly the same for all. So a lead lasts until the next evening now and then.
-    const double SharedLuck = 0.8;
+    const double SharedLuck = 0.7;
 
-    /// Whoever plays less than half as much as usual this week is followed by others who do, too.
-    const double MostHurry = 2;
+    /// Whoever plays less than usual this week meets others who do, too: nobody's day is worth more than so many of the player's here.
+    const double MostHurry = 1.6;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 1.75;
@@ -45,7 +45,7 @@ static class LeagueRivals
         var league = record.contests.forestLeagueData;
         var (won, since, lastDay) = (league.GetTotalScore(), GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
         var days = Math.Ceiling((since - GameTimeManager.At(GameTimeManager.ToUtc(league.leagueStartTicks))).TotalDays);
-        var starsOfDay = Math.Max(LeastStarsOfDay, Math.Min(FindStarsOfDay(record), MostHurry * won / Math.Max(days, MostHurry)));
+        var starsOfDay = Math.Max(LeastStarsOfDay, Math.Min(FindStarsOfDay(record), MostHurry * won / Math.Max(days, 1)));
         var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));
         var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
         foreach (var (i, rival) in InOrder(competitors))
@@ -62,8 +62,8 @@ static class LeagueRivals
         int FindScore(Competitor rival, int i)
         {
             var (last, mine, scale) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won, DaysToHurry * starsOfDay);
-            var place = rival.startScore + won * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID()))
-                + Lead * Math.Min(starsOfDay, won / DaysToLead);
+            var best = won + Lead * Math.Min(starsOfDay, won / DaysToLead);
+            var place = rival.startScore + best * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID()));
             var luck = double.Lerp(LuckAlone(rival, won), Competitors.LuckOf($"{league.leagueStartTicks} after {won}"), SharedLuck);
             var effort = double.Lerp(LeastEffort, MostEffort, luck) * Math.Exp((place - last) / scale) / DaysToHurry;
             var score = ScoreAt(now);
