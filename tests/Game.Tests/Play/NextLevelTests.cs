@@ -48,9 +48,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Level 15 is a hard one.
+    /// Level 15 is a hard one, with power-ups in the chest behind it.
     [Fact]
-    public void After_the_first_card_one_touch_leads_on_but_to_hard_levels()
+    public void After_the_first_card_one_touch_leads_on_unless_a_level_is_hard_or_there_are_new_power_ups()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -81,7 +81,7 @@ public sealed class NextLevelTests
             visitor.Tap("play");
             visitor.Until(() => IsPlaying(level));
         }
-        Assert.Equal([11, 15], asked);
+        Assert.Equal([11, 15, 16], asked);
         Assert.Empty(visitor.Errors);
 
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;

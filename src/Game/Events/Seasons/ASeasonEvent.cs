@@ -56,11 +56,12 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// Nobody has to hurry for what is whole.
     public long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 
-    /// Thanks for what is whole, and what comes next, and when.
+    /// Thanks for what is whole, and what comes next, and when, unless another one is there now.
     public string GetThanks()
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
             ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
+        if (Array.Exists(DataManager.I.GetAllContentEventDatas(), row => row.ID != ID && row.IsInTime(GameTimeManager.Now))) return thanks;
         return DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) is { } next ? $"{thanks}\n{next.GetAnnouncement()}" : thanks;
     }
 

@@ -105,10 +105,8 @@ public sealed class UIResult : Component
         _home.Active = true;
         if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)) yield break;
         _powerUps.Active = true;
-        if (Global.Notes!.hasSeenPowerUpsCall) yield break;
-        // It lies over the streak.
-        while (!_isShown) yield return Wait.NextFrame;
-        if (_isLeaving) yield break;
+        // It would lie over the streak.
+        if (Global.Notes!.hasSeenPowerUpsCall || _winningStreakInfo.Node.Active) yield break;
         _powerUpsCall.Active = true;
         Global.ChangeNotes(static notes => notes.hasSeenPowerUpsCall = true);
     }

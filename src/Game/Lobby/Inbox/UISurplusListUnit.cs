@@ -34,7 +34,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         _face.Picture = letterID is not null || isThanks ? item.Face : Picture.Get("guide/host_head");
         var (minutes, energy) = (item.Letter.minutes, item.Letter.energy);
         (_brought.Active, _broughtTime.Active, _broughtEnergy.Active) = (minutes > 0 || energy > 0, minutes > 0, energy > 0);
-        _broughtText.Value = energy > 0 ? StringDataManager.I.GetString("inbox.energy_taken", energy)
+        _broughtText.Value = energy > 0 ? StringDataManager.I.GetString("inbox.energy_brought", energy)
             : StringDataManager.I.GetString("inbox.brought_minutes", minutes);
         ShowRoom(item.List.HasRoom);
     }
