@@ -186,7 +186,7 @@ public sealed class NewDayVisitTests
         visitor.LookAround();
         visitor.Wait(0.5f);
         Assert.Equal(!isDone, greeting.IsActive && greeting.Require<Group>().Alpha == 1);
-        visitor.Wait(9);
+        visitor.Wait(5);
         Assert.False(greeting.IsActive);
         Assert.Empty(visitor.Errors);
     }

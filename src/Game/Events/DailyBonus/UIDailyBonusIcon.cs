@@ -10,8 +10,8 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     Routine? _greetingOn;
     int _namedDay;
 
-    /// Until the greeting is read, if it is short, and how long it stays after the present.
-    const float SecondsToRead = 4, SecondsToStay = 8;
+    /// Until the greeting is read, if it is short.
+    const float SecondsToRead = 4;
 
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
 
@@ -77,7 +77,7 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
         if (Named?.Renew(Global.Player!) is not { } goal) yield break;
         _goal.SetInfo(Named = goal);
-        for (var seen = 0f; seen < SecondsToStay && _greeting.Active; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
+        for (var seen = 0f; seen < SecondsToRead && _greeting.Active; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
             yield return Wait.NextFrame;
     }
 
