@@ -19,7 +19,7 @@ public sealed class MilestoneStep : ALobbyStep
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
             var reward = DataManager.I.GetRewardData(response.rewardID)!;
-            Arrival.HasPowerUps = reward.prePlayBoosterTypes.Length > 0;
+            Arrival.WantsCard |= reward.prePlayBoosterTypes.Length > 0;
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward,
                 RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy") : "");
         });

@@ -118,7 +118,6 @@ public sealed partial class UINewLobby
         _day = Calendar.Today;
         CloudLink.I?.HasNews = false;
         TakeWayOn();
-        _arrival.Begin(HasPresent, _goesToLevel);
         // Before anything speaks that leads to a level: that counts already.
         yield return Wait.For(Global.SeasonManager.Begin());
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();

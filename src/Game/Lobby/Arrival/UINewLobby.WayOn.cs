@@ -13,7 +13,7 @@ public sealed partial class UINewLobby
     UIButton? _touched;
 
     /// To the merge board; to the next level, for who has asked for it behind the last one.
-    bool _goesToMerge, _goesToLevel, _wantsCard;
+    bool _goesToMerge, _goesToLevel;
 
     Routine? _wayOn;
 
@@ -48,11 +48,12 @@ public sealed partial class UINewLobby
         _patient?.Hurry();
     }
 
-    /// What the last screen has left about it.
+    /// What the last screen has left about it: with that the arrival begins.
     void TakeWayOn()
     {
         var last = Global.TemporaryInfoManager;
-        (_goesToMerge, _goesToLevel, _wantsCard) = (last.goesToMerge, last.goesOn, last.wantsCard);
+        (_goesToMerge, _goesToLevel) = (last.goesToMerge, last.goesOn);
+        _arrival.Begin(HasPresent, _goesToLevel, last.wantsCard);
         last.goesToMerge = last.goesOn = last.wantsCard = false;
     }
 
@@ -91,7 +92,7 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        var isCardWanted = (isTouched || _wantsCard || _arrival.HasPowerUps) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        var isCardWanted = (isTouched || _arrival.WantsCard) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
         if (_goesToLevel && !isCardWanted && UIPrePlay.MakeStartWithoutCard() is { } next)
             Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
         else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);

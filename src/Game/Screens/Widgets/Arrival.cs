@@ -38,8 +38,8 @@ public sealed class Arrival
     /// themselves.
     public bool IsFree { get; private set; }
 
-    /// A chest has brought power-ups to take along: the next level begins with its card.
-    public bool HasPowerUps { get; set; }
+    /// The next level begins with its card: the player has asked for that, or a chest has brought power-ups to take along.
+    public bool WantsCard { get; set; }
 
     /// The present of the day is still to come. Offers let it go first.
     public bool IsPresentFirst { get; private set; }
@@ -71,14 +71,14 @@ public sealed class Arrival
 
     public void BeginDay() => (_calm, IsNewcomer) = (BetweenReminders, false);
 
-    public void Begin(bool hasPresent, bool goesOn = false)
+    public void Begin(bool hasPresent, bool goesOn = false, bool wantsCard = false)
     {
         (GoesOn, IsFree) = (goesOn, goesOn && _hasHeldUp && !IsPresentFirst);
         var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
         IsMorning = !IsReturn && (isTaken || IsMorning);
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
-        (_opened, _hasHeldUp, HasSpoken, HasPowerUps) = (0, false, false, false);
+        (_opened, _hasHeldUp, HasSpoken, WantsCard) = (0, false, false, wantsCard);
         InPassing.Clear();
         // No bill follows it, also when the player has taken it from its sign.
         if (isTaken) Note(hasInvited: false);
