@@ -18,6 +18,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     protected override void OnUIInit()
     {
         _mainPanel.ModeChanged += OnModeChanged;
+        LobbyState.I.GoOnFromWindow = GoOnFromWindow;
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();
