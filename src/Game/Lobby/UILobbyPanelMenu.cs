@@ -9,6 +9,8 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
     /// Who is at the fair sees its signs.
     Node _fairAlert = null!;
 
+    internal Node Inbox => _inboxBadge.Node.Parent!;
+
     /// The map calls for new pieces of a puzzle until the player has looked at it. There the album has their number.
     public void SetInfo()
     {

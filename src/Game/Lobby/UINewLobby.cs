@@ -12,12 +12,15 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     /// What a swipe takes hold of.
     Node _touch = null!;
 
+    internal Node Inbox => _menu.Inbox;
+
     public override PageID PageID => PageID.NewLobby;
     public override PanelID DefaultFocusedPanelID => PanelID.LobbyMain;
 
     protected override void OnUIInit()
     {
         _mainPanel.ModeChanged += OnModeChanged;
+        LobbyState.I.GoOnFromWindow = GoOnFromWindow;
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();

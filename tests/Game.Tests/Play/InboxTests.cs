@@ -46,6 +46,30 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Else it seems lost to who has all lives already.
+    [Fact]
+    public void A_life_with_a_letter_is_seen_to_fly_into_the_inbox()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.ForestLeague);
+        visitor.LookAround();
+        UIReward.Show("", new() { surplusHeart = 1 });
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        visitor.Tap("claim");
+        visitor.Until(static () => UIFlyingIcon.IsAnyUnderWay);
+        var last = Vector2.Zero;
+        while (UIManager.I.EffectParent.Find<UIFlyingIcon>(false) is { } icon)
+        {
+            last = icon.Node.WorldPosition;
+            visitor.Wait(0.02f);
+        }
+        var inbox = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!;
+        Assert.True(inbox.Rect!.WorldBox.Contains(last), $"{last}");
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_has_no_room_for_a_life_can_have_energy_in_its_place()
     {

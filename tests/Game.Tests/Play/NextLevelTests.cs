@@ -226,6 +226,27 @@ public sealed class NextLevelTests
         Assert.Equal(read.Distinct(), read);
     }
 
+    /// The first wish comes before level 10.
+    [Theory, InlineData("next", true, false), InlineData("next", false, true), InlineData("home", true, true)]
+    public void What_opens_on_the_way_leads_to_the_next_level_as_that_would(string button, bool hasSeenPowerUps, bool hasCard)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(9, ContentsOpenType.SingleQuest);
+        visitor.StartLevel();
+        Global.ChangeNotes(notes => notes.hasSeenPowerUps = hasSeenPowerUps);
+        visitor.WinLevel(0);
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Wait(1);
+        visitor.Tap(button);
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        visitor.Wait(1);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Popup == PopupID.PrePlay || visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 10 });
+        Assert.Equal(hasCard, Visitor.Popup == PopupID.PrePlay);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The chest behind level 10 has candy wheels.
     [Fact]
     public void Power_ups_from_a_chest_can_be_taken_along_at_once()

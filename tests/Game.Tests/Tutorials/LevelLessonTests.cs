@@ -301,6 +301,22 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.Y);
     }
 
+    /// Two pieces lie side by side, and the hand on the outer side of them.
+    [Theory, InlineData("3 3", -1), InlineData("4 3", 1)]
+    public void The_hand_leaves_the_group_in_sight_that_it_points_at(string coord, int side)
+    {
+        File.WriteAllText(Path.Combine(folder, "point.xml"), $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' /><WaitTouchBoard /></BehaviorTree></Node>");
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(2);
+        visitor.World.Resources = Resources.Plain.With(folder);
+        var board = visitor.Level.Board;
+        foreach (var cell in board.CellsInView) board.ChangeBaseElement(1 + (cell.Coord.x + 2 * cell.Coord.y) % 4, cell.Coord);
+        board.ChangeBaseElement(board.GetBaseElement(new(3, 3))!.ID, new(4, 3));
+        Template.Get("point").Instantiate(visitor.World).Require<BehaviorTree>().Begin();
+        Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.X);
+    }
+
     /// However the other pieces lie: else the finger has nothing to point at, and only the blocker is lit.
     [Theory, InlineData(3), InlineData(6), InlineData(7), InlineData(9), InlineData(11), InlineData(14), InlineData(16), InlineData(17),
         InlineData(21), InlineData(31), InlineData(36), InlineData(41), InlineData(112), InlineData(126)]

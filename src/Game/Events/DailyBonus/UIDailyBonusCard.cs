@@ -11,6 +11,9 @@ public sealed class UIDailyBonusCard : Component
     /// More things than have room side by side are smaller, in two rows.
     UIRewardRow _reward = null!, _small = null!;
     readonly int _mostInARow = 2;
+
+    /// Where there is room to say what "1/3" is.
+    readonly bool _namesPicture = false;
     readonly List<Text> _titleTexts = [];
     GameRewardData? _shown;
 
@@ -27,6 +30,7 @@ public sealed class UIDailyBonusCard : Component
     {
         (_done.Active, _today.Active, _later.Active, _check.Active) = (place < 0, place == 0, place > 0, place < 0);
         var name = place == 0 && !isToday ? StringDataManager.I.GetString("daily_bonus.tomorrow")
+            : _namesPicture && reward is { pictureParts: > 0 and var parts } ? StringDataManager.I.GetString("daily_bonus.day_picture", day, parts)
             : StringDataManager.I.GetString("daily_bonus.day", day);
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;

@@ -92,11 +92,24 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        var isCardWanted = (isTouched || _arrival.WantsCard) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
-        if (_goesToLevel && !isCardWanted && UIPrePlay.MakeStartWithoutCard() is { } next)
-            Global.StartInGame_Main(next, static _ => PrePlay.ShowPrePlay());
-        else PrePlay.ShowPrePlay(comesByItself: _goesToLevel);
+        if (!BeginNext(isTouched)) PrePlay.ShowPrePlay(comesByItself: _goesToLevel);
     }
+
+    /// False if the level's card comes first.
+    bool BeginNext(bool isTouched)
+    {
+        var isCardWanted = (isTouched || _arrival.WantsCard) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        if (!_goesToLevel || isCardWanted || UIPrePlay.MakeStartWithoutCard() is not { } next) return false;
+        Global.StartInGame_Main(next, _ =>
+        {
+            _goesToLevel = false;
+            PrePlay.ShowPrePlay(replacePopup: PopupManager.I.GetStackCount() > 0);
+        });
+        return true;
+    }
+
+    /// What has come up on the way to the next level leads there, too.
+    bool GoOnFromWindow() => PopupManager.I.GetCurrPopupData() is { ComesByItself: true } && BeginNext(isTouched: false);
 
     /// On a new day, its present comes before the first level.
     IEnumerator<Wait> ProcessPresentFirst()

@@ -203,6 +203,7 @@ public sealed class UILobbyMainPanel : APanelUnit
             LobbyMode.Merge => _uIMergeSystem.HomeButton,
             _ => _playButton,
         };
+        TopBar.I.LetterTarget = mode == LobbyMode.Main ? Page.Inbox : null;
         TellMode();
         ModeChanged?.Invoke();
     }

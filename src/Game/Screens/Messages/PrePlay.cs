@@ -16,6 +16,7 @@ public static class PrePlay
             LeadOn(player);
             return;
         }
+        if (replacePopup && LobbyState.I?.GoOnFromWindow?.Invoke() is true) return;
         var param = new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,

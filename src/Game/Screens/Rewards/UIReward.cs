@@ -118,6 +118,7 @@ public sealed class UIReward : APopup
     static AUILobbyItem? CounterOf(RewardItem item) => item.Type switch
     {
         RewardIconType.Coin => UICoins.Counter,
+        _ when item.IsForInbox => null,
         RewardIconType.TimeBasedItem_Life or RewardIconType.TimeBasedItem_AddMaxLife3 => TopBar.I?.UITopBar?.GetItem(CurrencyType.Life),
         RewardIconType.TimeBasedItem_Ticket => TopBar.I?.UITopBar?.GetItem(CurrencyType.Ticket),
         _ => TopBar.I?.UITopBar?.GetItem(item.Currency),
@@ -257,12 +258,13 @@ public sealed class UIReward : APopup
         {
             var (item, place) = (icon.Item, icon.Node.WorldPosition);
             if (Shown.Deliveries.Remove(item.Type, out var delivery)) Shown.Flights.Add(delivery.Fly(place, item.Seconds > 0 ? item.Icon : null));
-            else if (TargetOf(item.Type) is { IsActive: true } target) UIFlyingIcon.Fly(item.Icon, place, target);
+            else if (TargetOf(item) is { IsActive: true } target) UIFlyingIcon.Fly(item.Icon, place, target);
         }
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
 
     /// None while the page lies below another popup.
-    Node? TargetOf(RewardIconType type) => PopupManager.I.GetCurrPopupData() is not null ? null
-        : World.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.Keeps(type))?.Node ?? TopBar.I.RewardTarget;
+    Node? TargetOf(RewardItem item) => PopupManager.I.GetCurrPopupData() is not null ? null
+        : item.IsForInbox && TopBar.I.LetterTarget is { } inbox ? inbox
+        : World.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.Keeps(item.Type))?.Node ?? TopBar.I.RewardTarget;
 }

@@ -26,6 +26,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// Off for what comes on a later day.
     readonly bool _tellsLevel = true;
 
+    /// Off where many things lie close together: one of a kind is seen without a number.
+    readonly bool _tellsOne = true;
+
     int _multiCount = 1;
     Node? _fromLevel;
 
@@ -36,7 +39,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         (Item, _multiCount) = (item, multiCount);
         _icon.Picture = item.Icon;
         _icon.TakesPointer = _explains;
-        _countText.Value = item.Amount;
+        _countText.Value = _tellsOne || item.Amount != "1" ? item.Amount : "";
         _name?.Value = item.Name;
         _timer.Active = item.NeedsClock;
         _inbox?.Active = item.IsForInbox;

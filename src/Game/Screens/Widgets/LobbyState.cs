@@ -11,4 +11,7 @@ public sealed class LobbyState : Singleton<LobbyState>
 
     /// The host greets, or enough has opened for once: a lesson would be one thing too many.
     public bool HasSaidEnough { get; set; }
+
+    /// Begins the next level, for whoever was on the way there when the window on top came by itself. All others get its card.
+    public Func<bool>? GoOnFromWindow { get; set; }
 }

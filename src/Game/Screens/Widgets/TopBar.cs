@@ -8,6 +8,9 @@ public sealed class TopBar : SingletonComponent<TopBar>
     /// Where things fly that no counter counts, as long as it is seen.
     public Node? RewardTarget { get; set; }
 
+    /// Where letters fly, such as those with a life. None where the inbox is out of sight.
+    public Node? LetterTarget { get; set; }
+
     /// Counts energy where the strip doesn't.
     public AUILobbyItem? EnergyCounter { get; set; }
 

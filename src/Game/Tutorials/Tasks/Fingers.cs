@@ -1,16 +1,23 @@
 namespace Fernwick;
 
-/// Points at something with a tapping finger, until it is hidden or the lesson ends. The hand comes from where there is room.
+/// Points at something with a tapping finger, until it is hidden or the lesson ends. The hand comes from where there is room and it hides the least.
 public abstract class AShowFinger : ATreeTask
 {
     /// Parts of the screen in which the hand would reach beyond it.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
-    /// The tip touches something of a size at its rim, where the hand comes from, and hides nothing of it.
-    protected const float Rim = 0.28f;
+    /// The tip touches something of a size at its corner, where the hand comes from, and hides nothing of it: so much of its height lies under the
+    /// tip, but never more than that, in units of the screen.
+    protected const float Depth = 0.22f, Deepest = 48;
 
     /// From the left it leaves a name below readable.
     protected virtual Vector2 LeftRim => new(-0.38f, 0.1f);
+
+    /// To the right and below, the sides that the hand may come from. What stands first is the most natural.
+    static readonly Vector2[] sides = [new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
+
+    /// How much that should be seen lies under a hand from there.
+    protected virtual int CountHidden(Vector2 side) => 0;
 
     SharedVector _fingerScale = new(Vector2.One);
     SharedValue<float> _fingerAngle = 0;
@@ -23,7 +30,7 @@ public abstract class AShowFinger : ATreeTask
     bool _isHolding = false;
 
     /// The target is asked again when the window changes: in another shape it stands elsewhere.
-    protected void Point(Func<Box> target, bool isFromAbove = false)
+    protected void Point(Func<Box> target)
     {
         Tree.GiveBack(TutorialTags.FINGER);
         var finger = TutorialParent.Show("Tutorial/Parts/Reserved/FingerBlock");
@@ -44,10 +51,13 @@ public abstract class AShowFinger : ATreeTask
         {
             var box = target();
             var place = box.Center / world.Screen.Size;
-            var isFromLeft = place.X > RightEdge;
-            var side = new Vector2(isFromLeft ? -1 : 1, isFromAbove || place.Y < LowerEdge ? -1 : 1);
-            finger.WorldPosition = box.Center + (isFromLeft ? box.Size * LeftRim : Math.Min(box.Width, box.Height) * Rim * side * new Vector2(1, -1));
+            var side = sides.Where(HasRoom).MinBy(CountHidden);
+            var depth = Math.Min(Math.Min(box.Width, box.Height) * Depth, Deepest * UIManager.I.Canvas.Node.Scale.X);
+            finger.WorldPosition = box.Center
+                + (side.X < 0 ? box.Size * LeftRim * new Vector2(1, side.Y) : (box.Size / 2 - new Vector2(depth)) * side * new Vector2(1, -1));
             controller.SetFingerScale(scale * side);
+
+            bool HasRoom(Vector2 side) => (side.X > 0 ? place.X : 1 - place.X) <= RightEdge && (side.Y > 0 ? place.Y : 1 - place.Y) >= LowerEdge;
         }
     }
 
@@ -58,19 +68,35 @@ public sealed class ShowFingerAtBoard : AShowFinger
 {
     SharedCoord _coord = null!;
 
-    /// What the lesson is about. Where that lies below, the hand would cover it, and comes from above.
+    /// What the lesson is about. The hand hides neither that nor the group that it points at.
     SharedIntList? _elementIDList = null;
 
-    protected override Vector2 LeftRim => new(-Rim);
+    Coord _place;
+    readonly List<Coord> _group = [];
+
+    protected override Vector2 LeftRim => new(Depth - 0.5f);
 
     protected override void OnStart()
     {
         var level = World.Get<InGameManager>();
-        var (coord, ids) = (_coord.Get(Tree), _elementIDList?.Get(Tree) ?? []);
-        Point(() => Box.FromCorners(Corner(-0.5f), Corner(0.5f)), Lies(coord.Down()) && !Lies(coord.Up()));
+        _place = _coord.Get(Tree);
+        _group.Clear();
+        if (level.Board.GetBaseElementInView(_place) is BE_Piece piece)
+            level.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, _place, _group);
+        Point(() => Box.FromCorners(Corner(-0.5f), Corner(0.5f)));
 
-        Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(coord) + new Vector2(side));
-        bool Lies(Coord at) => level.Board.GetCellInView(at)?.HasElement(ids) is true;
+        Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(_place) + new Vector2(side));
+    }
+
+    /// The hand lies over the cell below, and those beside both.
+    protected override int CountHidden(Vector2 side)
+    {
+        const int Lesson = 10;
+        var (beside, below) = (new Coord((int)side.X, 0), new Coord(0, -(int)side.Y));
+        ReadOnlySpan<Coord> hidden = [_place + below, _place + beside, _place + beside + below, _place + beside + below * 2];
+        var count = World.Get<InGameManager>().Board.GetCellInView(hidden[0])?.HasElement(_elementIDList?.Get(Tree) ?? []) is true ? Lesson : 0;
+        foreach (var coord in hidden) count += _group.Contains(coord) ? 1 : 0;
+        return count;
     }
 }
 
