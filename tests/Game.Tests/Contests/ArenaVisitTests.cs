@@ -140,6 +140,18 @@ public class ArenaVisitTests
     }
 
     [Fact]
+    public void Who_is_off_to_the_next_round_at_once_has_the_trophies_of_the_last_one()
+    {
+        using var visitor = ComeInside();
+        Play(visitor, ResultID.Clear);
+        visitor.Until(() => visitor.World.Root.Find<UINewLobby>()!.IsRunningProcessUpdateInfo);
+        visitor.Tap(visitor.Find("play")!.WorldPosition);
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        Assert.Equal(5, Arena.currentTrophy);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void An_arena_that_ends_before_the_players_eyes_shows_its_result()
     {
         using var visitor = ComeInside();
