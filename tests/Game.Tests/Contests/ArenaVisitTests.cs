@@ -45,6 +45,19 @@ public class ArenaVisitTests
         Assert.Equal((PageID.InGame, PopupID.None), (Visitor.Page, Visitor.Popup));
     }
 
+    [Fact]
+    public void What_nobody_has_asked_for_leaves_the_board_free_once_it_is_read()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        UIMsgModeless.Tell("Firecrackers!", visitor.Find("options")!, DirectionFlag.Top, "");
+        visitor.Wait(1);
+        Assert.Equal(PopupID.MsgModeless, Visitor.Popup);
+        visitor.Wait(2);
+        Assert.Equal((PopupID.None, InGameState.Play), (Visitor.Popup, visitor.Level.State));
+    }
+
     /// A touch beside it is for the board, one on it only closes it.
     [Theory]
     [InlineData(false, 1)]
