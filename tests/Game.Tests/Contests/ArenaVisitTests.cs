@@ -241,13 +241,13 @@ public class ArenaVisitTests
             (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
-    /// On its last evening, as long as there is time for one, and even if it has done so yesterday.
+    /// On the last day that the player comes, as long as there is time for one, and even if it has done so yesterday.
     [Fact]
     public void The_greeting_names_rounds_that_are_left_before_all_else()
     {
         using var visitor = ComeInside(ContentsOpenType.BasicMission);
         visitor.LookAround();
-        foreach (var (minutesLeft, isNamed) in new[] { (16 * 60, false), (14 * 60, true), (5, true), (1, false) })
+        foreach (var (minutesLeft, isNamed) in new[] { (26 * 60, false), (24 * 60 + 14, true), (5, true), (1, false) })
         {
             visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddMinutes(-minutesLeft);
             Assert.Equal(isNamed, GoalAhead.FindNearest(Visitor.Player, "ahead.arena")?.TextID == "ahead.arena");
