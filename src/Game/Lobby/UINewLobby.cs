@@ -29,12 +29,18 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         };
     }
 
-    /// The inbox stands below a counter of what lies in it.
+    /// What is played takes lives, energy, or tickets for who has won all levels. The inbox stands below a counter of what lies in it.
     void ShowFare()
     {
-        var isForTickets = GetFocusedPanelID() == PanelID.LobbyInbox && Global.Player is { Record.NeedsLives: false };
-        if (ShowTicket == isForTickets) return;
-        (ShowLife, ShowTicket) = (!isForTickets, isForTickets);
+        var isMerge = _mainPanel.IsMergeMode();
+        var isForTickets = !isMerge && !IsInArena && Global.Player is { Record.NeedsLives: false } player && GetFocusedPanelID() switch
+        {
+            PanelID.LobbyInbox => true,
+            PanelID.LobbyMain => AUILobbyIcon.FindWithLevels(player)?.LevelPrice == LevelFare.Ticket,
+            _ => ShowTicket,
+        };
+        if ((ShowTicket, ShowEnergy) == (isForTickets, isMerge)) return;
+        (ShowLife, ShowTicket, ShowEnergy, ShowOption) = (!isMerge && !isForTickets, isForTickets, isMerge, !isMerge);
         TopBar.I.UpdateInfo(this);
     }
 
@@ -50,12 +56,11 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         StartRoutine(ProcessDays());
     }
 
-    /// The merge board and the arena have music of their own. The board asks for energy instead of lives.
+    /// The merge board and the arena have music of their own.
     void OnModeChanged()
     {
         var isMerge = _mainPanel.IsMergeMode();
-        (ShowLife, ShowEnergy, ShowOption) = (!isMerge, isMerge, !isMerge);
-        TopBar.I.UpdateInfo(this);
+        ShowFare();
         // The board finds out itself what is touched, where no screen is in the way.
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
@@ -79,6 +84,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         if (Global.Player is not { } player) return;
         _mainPanel.SetInfo(player, _isArriving);
         _menu.SetInfo();
+        ShowFare();
         Episodes.UpdateEpisodeAlerts(player);
     }
 

@@ -45,6 +45,19 @@ public class ArenaVisitTests
         Assert.Equal((PageID.InGame, PopupID.None), (Visitor.Page, Visitor.Popup));
     }
 
+    [Fact]
+    public void What_nobody_has_asked_for_leaves_the_board_free_once_it_is_read()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        UIMsgModeless.Tell("Firecrackers!", visitor.Find("options")!, DirectionFlag.Top, "");
+        visitor.Wait(1);
+        Assert.Equal(PopupID.MsgModeless, Visitor.Popup);
+        visitor.Wait(2);
+        Assert.Equal((PopupID.None, InGameState.Play), (Visitor.Popup, visitor.Level.State));
+    }
+
     /// A touch beside it is for the board, one on it only closes it.
     [Theory]
     [InlineData(false, 1)]
@@ -140,6 +153,18 @@ public class ArenaVisitTests
     }
 
     [Fact]
+    public void Who_is_off_to_the_next_round_at_once_has_the_trophies_of_the_last_one()
+    {
+        using var visitor = ComeInside();
+        Play(visitor, ResultID.Clear);
+        visitor.Until(() => visitor.World.Root.Find<UINewLobby>()!.IsRunningProcessUpdateInfo);
+        visitor.Tap(visitor.Find("play")!.WorldPosition);
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        Assert.Equal(5, Arena.currentTrophy);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void An_arena_that_ends_before_the_players_eyes_shows_its_result()
     {
         using var visitor = ComeInside();
@@ -216,13 +241,13 @@ public class ArenaVisitTests
             (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
-    /// On its last evening, as long as there is time for one, and even if it has done so yesterday.
+    /// On the last day that the player comes, as long as there is time for one, and even if it has done so yesterday.
     [Fact]
     public void The_greeting_names_rounds_that_are_left_before_all_else()
     {
         using var visitor = ComeInside(ContentsOpenType.BasicMission);
         visitor.LookAround();
-        foreach (var (minutesLeft, isNamed) in new[] { (16 * 60, false), (14 * 60, true), (5, true), (1, false) })
+        foreach (var (minutesLeft, isNamed) in new[] { (26 * 60, false), (24 * 60 + 14, true), (5, true), (1, false) })
         {
             visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddMinutes(-minutesLeft);
             Assert.Equal(isNamed, GoalAhead.FindNearest(Visitor.Player, "ahead.arena")?.TextID == "ahead.arena");

@@ -19,21 +19,23 @@ public sealed class DailyGreetingTests
             return new GoalAhead(words[0], new(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star")) { IsWaiting = words[2] == "0" });
         }))!.TextID);
 
-    /// Days until the end; 0 for none.
+    /// Days until the end, 0 for none, and a mark on what is urgent.
     [Theory]
     [InlineData("season 80/100 21, league 6/10 0.4, race 7/10 0", "", "league")]
     [InlineData("season 80/100 21, league 1/10 0.4, race 7/10 0", "", "race")]
     [InlineData("season 80/100 21, parade 6/10 3, race 7/10 0", "race parade", "season")]
     [InlineData("season 80/100 21, parade 6/10 3, race 7/10 0", "season race parade", "season")]
     [InlineData("chest 1/10 0, parade 6/10 3", "parade", "chest")]
+    [InlineData("league 9/10 3!, arena 1/5 0.01!, race 7/10 0.1", "arena", "arena")]
     public void What_would_be_over_tomorrow_comes_first_and_then_what_was_not_told_lately(string goals, string told, string nearest)
     {
         using var world = new RuleWorld();
         Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
         {
             var words = goal.Split(' ', '/');
-            var days = double.Parse(words[3], System.Globalization.CultureInfo.InvariantCulture);
-            return new GoalAhead(words[0], new(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star")))
+            var days = double.Parse(words[3].TrimEnd('!'), System.Globalization.CultureInfo.InvariantCulture);
+            var state = new ALevelProgress.State(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star"));
+            return new GoalAhead(words[0], state with { IsUrgent = words[3].EndsWith('!') })
             {
                 EndTicks = days == 0 ? 0 : GameTimeManager.UtcNow.AddDays(days).Ticks,
             };

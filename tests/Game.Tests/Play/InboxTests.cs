@@ -188,10 +188,13 @@ public sealed class InboxTests
         visitor.Tap(visitor.World.Root.Find<UITicketsInboxList>()!.GetUnit(0)!.Node);
         visitor.Wait(3);
         Assert.Equal((3, 0), (Visitor.Counted(CurrencyType.Ticket), Visitor.Player.SurplusTicketDataList.Count));
-        // What is there outside the inbox costs lives.
+        // Outside the inbox the next level takes one, and the island energy.
         visitor.Tap("toFair");
         visitor.Wait(1);
-        Assert.Equal(Visitor.Player.GetLife(), Visitor.Counted(CurrencyType.Life));
+        Assert.Equal((3, null), (Visitor.Counted(CurrencyType.Ticket), TopBar.I.UITopBar!.GetItem(CurrencyType.Life)));
+        visitor.World.Root.Find<UINewLobby>()!.GoToMerge();
+        visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
+        Assert.Null(TopBar.I.UITopBar!.GetItem(CurrencyType.Ticket));
         Assert.Empty(visitor.Errors);
     }
 }

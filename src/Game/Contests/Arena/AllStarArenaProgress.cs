@@ -3,8 +3,8 @@ namespace Fernwick;
 /// The player's place in the arena, which only its own rounds change.
 public sealed class AllStarArenaProgress : ALevelProgress
 {
-    /// The host reminds of rounds that are left so long before the end, as long as there is time for one.
-    const double HoursOfReminder = 15, MinutesOfRound = 4;
+    /// Who comes at the same hour tomorrow has no time for them any more: the host reminds of rounds that are left, as long as there is time for one.
+    const double HoursOfLastDay = 25, MinutesOfRound = 4;
 
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
 
@@ -19,10 +19,15 @@ public sealed class AllStarArenaProgress : ALevelProgress
     public override State? AheadOf(PlayerView player)
     {
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return null;
-        var (run, left) = (player.AllStarArenaPlayData!, TimeSpan.FromTicks(GetEndTicks(player) - GameTimeManager.UtcNow.Ticks));
-        return run.IsFinished() || left.TotalHours > HoursOfReminder || left.TotalMinutes < MinutesOfRound ? null
+        var run = player.AllStarArenaPlayData!;
+        return run.IsFinished() || !IsLastDay(player) || TimeLeft(player).TotalMinutes < MinutesOfRound ? null
             : new(run.currRound - 1, ConstDataManager.I.Data.allStarArenaRoundMax, Picture.Get("rewards/trophy_small")) { IsUrgent = true };
     }
+
+    static TimeSpan TimeLeft(PlayerView player) =>
+        TimeSpan.FromTicks(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player) - GameTimeManager.UtcNow.Ticks);
+
+    internal static bool IsLastDay(PlayerView player) => TimeLeft(player).TotalHours <= HoursOfLastDay;
 
     public override long GetEndTicks(PlayerView player) => AllStarArenaStandings.GetAllStarArenaEndGameTicks(player);
 

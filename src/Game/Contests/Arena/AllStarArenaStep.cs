@@ -31,6 +31,9 @@ public sealed class AllStarArenaStep : AContestStep
 
     public override bool HasResult => Stage == AllStarArenaStage.Over;
 
+    /// Trophies of the last round.
+    public override bool HasPrize => HasResult || Global.Player?.AllStarArenaPlayData is { remainObtainedStar: > 0 };
+
     public override IEnumerator<Wait> Process()
     {
         if (Player.AllStarArenaPlayData is { remainObtainedStar: > 0 })
@@ -78,13 +81,13 @@ public sealed class AllStarArenaStep : AContestStep
         }
     }
 
-    /// What the last round has brought.
+    /// What the last round has brought. Who is off to the next one doesn't wait until it has flown there.
     IEnumerator<Wait> ProcessLevelReward()
     {
         var (shown, added) = (Contests.allStarData.currentTrophy, 0);
         yield return ProtocolManager.I.Ask<Protocol_GetAllStarArenaLevelReward.ResponseParam>(ProtocolID.GetAllStarArenaLevelReward,
             new Protocol_GetAllStarArenaLevelReward.RequestParam(), response => added = response.addedTrophy);
-        if (IsInside) yield return Wait.For(_face.ProcessTrophies(shown, added));
+        if (IsInside && !IsCrowded) yield return Wait.For(_face.ProcessTrophies(shown, added));
     }
 
     IEnumerator<Wait> ProcessStart(bool isAsked)

@@ -27,8 +27,9 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         var player = Global.Player!;
         var isOpen = AllStarArenaStandings.IsAllStarArenaEnabled(player);
         (_open.Active, _locked.Active) = (isOpen, !isOpen);
-        _txtDescription.Value = StringDataManager.I.GetString(isOpen ? "all_star_arena.popup.join.desc"
-            : "all_star_arena.popup.join.desc.more_levels", ConstDataManager.I.Data.allStarArenaRoundMax);
+        _txtDescription.Value = StringDataManager.I.GetString(!isOpen ? "all_star_arena.popup.join.desc.more_levels"
+            : AllStarArenaProgress.IsLastDay(player) ? "all_star_arena.popup.join.desc.last_day" : "all_star_arena.popup.join.desc",
+            ConstDataManager.I.Data.allStarArenaRoundMax);
         _host.Picture = Picture.Get(isOpen ? "guide/host_hello" : "guide/host_explaining");
         _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
         _reward.SetInfo(JoinReward);

@@ -18,7 +18,7 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 
     public override bool HasLevels(PlayerView player) => IsOpen(player) && player.GrandCarnivalPlayData!.GetCurrLevelData() is not null;
 
-    protected override LevelFare LevelPrice => LevelFare.Ticket;
+    public override LevelFare LevelPrice => LevelFare.Ticket;
     public override bool Keeps(RewardIconType type) => type is RewardIconType.Ticket or RewardIconType.TimeBasedItem_Ticket;
 
     protected internal override PopupID Opens => PopupID.GrandCarnival;

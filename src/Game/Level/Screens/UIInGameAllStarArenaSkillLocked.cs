@@ -16,12 +16,14 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
     {
         var next = GameTimeManager.At(Global.Notes?.lastSkillLockTooltipShow ?? 0)
             .AddMinutes(ConstDataManager.I.Data.skillLockTooltipForceShowCooltime);
-        if (next < GameTimeManager.UtcNow) ShowTooltip();
+        if (next < GameTimeManager.UtcNow) ShowTooltip(isAsked: false);
     }
 
-    void ShowTooltip()
+    void ShowTooltip(bool isAsked)
     {
-        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Node, DirectionFlag.Bottom, CallID);
+        var text = StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc");
+        if (isAsked) UIMsgModeless.Show(text, Node, DirectionFlag.Bottom, CallID);
+        else UIMsgModeless.Tell(text, Node, DirectionFlag.Bottom, CallID);
         _alertBadge.Active = false;
         Global.ChangeNotes(static notes => notes.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
     }
@@ -30,6 +32,6 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
     void OnBtnLocked()
     {
         var level = World.Get<InGameManager>();
-        if (level.State == InGameState.Play && !level.Logic.IsStrictPlayingOrWaiting() && level.GoalManager.HasGoal()) ShowTooltip();
+        if (level.State == InGameState.Play && !level.Logic.IsStrictPlayingOrWaiting() && level.GoalManager.HasGoal()) ShowTooltip(isAsked: true);
     }
 }

@@ -15,16 +15,7 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
     }
 
     /// Who hasn't asked wants to see the goals again.
-    protected override void OnUIPush()
-    {
-        if (GetParam() is Param { onCloseAction: null, Contents: var text }) StartRoutine(LeaveAfter(Reading.SecondsFor(text)));
-    }
-
-    IEnumerator<Wait> LeaveAfter(float seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        Pop();
-    }
+    protected override bool LeavesOnceRead => GetParam() is Param { onCloseAction: null };
 
     /// The curtain is for who has asked: the touch that lifts it is no move.
     public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true) => Show(unit.GoalID, unit.Icon, isAsked);

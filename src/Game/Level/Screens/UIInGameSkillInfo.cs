@@ -70,7 +70,7 @@ public sealed class UIInGameSkillInfo : Component
     public void TellOnce()
     {
         if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
-        UIMsgModeless.Show(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+        UIMsgModeless.Tell(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
         Global.ChangeNotes(static notes => notes.hasToldSkill = true);
     }
 

@@ -182,8 +182,8 @@ public sealed partial class UINewLobby
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
         var isHurried = isUnderWay && !step.IsUnderWay || MakesRoomForNews(step) || isPatient && (IsOnTheWay || LetsGoOn(step));
-        // How a contest ended is told before the next level, also to who is off to it. The next contest can wait.
-        if (isHurried && (step is AContestStep { HasResult: false } || step.ComesLast)) yield break;
+        // How a contest ended is told before the next level, also to who is off to it, and what was won is counted. The next contest can wait.
+        if (isHurried && (step is AContestStep { HasPrize: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
         var isPrize = step.HasPrize;
         (_opening, _hasOpened) = (step.HasOpening ? step.Opens : ContentsOpenType.None, false);

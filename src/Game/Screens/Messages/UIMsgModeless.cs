@@ -13,6 +13,9 @@ public class UIMsgModeless : ATip
         /// Beside the words, where the bubble has a place for it.
         public Picture? Icon;
         public Action? onCloseAction;
+
+        /// Nobody has asked for it.
+        public bool ComesByItself;
     }
 
     const float SmallestWidth = 240;
@@ -39,7 +42,24 @@ public class UIMsgModeless : ATip
         SetSize(size);
     }
 
+    protected override void OnUIPush()
+    {
+        if (LeavesOnceRead) StartRoutine(ProcessRead());
+    }
+
+    protected virtual bool LeavesOnceRead => GetParam() is Param { ComesByItself: true };
+
+    IEnumerator<Wait> ProcessRead()
+    {
+        yield return Wait.Seconds(Reading.SecondsFor(((Param)GetParam()!).Contents));
+        Pop();
+    }
+
     protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
+
+    /// Over a board that the player wants to see: once it is read, it goes by itself.
+    public static void Tell(string contents, Node pivot, DirectionFlag direction, string callID) =>
+        PopupManager.I.PushModeless(PopupID.MsgModeless, new Param { Contents = contents, ComesByItself = true }, pivot, direction, callID);
 
     /// False when this very touch has just closed it.
     public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless,

@@ -5,11 +5,5 @@ public sealed class UIUnlockLevelTooltip : UIMsgModeless
 {
     public override PopupID PopupID => PopupID.UnlockLevelTooltip;
 
-    protected override void OnUIPush() => StartRoutine(ProcessRead());
-
-    IEnumerator<Wait> ProcessRead()
-    {
-        yield return Wait.Seconds(Reading.SecondsFor(((Param)GetParam()!).Contents));
-        Pop();
-    }
+    protected override bool LeavesOnceRead => true;
 }

@@ -35,7 +35,7 @@ public abstract class AUILobbyIcon : Component
     protected virtual bool IsPutOff(PlayerView player) => false;
 
     /// What these levels cost.
-    protected virtual LevelFare LevelPrice => LevelFare.Life;
+    public virtual LevelFare LevelPrice => LevelFare.Life;
 
     /// The first of those that do, or rather the first whose price the player has.
     public static AUILobbyIcon? FindWithLevels(PlayerView player) =>

@@ -14,7 +14,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     bool IsMission => State.MissionUID != 0;
 
     public string Text => (State.Task != "" ? $"<b>{State.Task}</b>\n" : "")
-        + (State.Words != "" ? State.Words : StringDataManager.I.GetString(TextID, Missing, State.Rank));
+        + (State.Words != "" ? State.Words : StringDataManager.I.GetString(TextID, Missing, State.Rank, TimeLeft));
 
     /// What is remembered of it: words of its own may be said again once they change, but no two days bring the same kind of news.
     public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
@@ -32,6 +32,16 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 
     /// Nobody gets there any more.
     bool IsTooLate => !State.IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
+    /// Nobody counts seconds here.
+    string TimeLeft
+    {
+        get
+        {
+            var ticks = EndTicks - GameTimeManager.UtcNow.Ticks;
+            return Formats.GetRemainingTimeFormatInDoubleScore(ticks - ticks % TimeSpan.TicksPerMinute);
+        }
+    }
+
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
     /// Another one than was told last, if there is any. Only what has to be done today may be told again.
@@ -52,10 +62,11 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First what is urgent, what is near and would be over tomorrow, what was left half done, and what is news, then what was not told lately, or
-    /// longest ago. Of that it is the nearest, but last what can wait.
+    /// First what is urgent, and of that what ends soonest, what is near and would be over tomorrow, what was left half done, and what is news, then
+    /// what was not told lately, or longest ago. Of that it is the nearest, but last what can wait.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.State.IsUrgent).ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
+        goals.OrderByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
+            .ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenByDescending(static goal => goal.State.IsBegun).ThenByDescending(static goal => goal.IsNews)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
