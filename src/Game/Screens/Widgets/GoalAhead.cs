@@ -32,6 +32,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 
     /// Nobody gets there any more.
     bool IsTooLate => !State.IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
+
     /// Nobody counts seconds here.
     string TimeLeft
     {
