@@ -5,7 +5,7 @@ public sealed class UIDailyBonusCard : Component
 {
     const float TodayScale = 1.12f, TakenAlpha = 0.5f;
 
-    Node _done = null!, _today = null!, _later = null!, _check = null!;
+    Node _done = null!, _today = null!, _later = null!, _check = null!, _box = null!;
     Group _faded = null!;
 
     /// More things than have room side by side are smaller, in two rows.
@@ -31,10 +31,11 @@ public sealed class UIDailyBonusCard : Component
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
-        _shown = reward;
+        _box.Active = DailyBonusRules.IsInBox(day - 1);
+        _shown = _box.Active ? null : reward;
         // What the box has held, or will. Whatever was taken on another computer stands there as in the calendar.
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
-        var items = reward is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(reward, withOlder: place == 0 && isToday));
+        var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);
     }
