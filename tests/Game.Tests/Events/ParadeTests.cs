@@ -144,12 +144,12 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// One of the next four counts three times as much: alone it would fulfil what is meant for some levels.
+    /// One of the next three counts three times as much: alone it would fulfil what is meant for some levels.
     [Theory]
     [InlineData(39, 20)]
-    [InlineData(40, 30)]
-    [InlineData(43, 30)]
-    [InlineData(44, 20)]
+    [InlineData(40, 35)]
+    [InlineData(42, 35)]
+    [InlineData(43, 20)]
     public void A_wish_asks_for_more_where_a_very_hard_level_is_near(int hardLevel, int wish)
     {
         world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true })

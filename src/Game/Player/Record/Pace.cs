@@ -15,8 +15,8 @@ public static class Pace
 
     const int MostPercent = 400;
 
-    /// A mission for a day is about as long.
-    const int LevelsOfDay = 4;
+    /// So many won levels have time for a mission on any day.
+    const int LevelsOfDay = 3;
 
     /// The level counts so often for missions.
     public static void CountWin(PlayerRecord record, int missionRate)
