@@ -144,19 +144,21 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// One of the next three counts three times as much: alone it would fulfil what is meant for some levels.
+    /// One of the next five counts three times as much: alone it might fulfil what is meant for all. Who has little time is glad of that.
     [Theory]
-    [InlineData(39, 20)]
-    [InlineData(40, 35)]
-    [InlineData(42, 35)]
-    [InlineData(43, 20)]
-    public void A_wish_asks_for_more_where_a_very_hard_level_is_near(int hardLevel, int wish)
+    [InlineData(39, true, 20)]
+    [InlineData(40, true, 30)]
+    [InlineData(44, true, 30)]
+    [InlineData(45, true, 20)]
+    [InlineData(40, false, 20)]
+    public void A_wish_asks_for_more_where_a_very_hard_level_is_near(int hardLevel, bool hasTime, int wish)
     {
         world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true })
             .With(new DisplayDifficultyData { ID = 3, displayDifficultyType = DisplayDifficultyType.VeryHard, rewardRate = 3 })
             .With(new TryDifficultySequenceData { levelGroupID = Record.levelGroupID, level = hardLevel,
                 displayDifficultyType = DisplayDifficultyType.VeryHard });
-        world.Constants.singleQuestMissionList = [5];
+        world.Constants.singleQuestMissionList = world.Constants.singleQuestLargeMissionList = [5];
+        world.Constants.singleQuestLargeWinCount = hasTime ? 0 : 1;
         Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, world.Now).GetRow()!.missionGoalCount);
     }
 

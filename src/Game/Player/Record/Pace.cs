@@ -15,8 +15,8 @@ public static class Pace
 
     const int MostPercent = 400;
 
-    /// So many won levels have time for a mission on any day.
-    const int LevelsOfDay = 3;
+    /// A mission for a day takes so many of who has time for them.
+    const int LevelsOfDay = 5;
 
     /// The level counts so often for missions.
     public static void CountWin(PlayerRecord record, int missionRate)
@@ -40,8 +40,10 @@ public static class Pace
     static double GetRateAhead(PlayerRecord record) => (record.IsRoadDoubledByStreak ? ConstDataManager.I.Data.hotTimeRewardRate : 1)
         * Enumerable.Range(record.level, LevelsOfDay).Average(level => LevelFiles.GetDifficultyBonusRate(record.levelGroupID, level));
 
-    /// How much a mission for a day asks for, in percent of its row: it takes as many levels for everybody, also where a hard one comes next.
-    public static int GetSizeForDay(PlayerRecord record) => ToPercent(Math.Max(GetMissionRate(record), GetRateAhead(record)));
+    /// How much a mission for a day asks for, in percent of its row: it takes as many levels for everybody. Who has time for more of them than
+    /// that would fulfil it with a single hard one, if it didn't look ahead.
+    public static int GetSizeForDay(PlayerRecord record, bool looksAhead) =>
+        ToPercent(looksAhead ? Math.Max(GetMissionRate(record), GetRateAhead(record)) : GetMissionRate(record));
 
     /// And missions for some days, whose row is for those who win so many levels: they take everybody about as long.
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>
