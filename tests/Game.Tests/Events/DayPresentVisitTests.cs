@@ -103,6 +103,26 @@ public sealed class DayPresentVisitTests
         }
     }
 
+    [Fact]
+    public void What_the_seventh_day_brings_is_seen_once_its_box_opens()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        Visitor.ChangeRecord(static record => (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) = (6, 0, 0));
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        visitor.Wait(1);
+        Assert.Empty(visitor.Find("day7")!.FindAll<UIRewardIcon>(false));
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        Assert.True(visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false).Count > 2);
+        Assert.NotNull(visitor.World.Root.Find<UIReward>()!.Node.Find<ClipPlayer>());
+        visitor.LookAround();
+        Assert.Equal(7, Visitor.Player.LastObtainedDailyBonusID);
+        Assert.Empty(visitor.Errors);
+    }
+
     static void GoToIsland(Visitor visitor)
     {
         visitor.World.Root.Find<UINewLobby>()!.GoToMerge();

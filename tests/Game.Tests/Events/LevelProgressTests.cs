@@ -36,7 +36,7 @@ public class LevelProgressTests
         Assert.InRange(visitor.World.Clock.Now - started, 0, isHurried ? 0.2f : 5);
         Assert.Empty(visitor.World.Root.FindAll<UILevelGain>(false));
         var wish = Visitor.Player.Wish!;
-        var goal = DataManager.I.GetMissionData(wish.ID)!.missionGoalCount;
+        var goal = wish.GetRow()!.missionGoalCount;
         Assert.True(wish.progress > 0);
         Assert.Contains($"{wish.progress} / {goal}",
             visitor.World.Root.Find<UIResult>()!.Node.FindAll<UILevelIcon>(false).Select(static icon => icon.Node.Find<Text>()!.Value));

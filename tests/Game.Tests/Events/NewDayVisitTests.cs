@@ -50,7 +50,7 @@ public sealed class NewDayVisitTests
             if (!bubble.IsActive) visitor.Tap(new Vector2(20, 20));
             visitor.Until(() => bubble.IsActive);
             // The letter of thanks will come from the same.
-            var wish = DataManager.I.GetMissionData(Visitor.Player.Wish!.ID)!;
+            var wish = Visitor.Player.Wish!.GetRow()!;
             Assert.Equal([StringDataManager.I.GetString(wish.GetRewardData()!.surplusSourceID), wish.GetDescription()],
                 bubble.FindAll<Text>().Select(static text => text.Value));
             visitor.StartLevel();

@@ -130,7 +130,7 @@ public sealed class ParadeTests : IDisposable
     [InlineData(200, 2, 80, 40)]
     public void Missions_ask_for_more_where_levels_count_for_more(int wins, int rate, int wagon, int wish)
     {
-        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true });
+        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true }).With(new DisplayDifficultyData());
         world.Constants.singleQuestMissionList = [5];
         world.Constants.singleQuestLargeWinCount = int.MaxValue;
         for (var i = 0; i < wins; i++) Win(rate: rate);
@@ -142,6 +142,24 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(1));
         Win();
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
+    }
+
+    /// One of the next five counts three times as much: alone it might fulfil what is meant for all. Who has little time is glad of that.
+    [Theory]
+    [InlineData(39, true, 20)]
+    [InlineData(40, true, 30)]
+    [InlineData(44, true, 30)]
+    [InlineData(45, true, 20)]
+    [InlineData(40, false, 20)]
+    public void A_wish_asks_for_more_where_a_very_hard_level_is_near(int hardLevel, bool hasTime, int wish)
+    {
+        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true })
+            .With(new DisplayDifficultyData { ID = 3, displayDifficultyType = DisplayDifficultyType.VeryHard, rewardRate = 3 })
+            .With(new TryDifficultySequenceData { levelGroupID = Record.levelGroupID, level = hardLevel,
+                displayDifficultyType = DisplayDifficultyType.VeryHard });
+        world.Constants.singleQuestMissionList = world.Constants.singleQuestLargeMissionList = [5];
+        world.Constants.singleQuestLargeWinCount = hasTime ? 0 : 1;
+        Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, world.Now).GetRow()!.missionGoalCount);
     }
 
     /// The wish of the day wants what the first row asks for, and that of tomorrow what the second one does.

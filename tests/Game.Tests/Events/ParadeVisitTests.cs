@@ -78,7 +78,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What is for sale behind the last wagon stands aside.
+    /// What is for sale shows itself behind the last wagon, and stands aside there.
     [Fact]
     public void Who_goes_on_touching_after_the_last_wagon_leaves_the_parade_and_buys_nothing()
     {
@@ -89,6 +89,7 @@ public sealed class ParadeVisitTests
             visitor.Tap("parade");
             visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
             visitor.Wait(0.5f);
+            Assert.All(visitor.World.Root.FindAll<UIParadeListUnit>(false), static wagon => Assert.Equal(GoodsIDType.Reward, wagon.Row.goodsIDType));
             visitor.Tap("button");
             visitor.Until(static () => Visitor.Popup == PopupID.Reward);
             visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());

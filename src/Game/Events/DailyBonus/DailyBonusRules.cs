@@ -37,6 +37,9 @@ public static class DailyBonusRules
         DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
             ? DataManager.I.GetRewardData(rows[GetNextDailyBonusIndex(player.LastObtainedDailyBonusID)].rewardID) : null;
 
+    /// The last one of a week is a surprise: its box stays closed until it is taken.
+    public static bool IsInBox(int index) => index % DaysOfWeek == DaysOfWeek - 1;
+
     /// When the next day begins for the player, in UTC.
     public static long GetNextDayTicks() => Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.Now).Ticks;
 

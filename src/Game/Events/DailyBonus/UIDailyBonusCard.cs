@@ -5,15 +5,12 @@ public sealed class UIDailyBonusCard : Component
 {
     const float TodayScale = 1.12f, TakenAlpha = 0.5f;
 
-    Node _done = null!, _today = null!, _later = null!, _check = null!;
+    Node _done = null!, _today = null!, _later = null!, _check = null!, _box = null!;
     Group _faded = null!;
 
     /// More things than have room side by side are smaller, in two rows.
     UIRewardRow _reward = null!, _small = null!;
     readonly int _mostInARow = 2;
-
-    /// Where there is room to say what "1/3" is.
-    readonly bool _namesPicture = false;
     readonly List<Text> _titleTexts = [];
     GameRewardData? _shown;
 
@@ -30,15 +27,15 @@ public sealed class UIDailyBonusCard : Component
     {
         (_done.Active, _today.Active, _later.Active, _check.Active) = (place < 0, place == 0, place > 0, place < 0);
         var name = place == 0 && !isToday ? StringDataManager.I.GetString("daily_bonus.tomorrow")
-            : _namesPicture && reward is { pictureParts: > 0 and var parts } ? StringDataManager.I.GetString("daily_bonus.day_picture", day, parts)
             : StringDataManager.I.GetString("daily_bonus.day", day);
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
-        _shown = reward;
+        _box.Active = DailyBonusRules.IsInBox(day - 1);
+        _shown = _box.Active ? null : reward;
         // What the box has held, or will. Whatever was taken on another computer stands there as in the calendar.
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
-        var items = reward is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(reward, withOlder: place == 0 && isToday));
+        var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);
     }

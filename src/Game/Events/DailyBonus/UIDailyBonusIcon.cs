@@ -24,8 +24,9 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
     {
         base.SetInfo(player);
         if (!Node.Active) return;
-        var next = IsWaiting(player) ? null : DailyBonusRules.GetNextReward(player);
-        _icon.Picture = next is null ? Picture.Get("rewards/gift_gold_closed") : RewardItems.GetRewardIconResultList(next)[0].Icon;
+        var isClosed = IsWaiting(player) || DailyBonusRules.IsInBox(DailyBonusRules.GetNextDailyBonusIndex(player.LastObtainedDailyBonusID));
+        _icon.Picture = isClosed || DailyBonusRules.GetNextReward(player) is not { } next ? Picture.Get("rewards/gift_gold_closed")
+            : RewardItems.GetRewardIconResultList(next)[0].Icon;
     }
 
     /// Says that something is here, what the player is near to, and which attraction comes next, until the player looks at it.

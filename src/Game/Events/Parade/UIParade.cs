@@ -60,13 +60,15 @@ public sealed class UIParade : APopup
         var first = ParadeRules.IsNeverEndingParadeOn(Global.Player!) ? Array.FindIndex(rows, row => row.ID == current) : rows.Length;
         _isPassing = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
         var isSale = first < rows.Length && rows[first].goodsIDType == GoodsIDType.Shop;
+        // What is for sale comes forward in its turn alone: among the others it would be taken for the next gift.
+        var coming = rows.Skip(first + 1).TakeWhile(static row => row.goodsIDType != GoodsIDType.Shop).Take(_isPassing && !isSale ? MostCards - 1 : 0);
         // Each hangs over the one below.
-        for (var i = Math.Min(rows.Length, first + (_isPassing && !isSale ? MostCards : 1)) - 1; i >= first; i--)
+        for (var i = Math.Min(rows.Length - 1, first + coming.Count()); i >= first; i--)
         {
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, isSale ? _saleParent : _unitParent)
                 .Require<UIParadeListUnit>();
             unit.Node.Rect!.AnchoredPosition = new(0, -_unitTerm * (i - first));
-            unit.SetInfo(rows[i], i + 1, _isPassing ? rows.Length : i + 1, i == first, i == first ? seen : 0);
+            unit.SetInfo(rows[i], i + 1, _isPassing, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0 && !isSale, _isPassing);

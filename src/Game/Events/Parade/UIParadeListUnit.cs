@@ -17,11 +17,12 @@ public sealed class UIParadeListUnit : Component
 
     MissionData? Mission => ParadeRules.GetMission(Global.Player!.Record, Row);
 
-    /// Its place among those to come, and how much of its mission the player has seen.
-    public void SetInfo(NeverEndingParadeData row, int place, int count, bool isFirst, int seen)
+    /// Its place among those to come, unless they have passed, and how much of its mission the player has seen.
+    public void SetInfo(NeverEndingParadeData row, int place, bool isPassing, bool isFirst, int seen)
     {
         Row = row;
-        (_links.Active, _placeText.Value) = (place < count, GetPlace(row, place, isFirst));
+        var count = ParadeRules.CountWagonsToPlayFor(row);
+        (_links.Active, _placeText.Value) = (isPassing && place < count, row.missionID != 0 ? $"{place} / {count}" : "");
         ShowState(isFirst);
         _mission.Node.Active = Mission is not null;
         if (Mission is { } mission) _mission.SetInfo(mission, seen);
@@ -31,12 +32,6 @@ public sealed class UIParadeListUnit : Component
         if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));
         else if (row.GetReward() is { } reward) _rewardInfo.SetInfo(InOrder(RewardItems.GetRewardIconResultList(reward)));
     }
-
-    /// Nobody takes for a gift what is for sale. Its price stands on the button once it is in front.
-    static string GetPlace(NeverEndingParadeData row, int place, bool isFirst) =>
-        row.missionID != 0 ? $"{place} / {ParadeRules.CountWagonsToPlayFor(row)}"
-        : isFirst || DataManager.I.GetShopItemData(row.goodsID) is not { } item || row.goodsIDType != GoodsIDType.Shop ? ""
-        : Purchases.GetPriceString(item);
 
     /// Of three, the second stands in front.
     static List<RewardItem> InOrder(List<RewardItem> items) => items is [var first, var second, _, ..] ? [second, first, .. items[2..]] : items;

@@ -24,7 +24,7 @@ public static class WishRules
         return record.wish = new()
         {
             UID = record.GenerateNextMissionUID(), ID = MissionsFor(record)[record.wishMissionIndex], addedTicks = utcNow.Ticks,
-            size = Pace.GetSizeForDay(record),
+            size = Pace.GetSizeForDay(record, looksAhead: IsForLarge(record)),
         };
     }
 
@@ -32,8 +32,8 @@ public static class WishRules
     public static long GetEndTicks(PlayerRecord.MissionData wish) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(wish.addedTicks))).Ticks;
 
-    static int[] MissionsFor(PlayerRecord record) => record.GetPace() < Constants.singleQuestLargeWinCount
-        ? Constants.singleQuestMissionList : Constants.singleQuestLargeMissionList;
+    static bool IsForLarge(PlayerRecord record) => record.GetPace() >= Constants.singleQuestLargeWinCount;
+    static int[] MissionsFor(PlayerRecord record) => IsForLarge(record) ? Constants.singleQuestLargeMissionList : Constants.singleQuestMissionList;
 
     static ConstData Constants => ConstDataManager.I.Data;
 

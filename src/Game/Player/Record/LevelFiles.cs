@@ -17,6 +17,14 @@ public static class LevelFiles
         FindFile(levelGroup, level, printError).levelGroup;
     public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
 
+    /// How often a win there counts on the road, for its difficulty alone.
+    public static int GetDifficultyBonusRate(int levelGroup, int level)
+    {
+        var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
+        return DataManager.I.GetLevelDifficultyBonusRate(LevelCategory.MAIN,
+            DataManager.I.GetTryDifficultySequenceData(fileGroup, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+    }
+
     static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
     {
         if (Global.Notes is not { isOnReleaseLevel: true }) return (levelGroup, level);

@@ -15,6 +15,9 @@ public static class Pace
 
     const int MostPercent = 400;
 
+    /// A mission for a day takes so many of who has time for them.
+    const int LevelsOfDay = 5;
+
     /// The level counts so often for missions.
     public static void CountWin(PlayerRecord record, int missionRate)
     {
@@ -33,8 +36,14 @@ public static class Pace
     static double GetMissionRate(PlayerRecord record) => record.lastParadeWinCount == 0 ? 1
         : record.lastParadeMissionCount == 0 ? UsualRate : (double)record.lastParadeMissionCount / record.lastParadeWinCount;
 
-    /// How much a mission for a day asks for, in percent of its row: it takes as many levels for everybody.
-    public static int GetSizeForDay(PlayerRecord record) => ToPercent(GetMissionRate(record));
+    /// How often each of the next levels will count, if the streak holds.
+    static double GetRateAhead(PlayerRecord record) => (record.IsRoadDoubledByStreak ? ConstDataManager.I.Data.hotTimeRewardRate : 1)
+        * Enumerable.Range(record.level, LevelsOfDay).Average(level => LevelFiles.GetDifficultyBonusRate(record.levelGroupID, level));
+
+    /// How much a mission for a day asks for, in percent of its row: it takes as many levels for everybody. Who has time for more of them than
+    /// that would fulfil it with a single hard one, if it didn't look ahead.
+    public static int GetSizeForDay(PlayerRecord record, bool looksAhead) =>
+        ToPercent(looksAhead ? Math.Max(GetMissionRate(record), GetRateAhead(record)) : GetMissionRate(record));
 
     /// And missions for some days, whose row is for those who win so many levels: they take everybody about as long.
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>
