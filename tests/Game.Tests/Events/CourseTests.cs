@@ -150,6 +150,24 @@ public sealed class CourseTests : IDisposable
             .Select(static level => $"{level.stageLevel}:{level.rewardID}"));
     }
 
+    /// Logs name them by it.
+    [Theory]
+    [InlineData(26, 4)]
+    [InlineData(27, 6)]
+    public void The_levels_of_a_carnival_are_counted_through_all_wagons(int wins, int count)
+    {
+        world.With([.. from stage in new[] { 1, 2 } from level in new[] { 1, 2, 3 }
+            select new LevelCategoryStageLevelData
+                { levelCategoryID = 2, stage = stage, level = level, winCount = level == 2 ? 27 : 0, targetTryCounts = [1] }]);
+        Record.paradeWinCount = wins;
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        var run = Record.grandCarnivalPlayData!;
+        List<int> places = [];
+        do places.Add(run.GetPlace(run.currStage, run.currLevel));
+        while (run.GoNextLevel());
+        Assert.Equal(Enumerable.Range(1, count), places);
+    }
+
     /// Its next try belongs to the same wagon.
     [Theory]
     [InlineData(LevelCategory.GRANDCARNIVAL, 1)]
