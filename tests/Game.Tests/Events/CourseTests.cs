@@ -325,6 +325,21 @@ public sealed class CourseTests : IDisposable
         }
     }
 
+    /// Whose rivals have not been heard of yet, waits for them.
+    [Theory]
+    [InlineData(new[] { 14 }, true)]
+    [InlineData(new[] { 14, 15 }, false)]
+    [InlineData(new int[0], false)]
+    public void The_arena_ends_at_once_for_who_has_all_trophies_before_anybody_else(int[] rivals, bool ends)
+    {
+        world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
+        var arena = Record.contests.allStarData;
+        (arena.sequence, arena.currentTrophy, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, 15, world.Now.AddDays(1).Ticks);
+        arena.competitorList = [.. rivals.Select(static trophies => new Competitor { currentTrophy = trophies })];
+        world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
+        Assert.Equal(ends, Record.contests.allStarData.arenaEndTicks <= world.Now.Ticks);
+    }
+
     [Theory]
     [InlineData(1, 2)]
     [InlineData(2, 1)]
