@@ -83,7 +83,8 @@ public sealed class LocalNotificationManager : Component
 
     static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {
-        NotificationTrigger.LifeRefill when LevelFare.Life.MissingNow(player) > 0 && !WasRemindedOfLives() => [FindNextLife(player)],
+        NotificationTrigger.LifeRefill when LevelFare.Life.HasRoom(player) && !WasRemindedOfLives() =>
+            [Now.AddTicks(LevelFare.Life.TimeToNext(player))],
         NotificationTrigger.EnergyRefill when player.Record.NeedsEnergy && Refillable.Energy.MissingNow(player) > 0 =>
             [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
         NotificationTrigger.DailyAttend => row.paramValue1.Select(static days => AtDay(GameTimeManager.Now, days)),
@@ -101,14 +102,6 @@ public sealed class LocalNotificationManager : Component
     /// Today, and the player has been here since.
     static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks } && ticks <= Now.Ticks
         && GameTimeManager.ToLocal(GameTimeManager.At(ticks)).Date == GameTimeManager.Now.Date;
-
-    /// When there is one more, or when those without a limit are over.
-    static DateTime FindNextLife(PlayerView player)
-    {
-        var next = Now.AddTicks(LevelFare.Life.TimeToNext(player));
-        var unlimited = Now.AddTicks(player.GetTimeLeft(TimeBasedItemType.Heart));
-        return unlimited > next ? unlimited : next;
-    }
 
     /// Of what runs now, and of what follows within so many days.
     static IEnumerable<DateTime> EndsFrom(DateTime end, TimeSpan cycle, int days)

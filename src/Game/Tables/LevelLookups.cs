@@ -141,14 +141,6 @@ public static class LevelLookups
         [.. dataManager.GetDatas<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData).Where(row => row.levelCategoryID == levelCategoryID)
             .OrderBy(static row => row.stage).ThenBy(static row => row.level)];
 
-    /// From 1, through all stages; past the end it is the last one.
-    public static int GetPlaceInCourse(this DataManager dataManager, int levelCategoryID, int stage, int level)
-    {
-        var rows = dataManager.GetLevelCategoryStageLevelDataList(levelCategoryID);
-        var index = rows.FindIndex(row => row.stage == stage && row.level == level);
-        return index < 0 ? rows.Count : index + 1;
-    }
-
     /// The row for the nearest number of tries; of those, the one for the nearest limit of moves that the level keeps, or else the highest limit.
     public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
         int moves)

@@ -6,7 +6,7 @@ public static class MissionLookups
 {
     public static MissionData? GetMissionData(this DataManager dataManager, int id) => dataManager.GetData<MissionData>(Key.MissionData, id);
 
-    /// Its goal is reached, and the prize is still to be had.
+    /// The goal of its row is reached, and the prize is still to be had. One that asks for more (`WithSize`) isn't done by that.
     public static bool IsReadyToRewardedMission(this DataManager dataManager, int id, int progress, bool isRewarded) =>
         !isRewarded && progress >= dataManager.GetMissionData(id)?.missionGoalCount;
 

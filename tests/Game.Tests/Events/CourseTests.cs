@@ -150,6 +150,24 @@ public sealed class CourseTests : IDisposable
             .Select(static level => $"{level.stageLevel}:{level.rewardID}"));
     }
 
+    /// Logs name them by it.
+    [Theory]
+    [InlineData(26, 4)]
+    [InlineData(27, 6)]
+    public void The_levels_of_a_carnival_are_counted_through_all_wagons(int wins, int count)
+    {
+        world.With([.. from stage in new[] { 1, 2 } from level in new[] { 1, 2, 3 }
+            select new LevelCategoryStageLevelData
+                { levelCategoryID = 2, stage = stage, level = level, winCount = level == 2 ? 27 : 0, targetTryCounts = [1] }]);
+        Record.paradeWinCount = wins;
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        var run = Record.grandCarnivalPlayData!;
+        List<int> places = [];
+        do places.Add(run.GetPlace(run.currStage, run.currLevel));
+        while (run.GoNextLevel());
+        Assert.Equal(Enumerable.Range(1, count), places);
+    }
+
     /// Its next try belongs to the same wagon.
     [Theory]
     [InlineData(LevelCategory.GRANDCARNIVAL, 1)]
@@ -305,6 +323,21 @@ public sealed class CourseTests : IDisposable
             world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
             return Record.contests.allStarData.currentTrophy;
         }
+    }
+
+    /// Whose rivals have not been heard of yet, waits for them.
+    [Theory]
+    [InlineData(new[] { 14 }, true)]
+    [InlineData(new[] { 14, 15 }, false)]
+    [InlineData(new int[0], false)]
+    public void The_arena_ends_at_once_for_who_has_all_trophies_before_anybody_else(int[] rivals, bool ends)
+    {
+        world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
+        var arena = Record.contests.allStarData;
+        (arena.sequence, arena.currentTrophy, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, 15, world.Now.AddDays(1).Ticks);
+        arena.competitorList = [.. rivals.Select(static trophies => new Competitor { currentTrophy = trophies })];
+        world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
+        Assert.Equal(ends, Record.contests.allStarData.arenaEndTicks <= world.Now.Ticks);
     }
 
     [Theory]

@@ -231,6 +231,37 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
     }
 
+    /// All pictures have the same prizes, and all decorations have. One that is over begins from the gallery.
+    [Theory]
+    [InlineData(2100, false, true)]
+    [InlineData(2100, true, false)]
+    [InlineData(2001, false, false)]
+    public void A_prize_that_was_earned_or_is_to_be_won_now_stays_when_another_event_begins(int endOfOther, bool isEarned, bool changes)
+    {
+        world.Constants.plentyOfBoosters = 3;
+        world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [1] })
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 5, rewardID = 1 })
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 })
+            .With(new MissionData { ID = 1, missionGoalCount = 5, rewardID = 1 });
+        foreach (var first in new[] { picture, decoration })
+        {
+            world.With(first, new ContentsEventData { ID = 21, endYear = endOfOther, endMonth = 1, endDay = 1,
+                contentEventType = first.contentEventType, frameDealID = first.frameDealID, eventSequenceID = first.eventSequenceID });
+            (Record.seasonDataList, Record.rewardedUserAssetData) = ([], new());
+            Start(20);
+            Assert.Empty(Record.heapsInPrizes);
+            Record.rewardedUserAssetData.AddBoosterCount(1, 3);
+            var season = Record.GetContentEventData(20)!;
+            if (isEarned) season.currentObjectiveCount = 5;
+            if (isEarned && first == decoration) season.missionDataList[0].progress = 5;
+            Start(21);
+            Assert.Equal(changes, Record.heapsInPrizes.Count > 0);
+        }
+
+        void Start(int id) =>
+            world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = id });
+    }
+
     /// The picture is made whole that lacks the fewest parts, if it lacks so many, then one that is far ahead. Whoever has all gets coins.
     [Fact]
     public void A_present_brings_parts_of_a_picture_whose_days_are_over()

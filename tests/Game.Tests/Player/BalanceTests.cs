@@ -209,6 +209,28 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
+    /// Boards are swapped at the fair. Who has none yet loses nothing, nor does who is away.
+    [Theory]
+    [InlineData(39, 40)]
+    [InlineData(38, 60)]
+    public void Free_bingo_boards_run_out_at_the_fair_too(int level, int left)
+    {
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 39 });
+        record.level = level;
+        record.UpdateOpenContents(level);
+        record.FollowClock(world.Now.Ticks);
+        record.AddTimeBasedItem(FreeBingoRefresh, 60);
+        world.Now = world.Now.AddSeconds(20);
+        for (var asked = 0; asked < 2; asked++)
+        {
+            Assert.Equal(left * TimeSpan.TicksPerSecond, record.GetTimeLeft(FreeBingoRefresh));
+            record.FollowClock(world.Now.Ticks);
+        }
+        world.Now = world.Now.AddHours(8);    // a night
+        record.FollowClock(world.Now.Ticks);
+        Assert.Equal(left * TimeSpan.TicksPerSecond, record.GetTimeLeft(FreeBingoRefresh));
+    }
+
     /// Minutes held; then what half an hour and a life without room bring, minutes and energy.
     [Theory]
     [InlineData(59, 60, 0)]

@@ -92,7 +92,7 @@ public sealed class LocalNotificationTests : IDisposable
     /// It is Tuesday at 14:00, and a life takes half an hour.
     [Theory]
     [InlineData(0, "", "14:30")]
-    [InlineData(3, "", "17:00")]            // three hours without a limit
+    [InlineData(3, "", "")]                 // three hours without a limit, which wait for the next level
     [InlineData(0, "05 12:00", "")]         // the player has been here since
     [InlineData(0, "04 12:00", "14:30")]
     public void One_life_a_day_is_told_of(int hoursWithoutLimit, string last, string expected)

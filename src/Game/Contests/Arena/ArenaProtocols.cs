@@ -102,8 +102,8 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
         contest.currentTrophy += response.addedTrophy;
         contest.arenaAccumulatedTrophy += response.addedTrophy;
         contest.arenaMaxTrophyInCycle = Math.Max(contest.arenaMaxTrophyInCycle, contest.currentTrophy);
-        // Nobody can pass the player any more: why wait for the end?
-        var isFirst = !contest.competitorList.Exists(rival => rival.currentTrophy >= contest.currentTrophy);
+        // Nobody can pass the player any more: why wait for the end? Without a cloud nobody knows who else is there.
+        var isFirst = contest.competitorList.Count > 0 && !contest.competitorList.Exists(rival => rival.currentTrophy >= contest.currentTrophy);
         if (contest.sequence == AllStarArenaSequence.IsPlaying && contest.currentTrophy == ArenaRules.MostTrophies && isFirst)
             contest.arenaEndTicks = Math.Min(contest.arenaEndTicks, ContestManager.SyncedUtcNow.Ticks);
         return response;

@@ -85,11 +85,6 @@ public static class ParadeRules
         wagon.missionID == 0 ? record.paradeMission is null or { ID: 0 }
             : record.paradeMission is { ID: not 0 } mission && FindMissions(wagon).Contains(mission.ID);
 
-    /// What opens the wagon; none where that is for sale.
-    public static MissionData? GetMission(PlayerRecord record, NeverEndingParadeData wagon) => wagon.missionID == 0 ? null
-        : HasMissionOf(record, wagon) ? record.paradeMission!.GetRow()
-        : DataManager.I.GetMissionData(ChooseMission(record, wagon))?.WithSize(record.paradeSize);
-
     // ---- the wagons that pass now
 
     /// None behind the last one.

@@ -80,7 +80,7 @@ public sealed class UIParade : APopup
         var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };
         _overText.Key = isMissed ? "parade.passed" : "parade.over";
         foreach (var cheer in _cheers) cheer.Active = !isMissed;
-        if (_isPassing && first < rows.Length && ParadeRules.GetMission(Global.Player!.Record, rows[first]) is { } mission)
+        if (_isPassing && first < rows.Length && Global.Player!.Record.paradeMission?.GetRow() is { } mission)
             _askText.Key = mission.GetMissionTypeData()!.paradeWordsID;
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
         _button.Active = true;

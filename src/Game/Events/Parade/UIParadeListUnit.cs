@@ -15,7 +15,8 @@ public sealed class UIParadeListUnit : Component
 
     public NeverEndingParadeData Row { get; private set; } = null!;
 
-    MissionData? Mission => ParadeRules.GetMission(Global.Player!.Record, Row);
+    /// Of the wagon in front; none where that is for sale. What those behind it want is chosen when they come forward.
+    static MissionData? Mission => Global.Player!.Record.paradeMission?.GetRow();
 
     /// Its place among those to come, unless they have passed, and how much of its mission the player has seen.
     public void SetInfo(NeverEndingParadeData row, int place, bool isPassing, bool isFirst, int seen)
@@ -24,9 +25,9 @@ public sealed class UIParadeListUnit : Component
         var count = ParadeRules.CountWagonsToPlayFor(row);
         (_links.Active, _placeText.Value) = (isPassing && place < count, row.missionID != 0 ? $"{place} / {count}" : "");
         ShowState(isFirst);
-        _mission.Node.Active = Mission is not null;
-        if (Mission is { } mission) _mission.SetInfo(mission, seen);
-        else _rewardInfo.Node.Rect!.AnchoredPosition -= new Vector2(0, RoomOfMission / 2);
+        _mission.Node.Active = isFirst && Mission is not null;
+        if (_mission.Node.Active) _mission.SetInfo(Mission!, seen);
+        else foreach (var load in new[] { _rewardInfo.Node, _boxObject }) load.Rect!.AnchoredPosition -= new Vector2(0, RoomOfMission / 2);
 
         (_boxObject.Active, _rewardInfo.Node.Active) = (row.boxType != TreasureBoxType.None, row.boxType == TreasureBoxType.None);
         if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));

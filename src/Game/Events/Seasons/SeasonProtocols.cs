@@ -39,18 +39,25 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
+        var waiting = SeasonRules.FindWaitingPrizes(record, now);
         var seasonData = record.CreateContentEventData(row.ID, row.contentsType, own.startTicks);
         seasonData.isFinalRewarded = false;
         if (row.IsFrameDeal)
         {
             seasonData.frameDealID = SeasonRules.ChooseFrames(record, now, row);
-            record.LayOutPrizes(SeasonRules.GetFrames(row, seasonData).Select(static frame => frame.rewardID));
+            LayOut(SeasonRules.GetFrames(row, seasonData).Select(static frame => frame.rewardID));
             return ProtocolErrorCode.Success;
         }
         seasonData.missionDataList = SeasonRules.RefreshContentEventQuest(record, now, row);
         seasonData.prevMissionData = seasonData.missionDataList.FirstOrDefault()?.Clone();
-        record.LayOutPrizes(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
+        LayOut(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;
+
+        // All pictures have the same prizes, and so have all decorations: what was earned in another one, or shown by the one on now, stays as it is.
+        void LayOut(IEnumerable<int> prizes)
+        {
+            if (!row.IsOver(now)) record.LayOutPrizes(prizes.Except(waiting));
+        }
     }
 }
 

@@ -95,6 +95,14 @@ public static class SeasonRules
     static bool IsEarned(PlayerRecord.SeasonData? seasonData, ContentsEventFrameDealData frame) =>
         frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount;
 
+    /// Earned in any event, and not taken yet.
+    public static List<int> FindWaitingPrizes(PlayerRecord record, DateTime utcNow) =>
+        [.. (record.seasonDataList ?? []).SelectMany(seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is { IsFrameDeal: true } row
+            ? GetFrames(row, seasonData).Where(frame => IsEarned(seasonData, frame) && !IsOpen(record, row, frame.order, utcNow))
+                .Select(static frame => frame.rewardID)
+            : seasonData.missionDataList.Where(static mission => !mission.isRewarded && mission.IsAchieved())
+                .Select(static mission => mission.GetRow()?.rewardID ?? 0))];
+
     static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && Rests(row, utcNow);
 
     /// Neither now nor soon can it be won.

@@ -41,7 +41,7 @@ public sealed partial class CloudLink
     static int GetLevelName(InGameStartInfo info) => info.levelCategoryID switch
     {
         LevelCategory.ALLSTARARENA => info.allStarArenaRound,
-        LevelCategory.GRANDCARNIVAL => DataManager.I.GetPlaceInCourse(info.levelCategoryID, info.categoryStage, info.categoryLevel),
+        LevelCategory.GRANDCARNIVAL => Global.Player?.GrandCarnivalPlayData?.GetPlace(info.categoryStage, info.categoryLevel) ?? 0,
         _ => info.releaseLevel,
     };
 

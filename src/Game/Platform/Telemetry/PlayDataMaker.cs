@@ -66,7 +66,7 @@ public static class PlayDataMaker
         var wins = player.GetWinStreakCountForData(LevelCategory.MAIN);
         status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
         if (player.GrandCarnivalPlayData is { } carnival && carnival.GetCurrLevelData() is not null)
-            status.currentLevelID_category_2 = DataManager.I.GetPlaceInCourse(carnival.levelCategoryID, carnival.currStage, carnival.currLevel);
+            status.currentLevelID_category_2 = carnival.GetPlace(carnival.currStage, carnival.currLevel);
         return status;
     }
 

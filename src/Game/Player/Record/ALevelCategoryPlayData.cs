@@ -26,6 +26,11 @@ public abstract partial class ALevelCategoryPlayData : IRun
     public StageData? GetCurrStageData() => GetStageData(currStage);
     public LevelData? GetCurrLevelData() => GetCurrStageData()?.GetLevelData(currLevel);
     public int GetLevelCount() => stageDataList.Sum(stage => stage.levelDataList.Count);
+
+    /// From 1, through all stages.
+    public int GetPlace(int stage, int level) =>
+        stageDataList.Where(data => data.stage < stage).Sum(static data => data.levelDataList.Count) + level;
+
     public List<int> GetReleaseLevelList() => [.. stageDataList.SelectMany(stage => stage.levelDataList).Select(level => level.releaseLevel)];
     public bool ContainsReleaseLevel(int releaseLevel) =>
         stageDataList.Exists(stage => stage.levelDataList.Exists(level => level.releaseLevel == releaseLevel));

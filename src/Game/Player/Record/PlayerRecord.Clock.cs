@@ -9,7 +9,7 @@ public sealed partial class PlayerRecord
     /// It has leapt back, and not only from a time that it had just leapt ahead to.
     bool IsBack => leapToTicks < leapFromTicks;
 
-    /// Free time runs in levels alone, and there, too, it doesn't pass unseen, whether the player was away or the clock was set. What has ended
+    /// Free time runs while it is used, and then, too, it doesn't pass unseen, whether the player was away or the clock was set. What has ended
     /// stays ended. Of the runs of each event, the one goes on that belongs to the time.
     public void FollowClock(long ticks)
     {

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Things that are in force for a time, at most one of each type. That time runs only while a level is played: whoever looks around at the fair,
-/// builds on the island or is away loses nothing of it.
+/// builds on the island or is away loses nothing of it. Free bingo boards are of use at the fair, so theirs runs there, too.
 public sealed partial class PlayerRecord
 {
     public sealed class TimeBasedItemData
@@ -49,12 +49,13 @@ public sealed partial class PlayerRecord
         lastClockTicks <= 0 || IsUsed(type) ? utcTicks : Math.Min(utcTicks, lastClockTicks);
 
     /// Levels take none of it that count double by a winning streak anyway, or have no power-ups yet.
-    bool IsUsed(TimeBasedItemType type) => isPlaying && type switch
+    bool IsUsed(TimeBasedItemType type) => type switch
     {
-        TimeBasedItemType.HotTime => !IsDoubledByStreak(lastPlayedLevelCategoryID),
+        TimeBasedItemType.FreeBingoRefresh => IsOpenContents(ContentsOpenType.Bingo),
+        TimeBasedItemType.HotTime => isPlaying && !IsDoubledByStreak(lastPlayedLevelCategoryID),
         TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor =>
-            IsOpenContents(ContentsOpenType.PrePlayBooster),
-        _ => true,
+            isPlaying && IsOpenContents(ContentsOpenType.PrePlayBooster),
+        _ => isPlaying,
     };
 
     bool IsDoubledByStreak(int levelCategoryID) => DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }

@@ -46,7 +46,7 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
             foreach (var first in firstPowerUps) if (Type - first is >= 0 and < 3) return ContentsOpenType.PrePlayBooster;
             foreach (var first in firstBoosters)
                 if (Type - first is >= 0 and < 4 and var place) return BoosterIDs.BoosterIDToContentsOpenType(BoosterIDs.DART + place);
-            return ContentsOpenType.None;
+            return Type == RewardIconType.TimeBasedItem_FreeBingoRefresh ? ContentsOpenType.Bingo : ContentsOpenType.None;
         }
     }
 
