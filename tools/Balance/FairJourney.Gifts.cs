@@ -127,7 +127,7 @@ sealed partial class FairJourney
         if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
             Note("Parade", Record.paradeStartTicks, Record.paradeMission is null, CountTakenWagons());
         if (Record.IsOpenContents(ContentsOpenType.Bingo) && Record.bingoMissionData is { } bingo)
-            Note("Bingo", bingo.UID, bingo.IsBingoMissionRewardedMax(), bingo.rewardedLineList!.Count);
+            Note("Bingo", bingo.UID, bingo.IsBingoMissionRewardedMax(), bingo.missionDataList!.Count(static cell => cell.IsAchieved()));
         if (Record.IsOpenContents(ContentsOpenType.GrandCarnival) && Record.grandCarnivalPlayData is { UID: > 0 } carnival)
             Note("Carnival", carnival.UID, carnival.IsFinished(), carnival.IsFinished() ? carnival.stageDataList.Count : carnival.currStage - 1);
 

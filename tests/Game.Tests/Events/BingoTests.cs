@@ -239,7 +239,35 @@ public sealed class BingoTests : IDisposable
         }
     }
 
-    const int Red = 1001, Yellow = 1004, AnyWheel = 2005, RedWheel = 3004, Wheels = 7;
+    [Fact]
+    public void Nothing_hard_is_proposed_in_place_of_what_another_event_asks_for()
+    {
+        Play("xx.. .... .... ....");
+        for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i is 2 or 3 ? AnyWheel : i == 15 ? Yellow : TwoBombs;
+        Record.paradeMission = new() { ID = Wheels };
+        Global.UpdatePlayer(Record);
+        Assert.InRange(Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(1))!), 2, 3);
+    }
+
+    [Fact]
+    public void A_square_that_is_done_tells_how_many_are()
+    {
+        Play("xxx. .... x... ....");
+        Bingo.playingMissionCoord = new(3, 0);
+        var cell = Bingo.GetPlayingMissionData()!;
+        cell.ID = Yellow;
+        Assert.Equal("", Tell());
+        cell.progress = DataManager.I.GetMissionData(Yellow)!.missionGoalCount;
+        Assert.Equal("5 / 16", Tell());
+
+        static string Tell()
+        {
+            Global.UpdatePlayer(Record);
+            return new BingoProgress().Of(Global.Player!)!.Value.Text;
+        }
+    }
+
+    const int Red = 1001, Yellow = 1004, AnyWheel = 2005, RedWheel = 3004, TwoBombs = 3001, Wheels = 7;
 
     sealed class RedLevels : ILevelFiles
     {

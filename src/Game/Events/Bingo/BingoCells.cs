@@ -27,6 +27,8 @@ public static class BingoCells
     public static bool CompletesLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
         LinesOf(bingo).Any(line => line.Contains(cell) && line.Count(IsOpen) == 1) && IsOpen(cell);
 
+    public static int CountDone(BingoMissionData bingo) => bingo.missionDataList?.Count(static cell => !IsOpen(cell)) ?? 0;
+
     static bool IsOpen(BingoMissionData.MissionData cell) => !cell.isRewarded && !cell.IsAchieved();
 
     /// The player goes on with this one.
@@ -43,7 +45,7 @@ public static class BingoCells
 
     /// What a player without a plan could try next: something easy, where a line lacks the fewest. Of several, what leaves the easiest line to fill:
     /// hard squares are for those who want them; then what nobody else asks for, and what the next level has. Something rare that others ask for waits,
-    /// unless it is all that a line lacks. What was begun before a line was paid goes on.
+    /// unless it is all that a line lacks, or something hard would come in its place. What was begun before a line was paid goes on.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];
@@ -52,10 +54,13 @@ public static class BingoCells
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
         var free = cells.FindAll(cell => IsOpen(cell)
             && (LackOfLine(cell) == 1 || !IsAskedFor(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy));
-        if (free.TrueForAll(static cell => DifficultyOf(cell) == MissionDifficultyType.Hard)) free = cells.FindAll(IsOpen);
-        var best = free.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell), !IsInNextLevel(cell)))
-            .MinBy(static same => same.Key)?.ToArray();
-        return best?[random.Range(0, best.Length)];
+        var best = FindNearest(free);
+        if (best.TrueForAll(IsHard)) best = FindNearest(cells.FindAll(IsOpen));
+        return best.Count > 0 ? best[random.Range(0, best.Count)] : null;
+
+        List<BingoMissionData.MissionData> FindNearest(List<BingoMissionData.MissionData> among) =>
+            among.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell), !IsInNextLevel(cell)))
+                .MinBy(static same => same.Key)?.ToList() ?? [];
 
         int LackOfLine(BingoMissionData.MissionData cell) => open.Where(line => line.Contains(cell)).Min(static line => line.Length);
 
@@ -67,6 +72,8 @@ public static class BingoCells
         static bool IsInNextLevel(BingoMissionData.MissionData cell) =>
             Global.Player is not { } player || DataManager.I.GetMissionData(cell.ID) is not { } row
             || LevelFiles.HasWhatIsWanted(player.GetFileLevelGroupID(), player.GetFileLevel(), row);
+
+        static bool IsHard(BingoMissionData.MissionData cell) => DifficultyOf(cell) == MissionDifficultyType.Hard;
 
         static MissionDifficultyType DifficultyOf(BingoMissionData.MissionData cell) =>
             DataManager.I.GetMissionData(cell.ID)?.difficulty ?? MissionDifficultyType.Hard;

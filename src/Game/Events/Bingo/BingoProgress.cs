@@ -3,9 +3,13 @@ namespace Fernwick;
 /// Of the cell that the player has chosen.
 public sealed class BingoProgress : ALevelProgress
 {
-    public override State? Of(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState()
-            && player.BingoMissionData?.GetPlayingMissionData() is { isRewarded: false } cell ? State.Of(cell) : null;
+    /// Once it is done, how many are done on the board.
+    public override State? Of(PlayerView player)
+    {
+        if (!player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState() || player.BingoMissionData is not { } bingo
+            || bingo.GetPlayingMissionData() is not { isRewarded: false } cell || State.Of(cell) is not { } state) return null;
+        return state.IsDone ? state with { Text = $"{BingoCells.CountDone(bingo)} / {bingo.missionDataList!.Count}" } : state;
+    }
 
     /// The last cell of a line brings more than its own prize.
     public override State? AheadOf(PlayerView player)
