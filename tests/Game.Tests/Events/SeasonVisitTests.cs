@@ -512,7 +512,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         var way = visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node;
-        Assert.Equal(["The cool cave", "Missing parts: 1", "1 × 400"],
+        Assert.Equal(["The cool cave", "1 more part, and it hangs on your big tent!", "1 × 400"],
             new[] { "title", "count", "value" }.Select(name => way.Find(name)!.Get<Text>()!.Value));
         visitor.Tap(way);
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
@@ -527,6 +527,25 @@ public sealed class SeasonVisitTests
         Assert.Contains("The cool cave",
             visitor.World.Root.FindAll<UIGalleryCard>(false).Select(static card => card.Node.Find("name")!.Get<Text>()!.Value));
         Assert.Empty(visitor.Errors);
+    }
+
+    /// Two parts of one picture are missing.
+    [Theory]
+    [InlineData(399, null)]
+    [InlineData(400, "<b>The cool cave</b>\nYour coins open the next part!")]
+    [InlineData(800, "<b>The cool cave</b>\nYour coins bring it to your fair!")]
+    public void The_greeting_knows_what_the_coins_are_enough_for(int coins, string? words)
+    {
+        using var visitor = VisitAt(60, new(2027, 12, 28, 12, 0, 0));
+        Visitor.ChangeRecord(record =>
+        {
+            record.rewardedUserAssetData.coin = 0;
+            record.AddCoin_Rewarded(coins);
+            OwnSmallThings(record);
+            record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(static row => row.folder == "summer_grotto" && row.startYear == 2027), 1);
+        });
+        var progress = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().OfType<GalleryProgress>().Single();
+        Assert.Equal(words, progress.AheadOf(Visitor.Player)?.Words);
     }
 
     /// Small things cost less, and come first.

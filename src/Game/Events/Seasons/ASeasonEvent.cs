@@ -20,6 +20,13 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
             .ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
     }
 
+    /// What lacks the fewest parts of all that coins can finish. Nobody is offered what was over when they came before they can pay for it: the gallery
+    /// keeps it.
+    public static ASeasonEvent? FindForSale(PlayerView player) =>
+        FindGallery().Where(season => season.HasBegun && season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType)
+                && (!season.IsOver || season.IsKnown || player.GetCoin() >= season.EventData.PartPrice))
+            .MinBy(static season => season.ForSaleCount);
+
     public ContentsEventData EventData => eventData;
     public int ID => eventData.ID;
     public long StartTicks => eventData.GetStartTime().Ticks;
@@ -39,6 +46,11 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
 
     /// Parts that can be had for coins.
     public abstract int ForSaleCount { get; }
+    protected virtual int MissingCount => ForSaleCount;
+
+    /// What the missing parts are for: "2 more parts, and it hangs on your big tent!"
+    public string DescribeWhole() => eventData.IsSmall ? StringDataManager.I.GetString("gallery.small")
+        : StringDataManager.I.GetString(eventData.IsDecoration ? "gallery.will_stand" : "gallery.will_hang", MissingCount);
 
     /// There is something to do in it, and the player has never looked at it.
     public bool IsNew => !IsWhole && IsUnseen;

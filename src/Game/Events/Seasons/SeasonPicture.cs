@@ -7,6 +7,7 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
 
     /// What levels were won for waits there for nothing.
     public override int ForSaleCount => WrappedFrames.Count(frame => GetCoinPrice(frame) > 0);
+    protected override int MissingCount => WrappedFrames.Count();
 
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
         SeasonRules.GetFrames(EventData, Info).Where(frame => !HasFrame(frame.order));

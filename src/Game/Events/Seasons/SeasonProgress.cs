@@ -33,3 +33,24 @@ public sealed class SeasonPictureProgress : ALevelProgress
 
     public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>()?.EndTicks ?? 0;
 }
+
+/// Of what the player has the coins for in the gallery.
+public sealed class GalleryProgress : AWaitingProgress
+{
+    public override Picture Icon => Find(Global.Player!)?.EventData.Icon ?? base.Icon;
+
+    static ASeasonEvent? Find(PlayerView player) =>
+        ASeasonEvent.FindForSale(player) is { } season && player.GetCoin() >= season.EventData.PartPrice ? season : null;
+
+    protected override int Count(PlayerView player) => Find(player)?.ForSaleCount ?? 0;
+
+    public override State? AheadOf(PlayerView player)
+    {
+        if (base.AheadOf(player) is not { } state || Find(player) is not { } season) return null;
+        var isWhole = player.GetCoin() >= season.ForSaleCount * season.EventData.PartPrice;
+        var (texts, name) = (StringDataManager.I, season.EventData.mainPopupTitleStrID);
+        return state with { Words = $"<b>{texts.GetString(name)}</b>\n{texts.GetString(isWhole ? "ahead.gallery_whole" : Ahead)}" };
+    }
+
+    public override void Open() => UIGallery.Open(Find(Global.Player!));
+}

@@ -26,6 +26,7 @@ public sealed class UIGalleryQuestion : APopup
         var (season, part, reward, _) = (Param)GetParam()!;
         _titleText.Key = season.EventData.mainPopupTitleStrID;
         _questionText.Key = season.EventData.IsSmall ? "gallery.buy" : season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
+        if (!season.EventData.IsSmall) _questionText.Value = $"<b>{season.DescribeWhole()}</b>\n{_questionText.Value}";
         (_picture.Node.Active, _plus.Active, _alone.Node.Active) = (reward is not null, reward is not null, reward is null);
         (reward is null ? _alone : _picture).Show(season, part);
         _rewardRow.SetInfo(reward);

@@ -104,7 +104,8 @@ public sealed class UISeasonDecoration : APopup
         _objMission.Active = !isWhole && !waits && !_isOver;
         _objMessage.Active = !_objMission.Active;
         if (isWhole) _textDescription.Value = _season.GetThanks();
-        else _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : isForSale ? "season.finish" : "season.over";
+        else if (isForSale && !waits) _textDescription.Value = _season.DescribeWhole();
+        else _textDescription.Key = waits ? row.mainPopupBeforeCongratulationDescStrID : "season.over";
         if (waits) _grandPrize.Restart();
         _grandPrize.Node.Require<Image>().Picture = Picture.Get(isWhole ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
         ShowButton(waits ? _btnClaim : isForSale ? _btnBuy : isWhole || _isOver ? _btnContinue : _btnPlay);

@@ -39,8 +39,8 @@ public sealed class UISeasonPicture : APopup
         _jigsaw.IsWhole = _season.IsWhole;
         _playButton.Active = _season.RewardCount == 0 && !_season.IsOver;
         if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
-        else _textDescription.Key = _season.IsOver ? "season.picture.over"
-            : _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready"
+        else if (_season.IsOver) _textDescription.Value = _season.DescribeWhole();
+        else _textDescription.Key = _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready"
             : _season.IsCollected ? "season.picture.again" : _season.EventData.mainPopupBaseDescStrID;
     }
 

@@ -15,16 +15,11 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
         var seasons = ASeasonEvent.FindGallery().FindAll(static season => season.HasBegun);
         // The clock may have been set back to before the first season while the shop was open.
         if (seasons.Count == 0) return;
-        // Nobody is offered what was over when they came before they can pay for it: the gallery keeps it.
-        _next = seasons.Where(season => season.ForSaleCount > 0 && Global.Player!.IsOpenContents(season.EventData.contentsType)
-                && (!season.IsOver || season.IsKnown || Global.Player!.GetCoin() >= season.EventData.PartPrice))
-            .MinBy(static season => season.ForSaleCount);
+        _next = ASeasonEvent.FindForSale(Global.Player);
         _picture.Show(_next ?? seasons[0]);
         (_past.Active, _price.Active) = (_next is { EventData.IsSmall: false }, _next is not null);
         _nameText.Key = _next?.EventData.mainPopupTitleStrID ?? "gallery.title";
-        _countText.Value = _next is null ? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}"
-            : _next.EventData.IsSmall ? StringDataManager.I.GetString("gallery.small")
-            : StringDataManager.I.GetString("gallery.missing", _next.ForSaleCount);
+        _countText.Value = _next?.DescribeWhole() ?? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}";
         _priceText.Value = _next is null ? "" : UIGalleryCard.GetPrice(_next);
     }
 

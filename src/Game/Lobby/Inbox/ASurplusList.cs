@@ -17,6 +17,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// The button for all of them: so many, for so much energy.
     Node _all = null!;
     Text _allCountText = null!, _allText = null!;
+
+    /// Where it says what they have brought.
+    Node _told = null!;
     bool _hadRoom;
 
     /// One has been taken.
@@ -96,10 +99,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             onDone();
         });
 
-    /// Above the list, where the next one can still be touched.
+    /// Below the sheet, where it covers nothing.
     void TellEnergy(int letters) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
         StringDataManager.I.GetString("inbox.energy_taken", letters * ConstDataManager.I.Data.surplusEnergy),
-        World.Pointer.Press.Position with { Y = Node.Rect!.WorldBox.Top });
+        _told.WorldPosition);
 
     void Leave(Item item)
     {

@@ -35,8 +35,11 @@ public sealed class UIMapIsland : Component
             var (brought, all) = Episodes.CountThings(Global.Player!.Record.mergeData);
             _built.Show(brought, all, isBuiltAgain ? StringDataManager.I.GetString("episode_roadmap.built_again", brought, all) : "");
         }
-        _episodeIDText.Node.Active = !isComingSoon && !_built.Node.Active;
-        _episodeIDText.Value = StringDataManager.I.GetString("common.episode_param", episodeID);
+        // The last sign counts those that were built once more.
+        var stars = Global.Player?.Record.CountIslandsWithStars() ?? 0;
+        _episodeIDText.Node.Active = isComingSoon ? stars > 0 : !_built.Node.Active;
+        _episodeIDText.Value = isComingSoon ? StringDataManager.I.GetString("episode_roadmap.islands_again", stars, Episodes.GetLastEpisodeID())
+            : StringDataManager.I.GetString("common.episode_param", episodeID);
     }
 
     /// The player builds here, maybe once more.

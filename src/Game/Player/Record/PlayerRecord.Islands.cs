@@ -12,6 +12,7 @@ public sealed partial class PlayerRecord
     [Field(2111)] public List<int> islandsBuiltAgain = [];
 
     public int CountIslandStars(int episodeID) => islandsBuiltAgain.Count(id => id == episodeID);
+    public int CountIslandsWithStars() => islandsBuiltAgain.Distinct().Count();
 
     public int FarthestEpisodeID => Math.Max(mergeData.currentEpisodeID, builtEpisodeID);
     public bool IsBuildingAgain => builtEpisodeID > 0;
