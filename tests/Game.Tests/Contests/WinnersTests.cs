@@ -167,13 +167,13 @@ public class WinnersTests
     }
 
     /// Whoever has played three evenings as ever, ten minutes a day or ninety, and then stays away. The bounds are for the places that are lost,
-    /// and for how far ahead the best is, in days of the player's. The night is quiet. Until the next evening one to three pass, and a
-    /// day off is made up for: the further ahead they are, the more slowly they get on.
+    /// and for how far ahead the best is, in days of the player's. The night is quiet. Until the next evening one to three pass, and each day
+    /// off costs about a day.
     [Theory]
     [InlineData(12, 0, 1, -0.8, 0.2)]
     [InlineData(24, 0.4, 3, -0.1, 1.1)]
-    [InlineData(48, 1, 6.5, 0.6, 1.8)]
-    [InlineData(72, 2, 7.5, 0.9, 2.4)]
+    [InlineData(48, 1, 6.5, 0.6, 2.3)]
+    [InlineData(72, 2, 7.5, 1.5, 3.6)]
     public void Rivals_get_on_steadily_while_the_player_is_away(int hours, double leastPassed, double mostPassed, double leastAhead, double mostAhead)
     {
         foreach (var (wins, hasWonAll) in new[] { (3, false), (8, false), (20, true) })
@@ -211,6 +211,30 @@ public class WinnersTests
             }
             Assert.InRange(passed / (double)leagues, leastPassed, mostPassed);
             Assert.InRange(ahead / leagues, leastAhead, mostAhead);
+        }
+    }
+
+    /// Nobody answers an evening of three times as many wins: each has days of their own, and the busiest is less than two usual ones.
+    [Fact]
+    public void A_good_evening_makes_no_rival_hurry()
+    {
+        var random = new Random(1);
+        for (var i = 0; i < 10; i++)
+        {
+            var monday = new DateTime(2027, 1, 4, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = Contestant.ComeToLeague(monday, 8, 8, random, false);
+            var evenings = new List<long[]>();
+            foreach (var wins in new[] { 8, 8, 24, 8, 8 })
+            {
+                player.WinLevels(wins);
+                player.Now = monday.AddDays(evenings.Count).AddHours(3);
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                evenings.Add(Scores());
+                player.Now = monday.AddDays(evenings.Count);
+            }
+            var days = evenings.Zip(evenings.Skip(1), static (before, after) => after.Zip(before, static (now, then) => now - then).ToArray()).ToArray();
+            for (var rival = 0; rival < 9; rival++)
+                Assert.InRange(days.Max(day => day[rival]), 1, 1 + 2 * days.Average(day => day[rival]));
         }
     }
 

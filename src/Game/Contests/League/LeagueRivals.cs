@@ -1,36 +1,28 @@
 namespace Fernwick;
 
-/// The invented players of a league play by the clock, whether the player plays, waits or sleeps. Each has a place of its own beside the player:
-/// who is behind it plays more, who is ahead of it less, and nobody ever stands still. All follows from the record: a look changes nothing, and each
-/// computer shows the same.
+/// The invented players of a league live their own days, whether the player plays, waits or sleeps, leads or lags behind: each has a pace, better and
+/// worse days, and one busy day. All follows from the record and the time: a look changes nothing, and each computer shows the same.
 static class LeagueRivals
 {
-    /// The first one's place is so many of the player's days ahead, once the league is some days old. It is hardly reached before the end.
-    const double Lead = 3.5, DaysToLead = 5;
+    /// The first one wins so many of the player's days on each, and each other one such a part of what the one before does.
+    const double BestPace = 1.15, PartOfNext = 0.88;
 
-    /// Each wins such a part of what the one before does.
-    const double PartOfNext = 0.75;
+    /// In a good week all are so much faster than in a bad one: whoever goes on as ever is not first each time.
+    const double LuckOfWeek = 0.25;
 
-    /// Who is so many of the player's days behind their place wins nearly three times as much as there, and who is ahead of it a third.
-    const double DaysToHurry = 3;
+    /// What a day brings, measured by their own usual one. Each has one busy day a week.
+    const double WorstDay = 0.85, BestDay = 1.15, BusyDay = 1.6;
 
-    /// Who is in their place wins so much of the player's usual day on one, at worst and at best.
-    const double LeastEffort = 0.1, MostEffort = 1.4;
+    const int DaysOfWeek = 7;
 
-    /// Busy and quiet days are mostly the same for all. So a lead lasts until the next evening now and then.
-    const double SharedLuck = 0.7;
-
-    /// Whoever plays less than usual this week meets others who do, too: nobody's day is worth more than so many of the player's here.
-    const double MostHurry = 1.6;
+    /// The player's usual day counts like so many days of this week. So a busy or a quiet week has rivals, too, and no single day moves them.
+    const int UsualDays = 2;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 1.75;
 
-    /// Nobody wins a star in less, with the levels that they lose.
-    const double MinutesForStar = 4;
-
-    /// At this hour they win twice as much as on average, and nothing when all are asleep.
-    const double HourOfMost = 16;
+    /// At this hour all are asleep, and another day begins. Half a day later they win twice as much as on average.
+    const double HourOfLeast = 4;
 
     /// The player has just won a level, and everybody has got on until then.
     public static void Note(PlayerRecord.ForestLeagueData league)
@@ -44,14 +36,16 @@ static class LeagueRivals
     {
         var league = record.contests.forestLeagueData;
         var (won, since, lastDay) = (league.GetTotalScore(), GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
-        var days = Math.Ceiling((since - GameTimeManager.At(GameTimeManager.ToUtc(league.leagueStartTicks))).TotalDays);
-        var starsOfDay = Math.Max(LeastStarsOfDay, Math.Min(FindStarsOfDay(record), MostHurry * won / Math.Max(days, 1)));
+        var days = Math.Max(1, Math.Ceiling((since - GameTimeManager.At(GameTimeManager.ToUtc(league.leagueStartTicks))).TotalDays));
+        var starsOfDay = Math.Pow(Math.Max(LeastStarsOfDay, won / days), days / (days + UsualDays))
+            * Math.Pow(Math.Max(LeastStarsOfDay, FindStarsOfDay(record)), UsualDays / (days + UsualDays));
         var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));
         var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
         foreach (var (i, rival) in InOrder(competitors))
         {
             if (rival.lockUpdate) continue;
-            var score = rival == companion ? NewcomersLeague.FindScore(league, rival, now - since, DaysPlayed(since, now < lastDay ? now : lastDay))
+            var score = rival == companion
+                ? NewcomersLeague.FindScore(league, rival, now - since, DaysUntil(now < lastDay ? now : lastDay) - DaysUntil(since))
                 : Math.Min(Math.Max(FindScore(rival, i), NewcomersLeague.FindLeast(record.contests, rival, i, now - since)),
                     NewcomersLeague.FindMost(record.contests, rival));
             // Of equals, the player was there first.
@@ -61,37 +55,40 @@ static class LeagueRivals
 
         int FindScore(Competitor rival, int i)
         {
-            var (last, mine, scale) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won, DaysToHurry * starsOfDay);
-            var best = won + Lead * Math.Min(starsOfDay, won / DaysToLead);
-            var place = rival.startScore + best * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID()));
-            var luck = double.Lerp(LuckAlone(rival, won), Competitors.LuckOf($"{league.leagueStartTicks} after {won}"), SharedLuck);
-            var effort = double.Lerp(LeastEffort, MostEffort, luck) * Math.Exp((place - last) / scale) / DaysToHurry;
+            var (last, mine) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won);
+            var pace = starsOfDay * (1 + LuckOfWeek * (Competitors.LuckOf($"week {league.leagueStartTicks}") - 0.5))
+                * BestPace * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID()));
             var score = ScoreAt(now);
-            if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine)
-                score = Math.Min(score, (before + mine) / 2);
-            // Each is in the middle of a level when the player wins one.
-            return (int)(score + Competitors.LuckOf($"{rival.GetID()} after {won}"));
+            return now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine
+                ? Math.Min(score, (before + mine) / 2) : score;
 
-            double ScoreAt(DateTime time) => last + Math.Min((time - since).TotalMinutes / MinutesForStar,
-                scale * Math.Log(1 + effort * DaysPlayed(since, time)));
+            // In whole stars on both sides: so no win of the player's costs anybody a part of one.
+            int ScoreAt(DateTime time) => last + StarsUntil(time) - StarsUntil(since);
+            int StarsUntil(DateTime time) => (int)(pace * FindDays(rival, DaysUntil(time)));
+        }
+
+        // Since the league began, each from one night to the next.
+        double DaysUntil(DateTime utc)
+        {
+            var days = TimeSpan.FromTicks(GameTimeManager.ToLocal(utc).Ticks - league.leagueStartTicks).TotalDays - HourOfLeast / 24;
+            return Math.Max(0, days - Math.Sin(Math.Tau * days) / Math.Tau);
         }
     }
 
-    static double DaysPlayed(DateTime from, DateTime to)
+    /// So many of their own usual ones are the first days of the league.
+    static double FindDays(Competitor rival, double days)
     {
-        return Math.Max(0, Until(to) - Until(from));
-
-        static double Until(DateTime utc)
-        {
-            var days = TimeSpan.FromTicks(GameTimeManager.ToLocal(utc).Ticks).TotalDays;
-            return days + Math.Sin(Math.Tau * (days - HourOfMost / 24)) / Math.Tau;
-        }
+        var (busy, sum) = ((int)(DaysOfWeek * Competitors.LuckOf($"{rival.GetID()} busy")), 0.0);
+        for (var day = 0; day < days; day++)
+            sum += Math.Min(1, days - day) * (day == busy ? BusyDay
+                : double.Lerp(WorstDay, BestDay, Competitors.LuckOf($"{rival.GetID()} on day {day}")));
+        return sum;
     }
 
     /// Another one after each of the player's wins, and the same all the time until the next.
     public static double LuckAlone(Competitor rival, int won) => Competitors.LuckOf($"{rival.GetID()} alone after {won}");
 
-    /// Each has a place of its own there, the first one next to the player.
+    /// Each has a place of its own there, the fastest first.
     public static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();
 

@@ -27,6 +27,9 @@ static class RaceRivals
     /// At this hour the champion gets to the finish: not between two of the player's levels.
     const int HourOfFinish = 4;
 
+    /// Whoever wins fewer levels a day comes once on each: for them the champion gets there a night later.
+    const int FewLevels = 4;
+
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
     /// Nobody gets on by more at once.
@@ -90,8 +93,9 @@ static class RaceRivals
             var run = StepsOf(racer);
             if (racer == champion)
             {
-                var time = racer.lastUpdateTicks + (long)(HoursOfChampion(record, racer) * TimeSpan.TicksPerHour);
-                return run < Goal - 1 ? time : NextFinish(time);
+                var pace = ForestLeagueMatching.FindPace(record.contests, race.startLevel, racer.lastUpdateTicks);
+                var time = racer.lastUpdateTicks + (long)(HoursOfChampion(race, racer, pace) * TimeSpan.TicksPerHour);
+                return run < Goal - 1 ? time : NextFinish(time) + (pace < FewLevels ? TimeSpan.TicksPerDay : 0);
             }
             var (ahead, last) = (run - racer.fakeTargetLevel, Math.Max(racer.lastUpdateTicks, race.lastUpdateTicks));
             return Math.Max(last + (long)(HoursForLevel / PaceOf(racer, racers) * TimeSpan.TicksPerHour),
@@ -99,10 +103,8 @@ static class RaceRivals
         }
     }
 
-    static double HoursOfChampion(PlayerRecord record, Competitor champion)
+    static double HoursOfChampion(PlayerRecord.PonyRaceData race, Competitor champion, double pace)
     {
-        var race = record.contests.ponyRaceData;
-        var pace = ForestLeagueMatching.FindPace(record.contests, race.startLevel, champion.lastUpdateTicks);
         var luck = Competitors.LuckOf($"{champion.nickName} {race.startLevel}");
         return Math.Clamp(24 / pace * (ChampionsBest + ChampionsWorst * luck), LeastHours, MostHours);
     }
