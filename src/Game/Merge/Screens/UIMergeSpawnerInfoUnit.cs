@@ -8,6 +8,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     /// So finely the ring of its rest fills: more can't be seen.
     const int RestSteps = 120;
 
+    /// Of so many cells, a finger that rests there leaves one free.
+    const int CellsForFreeOne = 4;
+
     const int CellsToMoveIn = 2;
 
     /// From one time that a resting finger hears why nothing comes to the next.
@@ -221,11 +224,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
 
-    /// Holding it on fills the lawn only so far that things can still be moved, if any of them merge. Whoever taps then, or holds it anew, means
-    /// the rest.
+    /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, as long as things can still be
+    /// moved. Whoever taps then, or holds it once more, means the rest.
     void LeaveRoom()
     {
-        if (MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair) StartRoutine(TellOfRoom());
+        var free = MergeInfo.mergeBoardData.GetEmptyCellDataCount();
+        if ((free == CellsToMoveIn || free == MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne) && Global.MergePlay.HasPair)
+            StartRoutine(TellOfRoom());
     }
 
     /// As long as the finger rests there: it waits for something.

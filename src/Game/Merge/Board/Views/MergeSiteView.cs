@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A building site: a sign for each thing that it wants, on the cell that the thing will take.
+/// A building site: a sign for each thing that it wants, near the cell that the thing will take.
 public sealed class MergeSiteView : MergeElementView
 {
     /// In the order in which they are filled: from the back, and from the left.
