@@ -217,6 +217,8 @@ public sealed class NewDayVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
+        // With coins, it would be the gallery.
+        Visitor.SetCoins(0);
         Global.ChangeNotes(notes => notes.toldGoal = toldYesterday);
         visitor.GoTo(40, ContentsOpenType.DailyBonus, ContentsOpenType.BasicMission);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());

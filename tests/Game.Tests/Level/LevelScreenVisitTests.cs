@@ -13,9 +13,6 @@ public sealed class LevelScreenVisitTests
         return visitor;
     }
 
-    static void SetCoins(int count) =>
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
-
     static double SecondsUntilTheOffer(Visitor visitor, bool isHurried)
     {
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
@@ -59,7 +56,7 @@ public sealed class LevelScreenVisitTests
     public void A_higher_price_says_what_it_brings_and_brings_it()
     {
         using var visitor = EnterLevel(30);
-        SetCoins(500);
+        Visitor.SetCoins(500);
         // Who went on once pays no more for that: it may have been for a film.
         for (var i = 0; i < 2; i++)
         {
@@ -177,7 +174,7 @@ public sealed class LevelScreenVisitTests
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {
         using var visitor = EnterLevel(30);
-        SetCoins(30);
+        Visitor.SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
         for (var visits = 1; visits <= 3; visits++)
@@ -188,7 +185,7 @@ public sealed class LevelScreenVisitTests
             Assert.Equal(visits == 1, visitor.Find("playOn") is not null);
             if (visits < 3) visitor.Tap(visits == 1 ? "playOn" : "playOnAfterAll");
         }
-        SetCoins(130);
+        Visitor.SetCoins(130);
         visitor.Tap("playOnAfterAll");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         SecondsUntilTheOffer(visitor, isHurried: true);
@@ -204,7 +201,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevelWithStreak();
-        SetCoins(30);
+        Visitor.SetCoins(30);
         visitor.LackInAll(2);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");

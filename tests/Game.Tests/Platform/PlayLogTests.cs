@@ -144,7 +144,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setGold 5000" });
+            Visitor.SetCoins(5000);
             visitor.Until(static () => Visitor.Player.GetCoin() == 5000);
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PurchaseNonCashShopItem,
                 new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
@@ -170,7 +170,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setGold 40" });
+            Visitor.SetCoins(40);
             visitor.Until(static () => Visitor.Player.GetCoin() == 40);
         }
         var spent = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events)

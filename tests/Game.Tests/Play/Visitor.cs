@@ -93,6 +93,9 @@ class Visitor : HeadlessVisit
         Global.UpdatePlayer(record);
     }
 
+    public static void SetCoins(int count) =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
+
     /// All that a mission asks for is done.
     public static void Fulfil(Func<PlayerRecord, PlayerRecord.MissionData> mission) => ChangeRecord(record =>
     {
