@@ -8,6 +8,9 @@ public sealed class TopDimmer : ADimmer<TopDimmer>
     /// Whoever is kept waiting touches the screen: what only shows something ends at once.
     public bool IsTouched => IsEnabled() && World.Input.WentDown;
 
+    /// Nothing else would take a touch there: one on a board may wait until this lets go.
+    public bool IsAloneAt(Vector2 place) => World.Pointer.Find(place, except: Node) is null;
+
     /// So long, or until then.
     public IEnumerator<Wait> WaitUnlessTouched(float seconds)
     {
