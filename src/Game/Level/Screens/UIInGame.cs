@@ -64,7 +64,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     void ListenToLogic()
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
-        _level.InputController.IsCovered = IsCovered;
+        _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled() || TopDimmer.I.IsInTheWay;
         _level.InputController.IsHeldUp = place => PopupManager.I.IsOnTop(Node) && TopDimmer.I.IsAloneAt(place);
         _level.Course.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         _level.Course.OnStartAgain = PopupManager.I.ClearPopups;
@@ -90,10 +90,6 @@ public sealed partial class UIInGame : APage, IWayToMerge
         Logic.PrePlayPowerUps.FlyPrePlayBooster = (type, coord) => _prePlayBoosterBucket.Fly(type, _missionEffectParent, PlaceOf(coord));
         _level.MissionManager.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
-
-    /// A touch may still have met the dimmer that has gone since, in the same frame.
-    bool IsCovered() =>
-        !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled() || World.Pointer.Over?.Node.IsBelow(TopDimmer.I.Node) is true;
 
     // ---- a level begins, or begins again
 
