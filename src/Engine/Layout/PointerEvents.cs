@@ -23,8 +23,8 @@ public sealed class PointerEvents(World world)
 
     public bool IsOverUI => Over is not null;
 
-    /// The foremost drawable there that takes the pointer; of one canvas alone, if one is given.
-    public Drawable? Find(Vector2 screen, Canvas? canvas = null)
+    /// The foremost drawable there that takes the pointer; of one canvas alone, if one is given, or as if one node weren't there.
+    public Drawable? Find(Vector2 screen, Canvas? canvas = null, Node? except = null)
     {
         var cameras = world.DrawOrder.CamerasInOrder;
         var entries = world.DrawOrder.Entries;
@@ -37,6 +37,7 @@ public sealed class PointerEvents(World world)
                 ref readonly var entry = ref entries[j];
                 if (!entry.Drawable.TakesPointer || !entry.Drawable.Enabled || !entry.IsSeenBy(camera)) continue;
                 if (canvas is not null && entry.Canvas != canvas && entry.Canvas?.Node.IsBelow(canvas.Node) is not true) continue;
+                if (except is not null && entry.Drawable.Node.IsBelow(except)) continue;
                 if (!entry.Drawable.Node.TryToLocal(point, out var local) || !entry.Drawable.Hits(local)) continue;
                 if (BlocksPointer(entry.Group) && IsInside(entry.Mask, point)) return entry.Drawable;
             }

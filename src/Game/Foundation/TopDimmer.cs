@@ -8,6 +8,12 @@ public sealed class TopDimmer : ADimmer<TopDimmer>
     /// Whoever is kept waiting touches the screen: what only shows something ends at once.
     public bool IsTouched => IsEnabled() && World.Input.WentDown;
 
+    /// Also in the frame in which it lets go: the touch has met it still.
+    public bool IsInTheWay => IsEnabled() || World.Pointer.Over?.Node.IsBelow(Node) is true;
+
+    /// Nothing else would take a touch there: one on a board may wait until this lets go.
+    public bool IsAloneAt(Vector2 place) => World.Pointer.Find(place, except: Node) is null;
+
     /// So long, or until then.
     public IEnumerator<Wait> WaitUnlessTouched(float seconds)
     {

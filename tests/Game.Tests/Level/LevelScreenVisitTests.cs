@@ -257,6 +257,53 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Hands are kept off for a moment, as when something is saved. What lies below a button or a popup isn't meant.
+    [Theory]
+    [InlineData("hold, press, lift, free", 1)]
+    [InlineData("press, hold, lift, free", 1)]
+    [InlineData("hold, press, free, lift", 1)]
+    [InlineData("menu, hold, press, lift, close, free", 0)]
+    [InlineData("hold, press, lift, menu, free, close", 0)]
+    public void A_tap_on_the_board_waits_until_hands_are_free(string steps, int moves)
+    {
+        using var visitor = EnterLevel(30);
+        var (level, hold) = (visitor.Level, default(IDisposable));
+        var group = level.Board.CellsInView.Find(cell => level.Logic.IsValidInputTouch(cell.Coord))!.Coord;
+        var place = level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(group));
+        foreach (var step in steps.Split(", "))
+        {
+            if (step == "hold") hold = TopDimmer.I.Hold("");
+            else if (step == "free") hold!.Dispose();
+            else if (step == "press") visitor.World.Input.PressPointer(place);
+            else if (step == "lift") visitor.World.Input.ReleasePointer(place);
+            else if (step == "menu") PopupManager.I.Push(PopupID.InGameOption);
+            else PopupManager.I.Pop();
+            visitor.Wait(0.05f);
+        }
+        visitor.Wait(0.5f);
+        Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
+    }
+
+    /// The dart takes the net alone: the group below it stays there.
+    [Fact]
+    public void A_double_tap_with_a_dart_makes_no_move()
+    {
+        using var visitor = EnterLevel(30);
+        var (level, board) = (visitor.Level, visitor.Level.Board);
+        var group = board.CellsInView.Find(cell => level.Logic.IsValidInputTouch(cell.Coord))!.Coord;
+        board.SetCoverElement(LevelText.FindElementID("vine net"), group);
+        level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
+        visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].OnBtn();
+        visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is not null);
+        for (var taps = 0; taps < 2; taps++)
+        {
+            visitor.Tap(level.CameraManager.Camera_Board.ToScreen(board.GetWorldPos(group)));
+            visitor.Wait(0.15f);
+        }
+        visitor.Wait(2);
+        Assert.Equal((0, null, true), (level.GoalManager.ElapsedMoveCount, board.GetCoverElement(group), level.Logic.IsValidInputTouch(group)));
+    }
+
     /// A hasty hand would have made a move in its place.
     [Fact]
     public void A_booster_touched_while_pieces_fall_is_ready_when_they_lie()

@@ -78,6 +78,25 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The board lies where the price was.
+    [Fact]
+    public void Who_buys_moves_with_a_double_tap_still_has_them_all()
+    {
+        using var visitor = new Visitor();
+        BeginLevel(visitor);
+        visitor.MakeLastMove();
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { TakesTouches: true });
+        visitor.Wait(1);
+        visitor.Tap("playOn");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        var (level, moves) = (visitor.Level, visitor.Level.GoalManager.ElapsedMoveCount);
+        visitor.Wait(Pause);
+        visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(
+            level.Board.CellsInView.Find(cell => level.Logic.IsValidInputTouch(cell.Coord))!.Coord)));
+        visitor.Wait(2);
+        Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
+    }
+
     /// The shop opens under the finger, and so does the question whether to pay.
     [Fact]
     public void Who_taps_on_for_want_of_coins_pays_no_money()

@@ -123,6 +123,25 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Saving a lesson takes a few frames. Nobody waits for them.
+    [Theory, InlineData("hold press lift free"), InlineData("press hold lift free"), InlineData("hold press free lift")]
+    public void A_tap_on_a_thing_while_a_lesson_is_saved_counts(string steps)
+    {
+        using var visitor = ComeToIslandKnowingAllBut(0);
+        var (place, hold) = (On(Lay(visitor, 4)[0]), default(IDisposable));
+        var before = Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
+        foreach (var step in steps.Split(' '))
+        {
+            if (step == "hold") hold = TopDimmer.I.Hold("");
+            else if (step == "free") hold!.Dispose();
+            else if (step == "press") visitor.World.Input.PressPointer(place);
+            else visitor.World.Input.ReleasePointer(place);
+            visitor.Wait(0.03f);
+        }
+        visitor.Wait(0.3f);
+        Assert.Equal(before - 1, Visitor.Player.MergeData!.mergeBaseElementDataList.Count);
+    }
+
     /// So many of one thing, and nothing else that could merge. Answers the free cells, the first of them with these.
     static List<MergeBoardCell> Lay(Visitor visitor, int count)
     {

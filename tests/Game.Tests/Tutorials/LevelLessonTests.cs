@@ -82,6 +82,25 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(moves == 0, IsLessonRunning);
     }
 
+    /// That takes a few frames, in which nothing may come between.
+    [Fact]
+    public void A_tap_while_a_lesson_is_saved_is_made_right_afterwards()
+    {
+        using var visitor = Come(2);
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        WaitForFinger(visitor);
+        visitor.LackInAll(99);
+        visitor.Tap(Finger(visitor)!.WorldPosition);
+        visitor.Until(static () => TopDimmer.I.Contains($"{ProtocolID.SaveTutorial}"));
+        TapGroup(visitor);
+        Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
+        visitor.Wait(0.2f);
+        Assert.Equal((3, true), (visitor.Level.GoalManager.ElapsedMoveCount, IsOver(1002)));
+    }
+
+    static void TapGroup(Visitor visitor) =>
+        visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
+
     /// Nobody could read it there.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()

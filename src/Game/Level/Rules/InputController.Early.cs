@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A tap that comes while the board is busy waits for it, and is made if all that was meant still lies there.
+/// A tap that comes while the board is busy, or kept from the player for a moment, waits for it, and is made if all that was meant still lies there.
 public sealed partial class InputController
 {
     /// Whoever has seen nothing happen for so long means something else by then.
@@ -10,7 +10,7 @@ public sealed partial class InputController
     readonly List<(Coord Coord, uint UID)> _earlyGroup = [];
     double _earlyEnd;
 
-    /// A second tap there was meant for the group that is gone, not for the power-up it has become.
+    /// A second tap there was meant for the group that is gone, not for the power-up it has become; nor does it follow a booster's strike.
     Coord _lastMove = Coord.none;
 
     bool Tap(Coord coord)
@@ -48,7 +48,7 @@ public sealed partial class InputController
     {
         var (logic, board) = (_manager.Logic, _manager.Board);
         if (!HasMoveAndGoal || !IsAllowed(coord) || board.GetCellInView(coord) is not { BaseElement: { } element } cell || logic.IsBusyForTouch(element)
-            || cell.CoverElement?.IsValidBETouch() is false || element.IsPowerUp() && coord == _lastMove) return;
+            || cell.CoverElement?.IsValidBETouch() is false || element.IsPowerUp() && IsSecondTap(coord)) return;
         var coords = new List<Coord>();
         if (element is BE_Piece piece) logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, coord, coords);
         else if (element.IsPowerUp()) coords.Add(coord);
@@ -57,13 +57,25 @@ public sealed partial class InputController
         _earlyEnd = World.Clock.Now + SecondsToWait;
     }
 
+    void NoteHeldUpTap(Coord coord)
+    {
+        _earlyGroup.Clear();
+        if (InputMode == InGameInputMode.Normal && IsOnlyHeldUp(World.Input.PointerPosition) && !IsSecondTap(coord)) NoteEarlyTap(coord);
+    }
+
+    bool IsSecondTap(Coord coord) => coord == _lastMove && _manager.Logic.IsPlayingOrWaiting();
+
+    bool IsOnlyHeldUp(Vector2 place) => _manager.State == InGameState.Play && IsHeldUp?.Invoke(place) is true;
+
     void MakeEarlyTap()
     {
         if (_earlyGroup is not [var (coord, _), ..]) return;
-        var isMeant = World.Clock.Now < _earlyEnd && InputMode == InGameInputMode.Normal && !IsBlocked
+        var isBlocked = IsBlocked;
+        var isMeant = World.Clock.Now < _earlyEnd && InputMode == InGameInputMode.Normal
+            && (!isBlocked || IsOnlyHeldUp(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(coord))))
             && (!World.Input.IsPointerDown || _manager.Board.GetCoord(PointerPos) == coord)
             && _earlyGroup.TrueForAll(each => _manager.Board.GetBaseElement(each.Coord)?.UID == each.UID);
-        if (isMeant && (World.Input.IsPointerDown || _manager.Logic.IsPlayingOrWaiting())) return;
+        if (isMeant && (isBlocked || World.Input.IsPointerDown || _manager.Logic.IsPlayingOrWaiting())) return;
         if (!isMeant || Tap(coord)) _earlyGroup.Clear();
     }
 }

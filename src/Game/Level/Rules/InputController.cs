@@ -14,6 +14,9 @@ public sealed partial class InputController : Component
     /// Set by the page over the level: whether anything lies over the board that takes the touches.
     public Func<bool>? IsCovered { get; set; }
 
+    /// Set by it, too: whether that only keeps the hands off for a moment, at this place of the screen. A tap waits for it.
+    public Func<Vector2, bool>? IsHeldUp { get; set; }
+
     public event Action<int>? OnUsedBooster;
 
     /// For those who change the board by hand: the cell under the finger, whether that draws, and whether the finger has left.
@@ -94,14 +97,17 @@ public sealed partial class InputController : Component
                 if (_manager.Logic.IsPlayingOrWaiting()) NoteEarlyTap(_lastCoord);
             }
         }
+        else if (input.WentDown) NoteHeldUpTap(_manager.Board.GetCoord(PointerPos));
         MakeEarlyTap();
         if (!_isPressed) return;
         if (InputMode == InGameInputMode.Normal && !Follow()) return;
         if (!input.WentUp) return;
         _isPressed = false;
         ReleaseElement();
-        if (IsBlocked || World.Pointer.IsOverUI || _manager.Board.GetCoord(PointerPos) != _lastCoord) return;
-        if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
+        if (_manager.Board.GetCoord(PointerPos) != _lastCoord) return;
+        if (IsBlocked) NoteHeldUpTap(_lastCoord);
+        else if (World.Pointer.IsOverUI) return;
+        else if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
         else if (!Tap(_lastCoord)) NoteEarlyTap(_lastCoord);
     }
 
@@ -111,7 +117,11 @@ public sealed partial class InputController : Component
         var boosters = _manager.Logic.Boosters;
         var coord = boosters.FindTarget(touched);
         if (_manager.Board.GetCellInView(coord) is null) boosters.CancelReadyBooster();
-        else if (boosters.ReadyBoosterData is { highlightBoard: true }) UseBooster(coord);
+        else if (boosters.ReadyBoosterData is { highlightBoard: true })
+        {
+            _lastMove = touched;
+            UseBooster(coord);
+        }
     }
 
     /// One that chooses for itself is aimed at no cell.

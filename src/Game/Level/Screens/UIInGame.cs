@@ -64,7 +64,8 @@ public sealed partial class UIInGame : APage, IWayToMerge
     void ListenToLogic()
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
-        _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled();
+        _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled() || TopDimmer.I.IsInTheWay;
+        _level.InputController.IsHeldUp = place => PopupManager.I.IsOnTop(Node) && TopDimmer.I.IsAloneAt(place);
         _level.Course.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         _level.Course.OnStartAgain = PopupManager.I.ClearPopups;
         _level.Course.OnRestartUI = ProcessOnRestartUI;

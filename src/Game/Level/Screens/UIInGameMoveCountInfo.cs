@@ -155,6 +155,8 @@ public sealed class UIInGameMoveCountInfo : Component
             yield break;
         }
         ReleaseDimmer();
+        // Who has touched the price twice doesn't spend what it has bought.
+        _level.InputController.IgnoreTouch();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _continueShowEndEffectParent);
         _animation.Play(NoticeCount < _moveCount ? ANIMNAME_ANI_INGAME_MOVES_IDLE : ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);
     }

@@ -28,6 +28,12 @@ public sealed class MergeInputController : Component
     /// Where something was tapped that had yet to land there.
     Coord _earlyCoord = Coord.none;
 
+    /// Where the finger came down while something was saved, and until when that counts.
+    (Vector2 Position, double End)? _heldUp;
+
+    /// What keeps the hands off for longer shows another board afterwards.
+    const float SecondsHeldUp = 0.2f;
+
     /// The group of what is held, or 0.
     int _heldKind;
     bool _isMergingOn;
@@ -48,7 +54,7 @@ public sealed class MergeInputController : Component
     protected override void OnDisable()
     {
         if (_isButtonDown) MergePlay.PutBackElementAt(_touchCoord);
-        (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord, _earlyCoord) = (false, false, 0, Coord.none, Coord.none);
+        (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord, _earlyCoord, _heldUp) = (false, false, 0, Coord.none, Coord.none, null);
         MergePlay.ResetLastRecommendCoordPair();
     }
 
@@ -61,10 +67,12 @@ public sealed class MergeInputController : Component
     {
         var input = World.Input;
         TouchLanded();
+        PressHeldUp();
         if (input.WentDown && !IsCovered)
         {
             StopInputRecommend();
             if (!World.Pointer.IsOverUI) Press(PointerPos);
+            else if (IsHeldUp) NoteHeldUp(PointerPos);
         }
         if (!_isButtonDown)
         {
@@ -75,6 +83,22 @@ public sealed class MergeInputController : Component
         if (input.IsPointerDown) MergeOn();
         if (input.IsPointerDown && !_isMergingOn) Follow(PointerPos);
         if (input.WentUp) Release(PointerPos);
+    }
+
+    static bool IsHeldUp => TopDimmer.I is { IsInTheWay: true } dimmer && dimmer.IsAloneAt(dimmer.World.Input.PointerPosition);
+
+    void NoteHeldUp(Vector2 position) => _heldUp = (position, World.Clock.Now + SecondsHeldUp);
+
+    /// As if the finger came down now; if it has been lifted, that was a tap. A lesson that has begun meanwhile was not meant.
+    void PressHeldUp()
+    {
+        if (_heldUp is not var (position, end) || TopDimmer.I.IsInTheWay) return;
+        _heldUp = null;
+        if (IsCovered || MergePlay.IsLessonShowing || World.Clock.Now > end) return;
+        Press(position);
+        if (World.Input.IsPointerDown) return;
+        _isButtonDown = false;
+        Tap(_touchCoord, position);
     }
 
     void Press(Vector2 position)
@@ -128,18 +152,23 @@ public sealed class MergeInputController : Component
             if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element }
                 && MergePlay.CheckInventoryArea?.Invoke(screenPoint) is true)
                 MergePlay.InsertToElementInventory(touchCoord, element);
+            else if (!isDrag && IsHeldUp) NoteHeldUp(position);
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
             else if (isDrag && FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)) is var target && !IsSlippedTap(target))
                 MergePlay.CheckDrag(touchCoord, target);
-            else if (!UIManager.IsDimmerEnabled() && cell is null && Board.IsShipTouched(position)) MergePlay.TouchShip();
-            else if (!UIManager.IsDimmerEnabled()) Tap(touchCoord);
+            else if (!UIManager.IsDimmerEnabled()) Tap(touchCoord, position);
         }
         MergePlay.ResetLastRecommendCoordPair();
     }
 
-    void Tap(Coord coord)
+    void Tap(Coord coord, Vector2 position)
     {
+        if (Board.GetCell(coord) is null && Board.IsShipTouched(position))
+        {
+            MergePlay.TouchShip();
+            return;
+        }
         MergePlay.CheckTouchArea(coord);
         if (++_taps % ManyTaps == 0 && MergePlay.FindCrowd() != Coord.none) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
