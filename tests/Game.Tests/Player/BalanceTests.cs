@@ -181,17 +181,22 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
-    /// After three wins a level of the road counts double anyway, and before level 9 there are no power-ups.
+    /// After three wins a level of the road counts double anyway, before level 9 there are no power-ups, and only the carnival takes tickets.
     [Theory]
     [InlineData(HotTime, 20, 2, 40)]
     [InlineData(HotTime, 20, 3, 60)]
     [InlineData(HotTime, 20, 3, 40, LevelCategory.GRANDCARNIVAL)]
     [InlineData(PrePlayBoosterArea, 8, 0, 60)]
     [InlineData(PrePlayBoosterArea, 9, 0, 40)]
+    [InlineData(Heart, 20, 0, 40)]
+    [InlineData(Heart, 20, 0, 60, LevelCategory.GRANDCARNIVAL)]
+    [InlineData(Ticket, 20, 0, 60)]
+    [InlineData(Ticket, 20, 0, 40, LevelCategory.GRANDCARNIVAL)]
     public void An_effect_waits_in_levels_that_it_changes_nothing_in(TimeBasedItemType type, int level, int wins, int left,
         int category = LevelCategory.MAIN)
     {
-        world.With(new LevelCategoryData { ID = LevelCategory.MAIN, useWinningStreak = true }, new() { ID = LevelCategory.GRANDCARNIVAL })
+        world.With(new LevelCategoryData { ID = LevelCategory.MAIN, useWinningStreak = true },
+                new() { ID = LevelCategory.GRANDCARNIVAL, consumeCurrencyType = CurrencyType.Ticket })
             .With(new WinStreakData { ID = 1, streak = 1, rewardRate = 1 }, new() { ID = 2, streak = 3, rewardRate = 2 })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.PrePlayBooster, openLevel = 9 },
                 new() { ID = 2, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 9 });

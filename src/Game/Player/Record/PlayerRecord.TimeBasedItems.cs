@@ -48,15 +48,19 @@ public sealed partial class PlayerRecord
     long TimeFor(TimeBasedItemType type, long utcTicks) =>
         lastClockTicks <= 0 || IsUsed(type) ? utcTicks : Math.Min(utcTicks, lastClockTicks);
 
-    /// Levels take none of it that count double by a winning streak anyway, or have no power-ups yet.
+    /// Levels take none of it that cost something else, count double by a winning streak anyway, or have no power-ups yet.
     bool IsUsed(TimeBasedItemType type) => type switch
     {
         TimeBasedItemType.FreeBingoRefresh => IsOpenContents(ContentsOpenType.Bingo),
         TimeBasedItemType.HotTime => isPlaying && !IsDoubledByStreak(lastPlayedLevelCategoryID),
         TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor =>
             isPlaying && IsOpenContents(ContentsOpenType.PrePlayBooster),
+        TimeBasedItemType.Heart => isPlaying && !LevelCosts(CurrencyType.Ticket),
+        TimeBasedItemType.Ticket => isPlaying && LevelCosts(CurrencyType.Ticket),
         _ => isPlaying,
     };
+
+    bool LevelCosts(CurrencyType fare) => DataManager.I.GetLevelCategoryData(lastPlayedLevelCategoryID)?.consumeCurrencyType == fare;
 
     bool IsDoubledByStreak(int levelCategoryID) => DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }
         && DataManager.I.GetWinStreakDataByStreakCount(this.GetWinStreakCountForData(levelCategoryID))?.rewardRate >= Constants.hotTimeRewardRate;
