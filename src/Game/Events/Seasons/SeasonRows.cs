@@ -70,6 +70,9 @@ public sealed class ContentsEventData : ADatedData
     /// What stands on its signs: a decoration as it will be, or a picture's own icon.
     public Picture Icon => GetPicture(IsFrameDeal ? "icon" : IsSmall ? "1" : "5");
 
+    /// A decoration by the big tent. One that hangs in its window has brought along what it hangs on.
+    public Picture AtFair => Picture.Exists($"events/{folder}/fair") ? GetPicture("fair") : Icon;
+
     /// Behind a decoration.
     public Picture Stage => IsSmall ? Picture.Get("events/small_stage") : GetPicture("stage");
 }
