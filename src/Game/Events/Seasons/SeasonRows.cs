@@ -56,6 +56,7 @@ public sealed class ContentsEventData : ADatedData
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
     public bool HasBegun(DateTime utcNow) => GetStartTicksInUtc() <= utcNow.Ticks;
     public bool IsOver(DateTime utcNow) => GetEndTicksInUtc() <= utcNow.Ticks;
+    public bool IsOn(DateTime utcNow) => HasBegun(utcNow) && !IsOver(utcNow);
     public bool IsInTime(DateTime localTime) => IsWithin(timeType == TimeType.Utc ? new(GameTimeManager.ToUtc(localTime.Ticks)) : localTime);
     public long GetStartTicksInUtc() => InUtc(GetStartTime());
     public long GetEndTicksInUtc() => InUtc(GetEndTime());
