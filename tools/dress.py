@@ -29,13 +29,13 @@ LEAVES, RED = (55, 178, .07), (325, 370, .35)      # hues in degrees, and how co
 # None of them is one that players win as a decoration.
 THEMES = {
     2: dict(time="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
-            things=[("merge/garden_8", 316, 1222, 170), ("merge/garden_7", 770, 1222, 130), ("merge/garden_5", 182, 1478, 124), ("merge/garden_4", 894, 1474, 110)]),
+            things=[("merge/garden_8", 284, 1264, 140), ("merge/garden_7", 796, 1264, 130), ("merge/garden_5", 182, 1478, 124), ("merge/garden_4", 894, 1474, 110)]),
     3: dict(time="morning", cloth=tones(".2:0E4F5C", ".45:12A0A8", ".65:35DCCF", ".95:E0FFFB"),
-            things=[("merge/garden_6", 316, 1222, 120), ("merge/garden_6", 770, 1222, 120), ("merge/fruits_7", 188, 1486, 124)]),
+            things=[("merge/garden_6", 288, 1264, 120), ("merge/garden_6", 796, 1264, 120), ("merge/fruits_7", 188, 1486, 124)]),
     4: dict(time="dusk", leaves=tones(".05:3E1A20", ".25:7E3320", ".45:D2641F", ".62:F59A2E", ".8:FFCF5E", ".97:FFF2B8"), cloth=tones(".2:7A2E08", ".5:D9560C", ".68:FF9626", ".95:FFEBB8"),
-            things=[("merge/lanterns_4", 316, 1222, 110), ("merge/woodland_4", 770, 1222, 120), ("pieces/orange", 184, 1484, 124), ("pieces/orange", 890, 1476, 96)]),
+            things=[("merge/lanterns_4", 288, 1264, 110), ("merge/woodland_4", 796, 1264, 120), ("pieces/orange", 184, 1484, 124), ("pieces/orange", 890, 1476, 96)]),
     5: dict(time="dusk", leaves=tones(".05:2A2C60", ".2:5F6CB4", ".34:A9B8EC", ".5:D3DEFC", ".7:EEF3FF", ".95:FFFFFF"),
-            things=[("merge/snow_4", 316, 1226, 150), ("merge/snow_8", 770, 1222, 120), ("rewards/gift_gold_closed", 184, 1484, 116), ("rewards/gift_silver_closed", 890, 1478, 96)]),
+            things=[("merge/snow_4", 288, 1264, 150), ("merge/snow_8", 796, 1264, 120), ("rewards/gift_gold_closed", 184, 1484, 116), ("rewards/gift_silver_closed", 890, 1478, 96)]),
 }
 
 

@@ -132,7 +132,7 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        var (start, before, box) = (visitor.World.Clock.Now, Belongings(), new Dictionary<RewardIconType, int>());
+        var (start, before, box, givers) = (visitor.World.Clock.Now, Belongings(), new Dictionary<RewardIconType, int>(), "");
         for (var frame = 0; Visitor.Popup != PopupID.PrePlay && frame < 1000; frame++)
         {
             if (frame % 24 == 0)
@@ -144,9 +144,13 @@ public sealed class ArrivalVisitTests
             else if (Visitor.Popup is PopupID.SeasonEvent1 or PopupID.Reward)
                 Assert.Equal(before[RewardIconType.Energy], Visitor.Counted(CurrencyType.Energy));
             if (opened.Contains(PopupID.SeasonEvent1) && Visitor.Popup == PopupID.Reward)
-                box = visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false)
-                    .ToDictionary(static icon => icon.Item.Type, static icon => icon.Item.Count);
+            {
+                var shown = visitor.World.Root.Find<UIReward>()!.Node;
+                box = shown.FindAll<UIRewardIcon>(false).ToDictionary(static icon => icon.Item.Type, static icon => icon.Item.Count);
+                givers = shown.Find("words")!.Get<Text>()!.Value;
+            }
         }
+        Assert.StartsWith("Tasks of the week, The fair’s tree, Fernwick Parade", givers);
         Assert.Equal([PopupID.Reward, PopupID.SeasonEvent1, PopupID.Reward, PopupID.PrePlay], opened);
         Assert.InRange(visitor.World.Clock.Now - start, 0, 5.5);
         Assert.False(ParadeRules.HasEarnedWagon(Visitor.Player));

@@ -12,8 +12,10 @@ public sealed class SeasonProtocolTests : IDisposable
 
     /// There is time enough for all of them.
     static readonly ContentsEventData
-        decoration = new() { ID = 20, endYear = 2100, endMonth = 1, endDay = 1, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 },
-        picture = new() { ID = 20, endYear = 2100, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        decoration = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
+            contentEventType = ContentEventType.Decoration, eventSequenceID = 1 },
+        picture = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
+            contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
 
     public void Dispose() => world.Dispose();
 
@@ -186,6 +188,32 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
     }
 
+    /// One at a time, the nearest first, but none that can soon be won. When its days come, its presents can be won once more.
+    [Fact]
+    public void Whoever_has_all_pictures_that_are_over_buys_one_that_is_far_ahead()
+    {
+        world.Constants.galleryPartCoinPrice = 30;
+        world.Now = new(2030, 1, 1);
+        ContentsEventData Picture(int id, int year, int month) => new() { ID = id, folder = $"{id}", startYear = year, startMonth = month,
+            startDay = 1, endYear = year, endMonth = month, endDay = 20, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        world.With(Picture(21, 2029, 6), Picture(22, 2030, 2), Picture(23, 2030, 4), Picture(24, 2030, 5))
+            .With([.. Enumerable.Range(1, 2)
+                .Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = 1 })]);
+        Record.AddCoin_Rewarded(200);
+        Assert.Equal([21, 21, 23, 23, 24],
+            new[] { (23, 1), (21, 1), (23, 1), (21, 2), (22, 1), (24, 1), (23, 1), (24, 1), (23, 2), (22, 1), (24, 1) }.Where(Take)
+                .Select(static part => part.Item1));
+
+        world.Now = new(2030, 4, 2);
+        Record.CreateContentEventData(23, ContentsOpenType.SeasonPackage, 1).currentObjectiveCount = 9;
+        var coins = Record.GetCoin();
+        Assert.True(Take((23, 1)));
+        Assert.Equal(coins + 1, Record.GetCoin());
+
+        bool Take((int ID, int Order) part) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode == ProtocolErrorCode.Success;
+    }
+
     /// Each part brings its present, the last one the grand prize, whether it was won or bought; and no clock brings it again.
     [Fact]
     public void What_is_missing_of_a_decoration_costs_coins_part_by_part_when_its_days_are_over()
@@ -245,8 +273,8 @@ public sealed class SeasonProtocolTests : IDisposable
             .With(new MissionData { ID = 1, missionGoalCount = 5, rewardID = 1 });
         foreach (var first in new[] { picture, decoration })
         {
-            world.With(first, new ContentsEventData { ID = 21, endYear = endOfOther, endMonth = 1, endDay = 1,
-                contentEventType = first.contentEventType, frameDealID = first.frameDealID, eventSequenceID = first.eventSequenceID });
+            world.With(first, new ContentsEventData { ID = 21, startYear = 2000, startMonth = 1, startDay = 1,
+                endYear = endOfOther, endMonth = 1, endDay = 1, contentEventType = first.contentEventType, frameDealID = first.frameDealID, eventSequenceID = first.eventSequenceID });
             (Record.seasonDataList, Record.rewardedUserAssetData) = ([], new());
             Start(20);
             Assert.Empty(Record.heapsInPrizes);

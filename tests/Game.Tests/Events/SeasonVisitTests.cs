@@ -529,6 +529,38 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Parts of what is still to come are presents. All that is over is whole.
+    [Fact]
+    public void The_gallery_always_has_something_to_save_for_and_locks_nothing_that_the_player_has()
+    {
+        using var visitor = VisitAt(60, new(2026, 12, 30, 12, 0, 0));
+        Visitor.ChangeRecord(static record =>
+        {
+            OwnSmallThings(record);
+            record.AddCoin_Rewarded(2000);
+            foreach (var row in DataManager.I.GetAllContentEventDatas().Where(static row => row.IsOver(GameTimeManager.UtcNow)))
+                for (var part = 1; part <= 5; part++) record.KeepInGallery(row, part);
+            for (var part = 1; part <= 3; part++) record.KeepInGallery(Find("winter_springs"), part);
+            record.KeepInGallery(Find("spring_rainbow"), 1);
+        });
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        var way = visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node;
+        Assert.Equal("After the rain", way.Find("title")!.Get<Text>()!.Value);
+        visitor.Tap(way);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+        BuyParts(visitor, 1, forCoins: true);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        Assert.Equal(["putUp", "price", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
+            string.Join(' ', new[] { "lock", "price", "now", "done", "putUp", "date" }.Where(name => FindCard(visitor, folder).Find(name)!.Active))));
+        Assert.Empty(visitor.Errors);
+
+        static ContentsEventData Find(string folder) => DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder);
+    }
+
     /// Two parts of one picture are missing.
     [Theory]
     [InlineData(399, null)]

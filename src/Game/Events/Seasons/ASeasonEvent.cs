@@ -20,12 +20,16 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
             .ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
     }
 
-    /// What lacks the fewest parts of all that coins can finish. Nobody is offered what was over when they came before they can pay for it: the gallery
-    /// keeps it.
-    public static ASeasonEvent? FindForSale(PlayerView player) =>
-        FindGallery().Where(season => season.HasBegun && season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType)
-                && (!season.IsOver || season.IsKnown || player.GetCoin() >= season.EventData.PartPrice))
-            .MinBy(static season => season.ForSaleCount);
+    /// What lacks the fewest parts of all that coins can finish, and only then what is still to come. Nobody is offered what was over when they came
+    /// before they can pay for it: the gallery keeps it.
+    public static ASeasonEvent? FindForSale(PlayerView player)
+    {
+        var seasons = FindGallery();
+        return seasons.Where(season => season.HasBegun && IsOffered(season)).MinBy(static season => season.ForSaleCount) ?? seasons.Find(IsOffered);
+
+        bool IsOffered(ASeasonEvent season) => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType)
+            && (!season.IsOver || season.IsKnown || player.GetCoin() >= season.EventData.PartPrice);
+    }
 
     public ContentsEventData EventData => eventData;
     public int ID => eventData.ID;
@@ -36,10 +40,13 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
     public bool HasBegun => eventData.HasBegun(GameTimeManager.UtcNow);
     public bool IsOver => eventData.IsOver(GameTimeManager.UtcNow);
+    public bool IsOn => eventData.IsOn(GameTimeManager.UtcNow);
 
     /// The gallery has all of it, from this year or another.
     public abstract bool IsCollected { get; }
     public bool IsCollectedPart(int order) => Global.Player!.Record.HasInGallery(eventData, order);
+    public bool HasAnyPart =>
+        Global.Player!.Record.seasonCollectionDataList.Exists(kept => kept.frameOrderList.Count > 0 && eventData.ComesBackAs(kept.ID));
 
     /// The player was there, this year or another.
     public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));

@@ -10,7 +10,7 @@ public sealed class FairDecoration : AFairKeepsake
     protected override void Show(PlayerRecord record)
     {
         var (decorations, pictures) = (SeasonRules.FindAtFair(record, isDecoration: true), SeasonRules.FindAtFair(record, isDecoration: false));
-        for (var i = 0; i < _decorations.Count; i++) Show(_decorations[i].Node, _decorations[i], decorations[i]?.Icon);
+        for (var i = 0; i < _decorations.Count; i++) Show(_decorations[i].Node, _decorations[i], decorations[i]?.AtFair);
         for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures[i]?.GetPicture("picture"));
     }
 

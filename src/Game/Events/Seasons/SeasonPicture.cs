@@ -14,7 +14,8 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     public bool HasFrame(int order) => SeasonRules.IsOpen(Global.Player!.Record, EventData, order, GameTimeManager.UtcNow);
     public int WinCount => Info?.currentObjectiveCount ?? 0;
     public bool IsReady(ContentsEventFrameDealData frame) => WinCount >= frame.winCount;
-    public int GetCoinPrice(ContentsEventFrameDealData frame) => SeasonRules.GetCoinPrice(Info, EventData, frame, GameTimeManager.UtcNow);
+    public int GetCoinPrice(ContentsEventFrameDealData frame) =>
+        SeasonRules.GetCoinPrice(Global.Player!.Record, EventData, frame, GameTimeManager.UtcNow);
 
     /// The part that levels are won for, until it is unwrapped.
     public ContentsEventFrameDealData? FrameToWin => WrappedFrames.Where(static frame => frame.winCount > 0).MinBy(static frame => frame.winCount);
@@ -38,7 +39,10 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
             || GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
-    /// The player has looked at it.
-    public void MarkShown() => ChangeHistory(history =>
-        (history.lastPictureForcedShownTicks, history.shownWinCount) = (GameTimeManager.UtcNow.Ticks, WinCount));
+    /// The player has looked at it. Whoever does so before its days finds it new then.
+    public void MarkShown()
+    {
+        if (HasBegun) ChangeHistory(history =>
+            (history.lastPictureForcedShownTicks, history.shownWinCount) = (GameTimeManager.UtcNow.Ticks, WinCount));
+    }
 }

@@ -137,7 +137,7 @@ public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// A part of a picture is unwrapped. After its days, coins pay for what no level was won for, and also for the next part of a decoration.
+/// A part of a picture is unwrapped. Outside its days, coins pay for what no level was won for, and also for the next part of a decoration.
 public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
@@ -155,7 +155,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
-        var price = SeasonRules.GetCoinPrice(seasonData, row, frame, now);
+        var price = SeasonRules.GetCoinPrice(record, row, frame, now);
         if (price > 0)
         {
             if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;

@@ -56,6 +56,7 @@ public sealed class ContentsEventData : ADatedData
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
     public bool HasBegun(DateTime utcNow) => GetStartTicksInUtc() <= utcNow.Ticks;
     public bool IsOver(DateTime utcNow) => GetEndTicksInUtc() <= utcNow.Ticks;
+    public bool IsOn(DateTime utcNow) => HasBegun(utcNow) && !IsOver(utcNow);
     public bool IsInTime(DateTime localTime) => IsWithin(timeType == TimeType.Utc ? new(GameTimeManager.ToUtc(localTime.Ticks)) : localTime);
     public long GetStartTicksInUtc() => InUtc(GetStartTime());
     public long GetEndTicksInUtc() => InUtc(GetEndTime());
@@ -69,6 +70,9 @@ public sealed class ContentsEventData : ADatedData
 
     /// What stands on its signs: a decoration as it will be, or a picture's own icon.
     public Picture Icon => GetPicture(IsFrameDeal ? "icon" : IsSmall ? "1" : "5");
+
+    /// A decoration by the big tent. One that hangs in its window has brought along what it hangs on.
+    public Picture AtFair => Picture.Exists($"events/{folder}/fair") ? GetPicture("fair") : Icon;
 
     /// Behind a decoration.
     public Picture Stage => IsSmall ? Picture.Get("events/small_stage") : GetPicture("stage");

@@ -57,17 +57,17 @@ public static class SeasonRules
         DataManager.I.GetContentEventFrameDealData(seasonData?.frameDealID ?? 0) is { Count: > 0 } chosen
             ? chosen : DataManager.I.GetContentEventFrameDealData(row.frameDealID);
 
-    /// A picture that has come back is wrapped again, and brings its presents once more. What was open before is so in the gallery.
+    /// In its days a picture is wrapped again, and brings its presents once more. What was open before is so in the gallery.
     public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
-        record.HasFrameDeal(row.ID, row.contentsType, order) || row.IsOver(utcNow) && record.HasInGallery(row, order);
+        record.HasFrameDeal(row.ID, row.contentsType, order) || !row.IsOn(utcNow) && record.HasInGallery(row, order);
 
     /// 0 for what can't be had for coins: everything during its days and shortly before, and what levels were won for.
-    public static int GetCoinPrice(PlayerRecord.SeasonData? seasonData, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
-        !IsForSale(row, utcNow) || IsEarned(seasonData, frame) ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
+    public static int GetCoinPrice(PlayerRecord record, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
+        !IsForSale(record, row, utcNow) || IsEarned(record.GetContentEventData(row.ID), frame) ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
 
     /// The parts of a decoration that coins finish, one after the other. What was earned comes first, for nothing.
     public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        !IsForSale(row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
+        !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
             ? 0 : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
 
     /// The one that lacks the fewest parts, but so many. When all that are over are whole, one that is still far ahead.
@@ -103,11 +103,13 @@ public static class SeasonRules
             : seasonData.missionDataList.Where(static mission => !mission.isRewarded && mission.IsAchieved())
                 .Select(static mission => mission.GetRow()?.rewardID ?? 0))];
 
-    static bool IsForSale(ContentsEventData row, DateTime utcNow) => row.IsOver(utcNow) && Rests(row, utcNow);
+    /// What is over; once all such pictures are whole, also the one that a present would bring a part of.
+    static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        Rests(row, utcNow) && (row.IsOver(utcNow) || FindPictureToGive(record, 1, utcNow) == row);
 
     /// Neither now nor soon can it be won.
     static bool Rests(ContentsEventData row, DateTime utcNow) =>
-        (row.IsOver(utcNow) || !row.HasBegun(utcNow)) && FindReturn(row, utcNow) is null;
+        !row.IsOn(utcNow) && FindReturn(row, utcNow) is null;
 
     /// When it comes back, if that is within so many days: nobody pays for what can soon be won.
     public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>

@@ -11,14 +11,15 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
     protected override void OnSetInfo(ASeasonEvent season)
     {
         _season = season;
-        var (isToCome, isWhole, forSale) = (!season.HasBegun, season.IsCollected, season.ForSaleCount);
+        var (isWhole, forSale) = (season.IsCollected, season.ForSaleCount);
         _picture.Show(season);
         _nameText.Key = season.EventData.mainPopupTitleStrID;
-        var isLocked = isToCome || !Global.Player!.IsOpenContents(season.EventData.contentsType);
+        var isToCome = !season.HasBegun && forSale == 0;
+        var isLocked = !isWhole && (isToCome || !Global.Player!.IsOpenContents(season.EventData.contentsType));
         var isAtFair = isWhole && FairDecoration.Shows(season.EventData);
         (_done.Active, _putUp.Active) = (isAtFair, isWhole && !isAtFair);
-        (_price.Active, _now.Active) = (!isLocked && forSale > 0, !isLocked && !isWhole && !season.IsOver);
-        _lock.Active = _dateText.Node.Active = isLocked;
+        (_price.Active, _now.Active) = (!isLocked && forSale > 0, !isLocked && !isWhole && season.IsOn);
+        (_dateText.Node.Active, _lock.Active) = (isLocked, isLocked && !season.HasAnyPart);
         _dateText.Value = isToCome ? StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart())
             : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));
         _priceText.Value = GetPrice(season);
@@ -34,7 +35,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 
     void OnBtn()
     {
-        if (!_lock.Active) Look(_season);
+        if (!_dateText.Node.Active) Look(_season);
     }
 
     /// A decoration that the player has never met has its tasks first.

@@ -22,7 +22,7 @@ public sealed class UISeasonPicture : APopup
         _textTitle.Key = _season.EventData.mainPopupTitleStrID;
         _jigsaw.SetPicture(_season.EventData.GetPicture("picture"));
         _jigsaw.ResetPosition();
-        _timer.SetEnd(_season.IsOver ? 0 : _season.EndTicks);
+        _timer.SetEnd(_season.IsOn ? _season.EndTicks : 0);
         Refresh();
         _season.MarkShown();
     }
@@ -37,9 +37,9 @@ public sealed class UISeasonPicture : APopup
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
         _jigsaw.IsWhole = _season.IsWhole;
-        _playButton.Active = _season.RewardCount == 0 && !_season.IsOver;
+        _playButton.Active = _season.RewardCount == 0 && _season.IsOn;
         if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
-        else if (_season.IsOver) _textDescription.Value = _season.DescribeWhole();
+        else if (!_season.IsOn) _textDescription.Value = _season.DescribeWhole();
         else _textDescription.Key = _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready"
             : _season.IsCollected ? "season.picture.again" : _season.EventData.mainPopupBaseDescStrID;
     }

@@ -17,7 +17,7 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
         if (seasons.Count == 0) return;
         _next = ASeasonEvent.FindForSale(Global.Player);
         _picture.Show(_next ?? seasons[0]);
-        (_past.Active, _price.Active) = (_next is { EventData.IsSmall: false }, _next is not null);
+        (_past.Active, _price.Active) = (_next is { EventData.IsSmall: false, HasBegun: true }, _next is not null);
         _nameText.Key = _next?.EventData.mainPopupTitleStrID ?? "gallery.title";
         _countText.Value = _next?.DescribeWhole() ?? $"{seasons.Count(static season => season.IsCollected)} / {seasons.Count}";
         _priceText.Value = _next is null ? "" : UIGalleryCard.GetPrice(_next);

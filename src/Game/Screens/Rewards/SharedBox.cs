@@ -23,13 +23,14 @@ public sealed class SharedBox : IDisposable
         _deliveries.AddRange(deliveries);
     }
 
-    /// Says who gives it, a line for each: its ribbon has room for two. Waits until all has arrived.
+    /// Says who gives it, a line for each. Its ribbon has room for two: more stand below it. Waits until all has arrived.
     public Wait Show()
     {
         Dispose();
-        return RewardItems.ItemsIn(_sum).Count == 0 ? Wait.NextFrame
-            : UIReward.ShowPaid(_titles.Count <= MostNamed ? string.Join('\n', _titles) : StringDataManager.I.GetString("common.reward_title"),
-                _sum, isClaimed: true, words: _words);
+        if (RewardItems.ItemsIn(_sum).Count == 0) return Wait.NextFrame;
+        var (title, words) = _titles.Count <= MostNamed ? (string.Join('\n', _titles), _words)
+            : (StringDataManager.I.GetString("common.reward_title"), string.Join(", ", _titles));
+        return UIReward.ShowPaid(title, _sum, isClaimed: true, words: words);
     }
 
     public void Dispose()

@@ -5,7 +5,8 @@ public sealed class UIReward : APopup
 {
     /// There is room for two rows of three. More are smaller.
     const int MostRows = 2, MostInRow = 3;
-    const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f, RowHeight = 370, ColumnWidth = 330, Arc = 110;
+    const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
+    const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
     /// For what goes off from where it was claimed, about as large as it stood there.
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
@@ -237,11 +238,15 @@ public sealed class UIReward : APopup
     int Rows => (_icons.Count + InRow - 1) / InRow;
     float Smallness => Math.Min((float)MostInRow / InRow, (float)MostRows / Math.Max(MostRows, Rows));
 
+    /// One row lies lower than they do.
+    float RoomForWords => _plate.Active && Rows > 1 ? _plate.Rect!.Size.Y + WordsGap : 0;
+
     Vector2 PlaceOf(int index)
     {
         var (row, inRow) = (index / InRow, Math.Min(InRow, _icons.Count - index / InRow * InRow));
         var aside = index % InRow - (inRow - 1) / 2f;
-        return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside))) * Smallness;
+        return new Vector2(aside * ColumnWidth, ((Rows - 1) / 2f - row) * RowHeight + Arc * (0.5f - Math.Abs(aside))) * Smallness
+            - new Vector2(0, RoomForWords);
     }
 
     /// The box tells when it opens.

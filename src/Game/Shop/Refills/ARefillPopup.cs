@@ -74,7 +74,7 @@ public abstract class ARefillPopup : APopup
         var remaining = TimeToNext;
         _shownSeconds = remaining / TimeSpan.TicksPerSecond;
         _titleText.Key = Owned < 1 ? TextIDs.TitleOfNone : TextIDs.Title;
-        _countText.SetNumber(Owned);
+        _countText.Value = Missing > 0 ? $"{Owned}<size=55%> / {Owned + Missing}</size>" : $"{Owned}";
         _caption.Active = Missing > 0;
         _remainingTimeText.Value = Missing > 0
             ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(TextIDs.Full);
