@@ -63,6 +63,38 @@ public sealed class NewDayVisitTests
         });
     }
 
+    /// The first move doesn't hide it, and once is enough.
+    [Fact]
+    public void Whoever_sets_off_before_the_sign_was_read_learns_in_the_level_what_is_wished_for()
+    {
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(14);
+            Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SingleQuest));
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.LeaveResult();
+        }, static visitor =>
+        {
+            visitor.Enter();
+            visitor.StartLevel();
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.1f);
+            var bubble = visitor.World.Root.Find<UIWishCall>()!.Node.Find<UIMissionBubble>()!.Node;
+            visitor.TapBoard();
+            Assert.Contains(Visitor.Player.Wish!.GetRow()!.GetDescription(), bubble.FindAll<Text>().Select(static text => text.Value));
+            visitor.Until(() => !bubble.IsActive);
+            Assert.False(Global.Notes!.ShowRefreshSingleQuest(Visitor.Player.Wish!.UID));
+            visitor.WinLevel(0);
+            visitor.LeaveResult();
+            visitor.StartLevel();
+            visitor.Wait(2);
+            Assert.Null(visitor.World.Root.Find<UIWishCall>()!.Node.Find<UIMissionBubble>(false));
+            Assert.Empty(visitor.Errors);
+        });
+    }
+
     /// The level counts for a wish that nobody has seen yet, but leaves something to do for it.
     [Fact]
     public void Whoever_first_ends_a_level_of_yesterday_learns_the_new_wish_before_it_is_fulfilled()

@@ -43,6 +43,7 @@ public class WinPraiseTests
         List<string> told = [];
         for (var win = 0; win < 9; win++)
             told.Add(WinPraise.Of(new(losses, continues, movesLeft, 10, Normal, 1, false, bang), [.. told.TakeLast(WinPraise.WinsToRemember)]).ID);
+        Assert.True(continues == 0 || !told.Contains("moves_left"));
         for (var win = 0; win < 7; win++) Assert.Equal(3, told[win..(win + 3)].Distinct().Count());
         Assert.Equal("last_move", WinPraise.Of(new(losses, continues, 0, 10, Normal, 1, false, bang), ["one_left", "last_move"]).ID);
     }

@@ -8,10 +8,23 @@ public sealed class UIMissionBubble : Component
 
     public void Tell(MissionData mission) => Tell(mission.GetIcon(), mission.SenderID, mission.GetDescription());
 
+    /// The same, for who wants to know that it stood there long enough.
+    public void Tell(MissionData mission, Action onRead)
+    {
+        Tell(mission);
+        StartRoutine(Process());
+
+        IEnumerator<Wait> Process()
+        {
+            yield return Wait.Seconds(Reading.SecondsFor(mission.GetDescription()));
+            onRead();
+        }
+    }
+
     public void Tell(Picture wanted, string senderID, string words)
     {
         (_sender.Key, _sender.Node.Active) = (senderID, senderID != "");
         (_wanted.Picture, _words.Value, Node.Active) = (wanted, words, true);
-        Node.FindUp<UILobbySign>()!.Swing();
+        Node.FindUp<UILobbySign>()?.Swing();
     }
 }

@@ -81,10 +81,10 @@ public sealed class UIWish : APopup
     /// It goes off from the scroll.
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_missionInfo.Node));
 
-    /// Hands over what it brings, and makes room for the next one. Whoever has claimed it on the scroll has read the thanks there.
+    /// Hands over what it brings, and makes room for the next one. Whoever has claimed it on the scroll has read there what it was, and the thanks.
     public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
     {
-        var (wish, title, thanks) = (Wish, Title, places is null ? Thanks : "");
+        var (wish, title, thanks) = (Wish, Title, places is null ? $"{Row.GetDescription()}\n{Thanks}" : "");
         var request = new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID };
         return ProtocolManager.I.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest, request, response =>
         {

@@ -15,6 +15,6 @@ public sealed class UIWishIcon : AUILobbyIcon
     static bool IsWaiting(PlayerRecord.MissionData wish) => wish.IsAchieved();
     protected internal override PopupID Opens => PopupID.SingleQuest;
 
-    /// Says in passing what is wanted.
-    public void Tell(MissionData wish) => _asks.Tell(wish);
+    /// Says in passing what is wanted. Whoever goes on before it is read finds it in the next level.
+    public void Tell(PlayerRecord.MissionData wish) => _asks.Tell(wish.GetRow()!, wish.NoteIntroduced);
 }

@@ -24,9 +24,7 @@ public sealed class WishStep : ALobbyStep
         else if (!HasOpening && World.Root.Find<UIWishIcon>() is { } sign)
             TellBeside(sign, () =>
             {
-                if (!Global.Notes!.ShowRefreshSingleQuest(wish.UID)) return;
-                sign.Tell(wish.GetRow()!);
-                wish.NoteIntroduced();
+                if (Global.Notes!.ShowRefreshSingleQuest(wish.UID)) sign.Tell(wish);
             });
     }
 

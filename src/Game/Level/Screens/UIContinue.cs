@@ -25,7 +25,7 @@ public sealed class UIContinue : APopup
 
     /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
-    Text _titleText = null!, _moveCountText = null!, _remainText = null!, _videoText = null!, _playOnText = null!;
+    Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!;
     Node _offer = null!, _boardView = null!, _boosterHint = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
     /// How the one thing is won that is missing; a kind word for who knows it.
@@ -34,7 +34,10 @@ public sealed class UIContinue : APopup
     /// It costs more than before, but power-ups come along.
     Node _dearer = null!;
     UIPanel _panel = null!;
-    UIRemainingGoals _goals = null!;
+
+    /// What is missing: it stays in sight beside what giving up would cost.
+    readonly List<UIRemainingGoals> _goals = [];
+    readonly List<Text> _remainTexts = [];
     UIInGameLostInfo _lostInfo = null!;
     UIStepUpSlot _stepUp = null!;
 
@@ -120,8 +123,10 @@ public sealed class UIContinue : APopup
             var count = offer.rewardPrePlayBoosterCounts[i];
             _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
-        var missing = _goals.SetInfo(_level.GoalManager);
-        _remainText.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
+        foreach (var goals in _goals) goals.SetInfo(_level.GoalManager);
+        var missing = _level.GoalManager.CountPartsLeft();
+        foreach (var text in _remainTexts)
+            text.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
         ShowHow();
         ShowBoostersInHand();
         FitPanel();

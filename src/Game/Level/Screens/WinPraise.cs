@@ -43,7 +43,8 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         if (win.Bang >= BigBang) yield return new("bang", win.Bang, "dazzled", "jump");
         if (win.ToFair > 0) yield return new("to_fair", win.ToFair, "hello", "jump");
         if (win.MovesLeft >= win.MovesMade && win is { HasBought: false, Continues: 0 }) yield return new("half_moves", 0, "dazzled", "sway");
-        yield return new("moves_left", win.MovesLeft, "happy", "sway");
+        // Bought moves that are left are no thrift.
+        yield return win.Continues > 0 ? new("held_on", 0, "happy", "sway") : new("moves_left", win.MovesLeft, "happy", "sway");
         if (isFirstTry) yield return new("first_try", 0, "hello", "breathe");
         yield return new("moves_made", win.MovesMade, "cheering", "sway");
     }

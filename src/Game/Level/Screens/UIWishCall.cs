@@ -1,0 +1,36 @@
+namespace Fernwick;
+
+/// Says at the beginning of a level what is wished for today, to who has not read it at the fair: it may be done before they are back there.
+public sealed class UIWishCall : Component
+{
+    UIMissionBubble _asks = null!;
+    InGameManager _level = null!;
+
+    protected override void OnCreate() => _level = World.Get<InGameManager>();
+    protected override void OnEnable() => _level.OnStateChanged += OnStateChanged;
+    protected override void OnDisable() => _level.OnStateChanged -= OnStateChanged;
+
+    void OnStateChanged(InGameState state)
+    {
+        StopRoutines();
+        _asks.Node.Active = false;
+        if (state == InGameState.Play && _level.StartInfo.applyContents) StartRoutine(Process());
+    }
+
+    IEnumerator<Wait> Process()
+    {
+        // What the level itself has to say comes first.
+        while (UIManager.IsDimmerEnabled() || BehaviorTreeManager.I.IsShowing) yield return Wait.NextFrame;
+        if (FindUnread() is not { } wish) yield break;
+        _asks.Tell(wish.GetRow()!, () =>
+        {
+            wish.NoteIntroduced();
+            _asks.Node.Active = false;
+        });
+    }
+
+    /// The very first one has a popup of its own.
+    static PlayerRecord.MissionData? FindUnread() =>
+        Global.Player is { Wish: { isRewarded: false } wish } player && Global.Notes is { } notes && notes.ShowRefreshSingleQuest(wish.UID)
+            && notes.toldContents.Contains(ContentsOpenType.SingleQuest) && !player.IsAbusingState() && !wish.IsAchieved() ? wish : null;
+}
