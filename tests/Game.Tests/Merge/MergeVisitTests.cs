@@ -724,9 +724,9 @@ public sealed class MergeVisitTests : IDisposable
         var place = visitor.Find("spawner")!.WorldPosition;
         visitor.World.Input.PressPointer(place);
         visitor.Until(static () => ToastManager.I.IsShowing);
-        var energy = Visitor.Player.GetEnergy();
-        visitor.Wait(1);
-        Assert.Equal(energy, Visitor.Player.GetEnergy());
+        var (energy, reason) = (Visitor.Player.GetEnergy(), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
+        visitor.Wait(20);
+        Assert.Equal((energy, reason), (Visitor.Player.GetEnergy(), ToastManager.I.Node.Find<TweeningToastMessage>()?.Message));
         visitor.World.Input.ReleasePointer(place);
         visitor.Wait(0.1f);
         visitor.World.Input.PressPointer(place);
@@ -769,9 +769,8 @@ public sealed class MergeVisitTests : IDisposable
         // Who holds it anew fills the rest. Then it says why it gives no more.
         visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
         visitor.Until(static () => CountFree() == 0);
-        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
-        visitor.Wait(0.1f);
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.Tap("spawner");
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(0, CountFree());

@@ -155,40 +155,37 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
+    /// Why whoever holds it may want no more just now.
+    string? FindReasonToStop(HashSet<uint> lacked) => DescribeServedSite(lacked) ?? DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+
     /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
-    void TellOfFog()
+    string? DescribeFog()
     {
-        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return;
+        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return null;
         _toldOfUID = fogged.UID;
-        _unlockObject.Require<UIButton>().LetGo();
-        MergePlay.ShowToast("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
+        return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
     /// Energy is dear. Whoever wants what nobody needs touches once more.
     bool IsMeant()
     {
         var now = World.Clock.Now;
-        if (now > _meantUntil)
-        {
-            _meantFrom = now + NoticeSeconds;
-            MergePlay.ShowToast("merge_board.stall_not_needed");
-        }
+        if (now > _meantUntil) _meantFrom = now + NoticeSeconds;
         _meantUntil = now + PauseSeconds;
         if (now >= _meantFrom) return true;
-        GetStuck();
+        Stop(static () => MergePlay.ShowToast("merge_board.stall_not_needed"));
         return false;
     }
 
     /// The sites that lack something that it brings.
     HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Tables.GetGroupsOfSpawner(Spawner!.GroupID));
 
-    /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it, and whoever holds it stops.
-    void TellOfServedSite(HashSet<uint> lacked)
+    /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it.
+    string? DescribeServedSite(HashSet<uint> lacked)
     {
         lacked.ExceptWith(FindLacking());
-        if (lacked.Count == 0 || MergePlay.IsLessonShowing) return;
-        _unlockObject.Require<UIButton>().LetGo();
-        ToastManager.I?.Show(IslandProgress.DescribeServed(MergeInfo, MergeInfo.GetMergeBaseElementData(lacked.First())!));
+        return lacked.Count == 0 || MergePlay.IsLessonShowing ? null
+            : IslandProgress.DescribeServed(MergeInfo, MergeInfo.GetMergeBaseElementData(lacked.First())!);
     }
 
     void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
@@ -200,21 +197,20 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 _spawn.Restart();
                 if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
-                TellOfFog();
-                TellOfServedSite(lacked);
-                if (IsHeld) LeaveRoom();
-                else Tapped?.Invoke();
+                if (FindReasonToStop(lacked) is { } reason) StopFor(reason);
+                if (!IsHeld) Tapped?.Invoke();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
-                GetStuck();
-                if (!Global.MergePlay.PointAtEnergy()) AEnergyOffer.Show();
+                Stop(static () =>
+                {
+                    if (!Global.MergePlay.PointAtEnergy()) AEnergyOffer.Show();
+                });
                 break;
             case ProtocolErrorCode.EnergyCooltime:
                 RefuseAtRest();
                 break;
             case ProtocolErrorCode.FullMergeBoard:
-                GetStuck();
-                Global.MergePlay.TellFullBoard();
+                Stop(static () => Global.MergePlay.TellFullBoard());
                 break;
             default:
                 GetStuck();
@@ -224,28 +220,46 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
 
-    /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, as long as things can still be
-    /// moved. Whoever taps then, or holds it once more, means the rest.
-    void LeaveRoom()
+    /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, on a wide lawn as long as things
+    /// can still be moved. Whoever taps then, or holds it once more, means the rest.
+    string? DescribeRoom()
     {
         var free = MergeInfo.mergeBoardData.GetEmptyCellDataCount();
-        if ((free == CellsToMoveIn || free == MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne) && Global.MergePlay.HasPair)
-            StartRoutine(TellOfRoom());
+        var part = Math.Max(MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne, CellsToMoveIn);
+        return (free == part || free == CellsToMoveIn && part > 2 * CellsToMoveIn) && Global.MergePlay.HasPair
+            ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
     }
 
-    /// As long as the finger rests there: it waits for something.
-    IEnumerator<Wait> TellOfRoom()
+    /// A tap is over anyway. A hand that is held down has time to see what merges.
+    void StopFor(string reason)
     {
-        for (var touch = World.Pointer.Press.Began; World.Input.IsPointerDown && World.Pointer.Press.Began == touch;)
+        if (!IsHeld) ToastManager.I?.Show(reason);
+        else Stop(() =>
         {
-            GetStuck();
             Global.MergePlay.ShowRecommend(MergeRecommendType.Merge);
-            MergePlay.ShowToast("merge_board.nearly_full");
+            ToastManager.I?.Show(reason);
+        });
+    }
+
+    /// It brings no more for now, and says why.
+    void Stop(Action tell)
+    {
+        GetStuck();
+        StartRoutine(GoOnTelling(tell));
+    }
+
+    /// As long as the finger rests there: it waits for something. What opens over the island has words of its own.
+    IEnumerator<Wait> GoOnTelling(Action tell)
+    {
+        var touch = World.Pointer.Press.Began;
+        do
+        {
+            tell();
             yield return Wait.Seconds(SecondsOfWords);
         }
+        while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
     }
 
-    /// Whoever still holds it hears that once.
     void GetStuck()
     {
         _unlockObject.Require<UIButton>().LetGo();
