@@ -805,9 +805,11 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(1);
         Hold();
         Assert.Equal(left, Board.mergeBoardData.GetEmptyCellDataCount());
-        // Who holds it anew means more.
+        // Who holds it anew means more, also when something has merged meanwhile.
+        MergeRules.TakeOffBoard(Record.mergeData, Record.mergeData.mergeBaseElementDataList.Last(static thing => thing.ID == Drop));
+        Global.UpdatePlayer(Record);
         Hold();
-        Assert.True(Board.mergeBoardData.GetEmptyCellDataCount() < left);
+        Assert.True(Board.mergeBoardData.GetEmptyCellDataCount() < left - 1);
         Assert.True(left > 5);
         Assert.Empty(visitor.Errors);
 

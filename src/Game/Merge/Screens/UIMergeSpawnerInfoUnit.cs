@@ -13,6 +13,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     const int CellsToMoveIn = 2;
 
+    /// So many things it has brought at least before it stops for want of room.
+    const int Handful = 3;
+
     /// From one time that a resting finger hears why nothing comes to the next.
     const float SecondsOfWords = 3;
 
@@ -36,6 +39,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     /// If none does, touches between these times mean it.
     double _meantFrom, _meantUntil;
+
+    /// The touch that holds it, and how many cells were free then.
+    double _heldSince;
+    int _freeBefore;
 
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
@@ -220,13 +227,15 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
 
-    /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, on a wide lawn as long as things
-    /// can still be moved. Whoever taps then, or holds it once more, means the rest.
+    /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, as long as things can still be
+    /// moved. Whoever taps then, or holds it once more, means the rest.
     string? DescribeRoom()
     {
         var free = MergeInfo.mergeBoardData.GetEmptyCellDataCount();
-        var part = Math.Max(MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne, CellsToMoveIn);
-        return (free == part || free == CellsToMoveIn && part > 2 * CellsToMoveIn) && Global.MergePlay.HasPair
+        if (_heldSince != World.Pointer.Press.Began) (_heldSince, _freeBefore) = (World.Pointer.Press.Began, free + 1);
+        var left = Math.Max(MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne, CellsToMoveIn);
+        if (_freeBefore < left + Handful) left = CellsToMoveIn;
+        return free == left && _freeBefore >= left + Handful && Global.MergePlay.HasPair
             ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
     }
 
