@@ -388,6 +388,28 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal(3, box.NamedSlots.Count);
     }
 
+    /// It can't be moved, and a tap on it merges nothing.
+    [Fact]
+    public void What_lies_under_a_cloud_sends_the_finger_to_its_free_twin()
+    {
+        const int Drop = 100001001;
+        using var visitor = VisitTheBoardAt(21);
+        var covered = Board.mergeBaseElementDataList.First(static thing => MergeRules.IsUnderThinCover(Board, thing));
+        MergeRules.TakeOffBoard(Record.mergeData, Record.mergeData.GetMergeBaseElementData(covered.UID)!);
+        MergeRules.SetElementOnBoard(Record.mergeData, Drop, covered.coord);
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.Wait(1);
+        visitor.Tap(On(covered.coord.x, covered.coord.y));
+        visitor.Wait(0.3f);
+        Assert.Contains(StringDataManager.I.GetString("merge_board.tap_other"),
+            visitor.Find("info")!.FindAll<Text>(false).Select(static text => text.Value));
+        visitor.Tap(On(3, 1));
+        visitor.Wait(0.3f);
+        Assert.Equal(Drop + 1, Board.GetMergeBaseElementData(covered.coord)!.ID);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void The_back_key_closes_what_is_told_about_a_thing_before_it_leads_home()
     {

@@ -104,6 +104,8 @@ public sealed class UIMergeElementInfo : Component
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         if (_disposeType is (MergeElementDisposeType.Sell or MergeElementDisposeType.Discard)
             && !Rules.IsOfUse(MergeInfo, element.ID)) ShowLeftovers();
+        var twin = FindFreeTwin(element);
+        if (twin is not null) MergePlay.SelectToo(twin);
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
@@ -112,11 +114,19 @@ public sealed class UIMergeElementInfo : Component
             : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
         _descriptionText.Value = isSite ? DescribeSite(element)
+            : twin is not null ? StringDataManager.I.GetString("merge_board.tap_other")
             : _disposeType == MergeElementDisposeType.SkipCooltime ? MergePlay.DescribeWait(element)
             : StringDataManager.I.GetString(_disposeType != MergeElementDisposeType.None && !Rules.IsOfUse(MergeInfo, element.ID)
                 ? _leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded : $"{Texts}desc.{DescriptionOf(element.ID)}", _leftovers.Count);
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
+
+    /// What lies in thin fog can't be moved, but merges at a tap on the other one.
+    static MergeBaseElementData? FindFreeTwin(MergeBaseElementData element) =>
+        MergeRules.IsUnderThinCover(MergeInfo, element) && DataManager.I.GetMergeElementData(element.ID) is { } row && Rules.CanMerge(MergeInfo, row)
+            && !MergeRules.CheckConsumable(MergeInfo, element.ID)
+            ? MergeInfo.mergeBaseElementDataList.Find(other => other.ID == element.ID && MergeInfo.GetMergeCoverElementData(other.coord) is null)
+            : null;
 
     static string NameOfBuilding(int siteID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(siteID));
 
