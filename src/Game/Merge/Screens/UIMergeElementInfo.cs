@@ -160,9 +160,14 @@ public sealed class UIMergeElementInfo : Component
         var materials = StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
             string.Join(", ", spawners.Select(static group => MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(group)![0].ID))));
         if (MergeWish.FindBefore(MergeInfo, site.UID) is not { } first) return materials;
-        var (thing, building) = (MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, first.ElementID),
+        var order = StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
             NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID));
-        return $"{materials}\n{StringDataManager.I.GetString("merge_board.first_in_line", thing, building)}";
+        // This building may want something else that is made of it.
+        var own = lacks.FindLast(lack => MergeIDs.GetGroupID(lack.ElementID) == MergeIDs.GetGroupID(first.ElementID)).ElementID;
+        if (own != first.ElementID) order += $"\n{StringDataManager.I.GetString("merge_board.then_yours", NameOf(own))}";
+        return $"{materials}\n{order}";
+
+        static string NameOf(int elementID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, elementID);
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
