@@ -903,6 +903,34 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Whoever holds a thing down fills the bar without looking at it.
+    [Fact]
+    public void The_bar_and_the_stars_over_a_spawner_are_explained()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        var beside = visitor.World.Screen.Size * new Vector2(0.93f, 0.27f);
+        visitor.World.Input.PressPointer(beside);
+        Record.mergeData.spawnerUserDataList[0].curExp = DataManager.I.GetMergeSpawnerData(1001)!.demandExp * 9 / 10;
+        Global.UpdatePlayer(Record);
+        visitor.Wait(1);
+        Assert.False(ToastManager.I.IsShowing);
+        visitor.World.Input.ReleasePointer(beside);
+        var words = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(1001));
+        visitor.Until(() => ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == words);
+        visitor.Wait(1);
+        foreach (var touched in new[] { "landmarks", "aboutBar" })
+        {
+            visitor.Tap(visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.Find(touched)!);
+            visitor.Wait(0.3f);
+            Assert.Contains(visitor.Find("info")!.FindAll<Text>(false),
+                static text => text.Value.Contains(StringDataManager.I.GetString("merge_board.stall_stars")));
+            visitor.Press(Key.Escape);
+            visitor.Wait(0.3f);
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     /// It counts from the moment in which it is taken.
     [Fact]
     public void Some_buildings_bring_a_reward_of_their_own()

@@ -44,6 +44,8 @@ public sealed class UIMergeElementInfo : Component
     /// The places of the spawners that bring what a site lacks, as long as the box says so.
     public IReadOnlyList<int> NamedSlots => Node.IsActive ? _namedSlots : [];
 
+    public bool IsAboutSpawner(int slotIndex) => Node.IsActive && _elementUID == 0 && _spawnerSlotIndex == slotIndex;
+
     /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
     long _touchedFrame;
     long _shownSecond;
@@ -207,9 +209,21 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetMisty(false);
         _titleText.Value = MergeTitles.GetMergeSpawnerName(spawner.ID);
         ShowStage(MergeTitles.GetMergeSpawnerStage(spawner.ID));
-        _descriptionText.Value = StringDataManager.I.GetString(!Rules.IsOfUse(MergeInfo, spawner) ? NotNeeded
-            : isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
+        _descriptionText.Value = DescribeSpawner(spawner, isResting);
         _detailInfoObject.Active = true;
+    }
+
+    /// What the bar and the stars over it are for, unless there is something to pay.
+    static string DescribeSpawner(MergeSpawnerUserData spawner, bool isResting)
+    {
+        var isOfUse = Rules.IsOfUse(MergeInfo, spawner);
+        var texts = new List<string> { !isOfUse ? NotNeeded : isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4" };
+        if (!isResting)
+        {
+            if (isOfUse && !UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner)) texts.Add("merge_board.stall_grows");
+            if (Tables.GetSpawnerGoalIDList(MergeInfo.currentEpisodeID, spawner.GroupID).Count > 0) texts.Add("merge_board.stall_stars");
+        }
+        return string.Join('\n', texts.Select(static id => StringDataManager.I.GetString(id)));
     }
 
     void ShowPrice()

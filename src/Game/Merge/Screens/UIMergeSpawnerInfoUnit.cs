@@ -116,14 +116,17 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             _rest.FillAmount = MathF.Floor((1 - (float)left / TimeSpan.TicksPerSecond / all) * RestSteps) / RestSteps;
         (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && _isOfUse, seconds == 0 && !_isOfUse);
         _iconSpawner.SetMisty(_iconCheck.Active);
-        _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
+        var isNearlyGrown = IsNearlyGrown(spawner);
+        _expGauge.Node.Active = isNearlyGrown || World.Clock.Now < _gaugeOffTime
+            || _mergeElementInfo.IsAboutSpawner(_slotIndex) && !IsMaxStageInEpisode(spawner);
+        if (isNearlyGrown) TellOfGauge();
         _named.Active = _mergeElementInfo.NamedSlots.Contains(_slotIndex);
     }
 
     static string ToTime(long seconds) =>
         seconds < 3600 ? $"{seconds / 60:00}:{seconds % 60:00}" : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
-    static bool IsMaxStageInEpisode(MergeSpawnerUserData spawner) =>
+    public static bool IsMaxStageInEpisode(MergeSpawnerUserData spawner) =>
         DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row
             || row.Stage_Cooked >= Tables.GetSpawnerMaxStage(MergeInfo.currentEpisodeID, spawner.GroupID);
 
@@ -280,6 +283,12 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         GetStuck();
         _mergeElementInfo.SetInfo(0, _slotIndex, null);
+    }
+
+    /// The stars over it, or its bar.
+    void OnBtnAbout()
+    {
+        if (Spawner is not null) _mergeElementInfo.SetInfo(0, _slotIndex, null);
     }
 
     void OnBtnLocked()
