@@ -69,7 +69,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         var farthest = Math.Max(MergeInfo.currentEpisodeID, Global.Player?.FarthestEpisodeID ?? 0);
         _lockObject.Active = _openEpisodeID > farthest || Spawner is null && _openEpisodeID == 0;
         _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);
-        _unlockObject.Active = Spawner is not null;
+        _unlockObject.Active = _landmark.Node.Active = Spawner is not null;
         if (Spawner is not { } spawner)
         {
             _landmark.Clear();
@@ -286,10 +286,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     }
 
     /// The stars over it, or its bar.
-    void OnBtnAbout()
-    {
-        if (Spawner is not null) _mergeElementInfo.SetInfo(0, _slotIndex, null);
-    }
+    void OnBtnAbout() => _mergeElementInfo.SetInfo(0, _slotIndex, null);
 
     void OnBtnLocked()
     {
