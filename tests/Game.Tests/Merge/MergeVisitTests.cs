@@ -388,6 +388,28 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal(3, box.NamedSlots.Count);
     }
 
+    /// It can't be moved, and a tap on it merges nothing.
+    [Fact]
+    public void What_lies_under_a_cloud_sends_the_finger_to_its_free_twin()
+    {
+        const int Drop = 100001001;
+        using var visitor = VisitTheBoardAt(21);
+        var covered = Board.mergeBaseElementDataList.First(static thing => MergeRules.IsUnderThinCover(Board, thing));
+        MergeRules.TakeOffBoard(Record.mergeData, Record.mergeData.GetMergeBaseElementData(covered.UID)!);
+        MergeRules.SetElementOnBoard(Record.mergeData, Drop, covered.coord);
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.Wait(1);
+        visitor.Tap(On(covered.coord.x, covered.coord.y));
+        visitor.Wait(0.3f);
+        Assert.Contains(StringDataManager.I.GetString("merge_board.tap_other"),
+            visitor.Find("info")!.FindAll<Text>(false).Select(static text => text.Value));
+        visitor.Tap(On(3, 1));
+        visitor.Wait(0.3f);
+        Assert.Equal(Drop + 1, Board.GetMergeBaseElementData(covered.coord)!.ID);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void The_back_key_closes_what_is_told_about_a_thing_before_it_leads_home()
     {
@@ -724,9 +746,9 @@ public sealed class MergeVisitTests : IDisposable
         var place = visitor.Find("spawner")!.WorldPosition;
         visitor.World.Input.PressPointer(place);
         visitor.Until(static () => ToastManager.I.IsShowing);
-        var energy = Visitor.Player.GetEnergy();
-        visitor.Wait(1);
-        Assert.Equal(energy, Visitor.Player.GetEnergy());
+        var (energy, reason) = (Visitor.Player.GetEnergy(), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
+        visitor.Wait(20);
+        Assert.Equal((energy, reason), (Visitor.Player.GetEnergy(), ToastManager.I.Node.Find<TweeningToastMessage>()?.Message));
         visitor.World.Input.ReleasePointer(place);
         visitor.Wait(0.1f);
         visitor.World.Input.PressPointer(place);
@@ -769,9 +791,8 @@ public sealed class MergeVisitTests : IDisposable
         // Who holds it anew fills the rest. Then it says why it gives no more.
         visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
         visitor.Until(static () => CountFree() == 0);
-        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
-        visitor.Wait(0.1f);
+        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.Tap("spawner");
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(0, CountFree());
@@ -806,9 +827,11 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(1);
         Hold();
         Assert.Equal(left, Board.mergeBoardData.GetEmptyCellDataCount());
-        // Who holds it anew means more.
+        // Who holds it anew means more, also when something has merged meanwhile.
+        MergeRules.TakeOffBoard(Record.mergeData, Record.mergeData.mergeBaseElementDataList.Last(static thing => thing.ID == Drop));
+        Global.UpdatePlayer(Record);
         Hold();
-        Assert.True(Board.mergeBoardData.GetEmptyCellDataCount() < left);
+        Assert.True(Board.mergeBoardData.GetEmptyCellDataCount() < left - 1);
         Assert.True(left > 5);
         Assert.Empty(visitor.Errors);
 
@@ -877,6 +900,34 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap(On(3, 2));
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(1002, Board.spawnerUserDataList[0].ID);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Whoever holds a thing down fills the bar without looking at it.
+    [Fact]
+    public void The_bar_and_the_stars_over_a_spawner_are_explained()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        var beside = visitor.World.Screen.Size * new Vector2(0.93f, 0.27f);
+        visitor.World.Input.PressPointer(beside);
+        Record.mergeData.spawnerUserDataList[0].curExp = DataManager.I.GetMergeSpawnerData(1001)!.demandExp * 9 / 10;
+        Global.UpdatePlayer(Record);
+        visitor.Wait(1);
+        Assert.False(ToastManager.I.IsShowing);
+        visitor.World.Input.ReleasePointer(beside);
+        var words = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(1001));
+        visitor.Until(() => ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == words);
+        visitor.Wait(1);
+        foreach (var touched in new[] { "landmarks", "aboutBar" })
+        {
+            visitor.Tap(visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.Find(touched)!);
+            visitor.Wait(0.3f);
+            Assert.Contains(visitor.Find("info")!.FindAll<Text>(false),
+                static text => text.Value.Contains(StringDataManager.I.GetString("merge_board.stall_stars")));
+            visitor.Press(Key.Escape);
+            visitor.Wait(0.3f);
+        }
         Assert.Empty(visitor.Errors);
     }
 

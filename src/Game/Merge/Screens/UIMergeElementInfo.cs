@@ -44,6 +44,8 @@ public sealed class UIMergeElementInfo : Component
     /// The places of the spawners that bring what a site lacks, as long as the box says so.
     public IReadOnlyList<int> NamedSlots => Node.IsActive ? _namedSlots : [];
 
+    public bool IsAboutSpawner(int slotIndex) => Node.IsActive && _elementUID == 0 && _spawnerSlotIndex == slotIndex;
+
     /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
     long _touchedFrame;
     long _shownSecond;
@@ -104,6 +106,8 @@ public sealed class UIMergeElementInfo : Component
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         if (_disposeType is (MergeElementDisposeType.Sell or MergeElementDisposeType.Discard)
             && !Rules.IsOfUse(MergeInfo, element.ID)) ShowLeftovers();
+        var twin = FindFreeTwin(element);
+        if (twin is not null) MergePlay.SelectToo(twin);
         var isSite = MergeIDs.IsSite(element.ID);
         _icon.SetInfo(element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
@@ -112,11 +116,19 @@ public sealed class UIMergeElementInfo : Component
             : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
         _descriptionText.Value = isSite ? DescribeSite(element)
+            : twin is not null ? StringDataManager.I.GetString("merge_board.tap_other")
             : _disposeType == MergeElementDisposeType.SkipCooltime ? MergePlay.DescribeWait(element)
             : StringDataManager.I.GetString(_disposeType != MergeElementDisposeType.None && !Rules.IsOfUse(MergeInfo, element.ID)
                 ? _leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded : $"{Texts}desc.{DescriptionOf(element.ID)}", _leftovers.Count);
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
+
+    /// What lies in thin fog can't be moved, but merges at a tap on the other one.
+    static MergeBaseElementData? FindFreeTwin(MergeBaseElementData element) =>
+        MergeRules.IsUnderThinCover(MergeInfo, element) && DataManager.I.GetMergeElementData(element.ID) is { } row && Rules.CanMerge(MergeInfo, row)
+            && !MergeRules.CheckConsumable(MergeInfo, element.ID)
+            ? MergeInfo.mergeBaseElementDataList.Find(other => other.ID == element.ID && MergeInfo.GetMergeCoverElementData(other.coord) is null)
+            : null;
 
     static string NameOfBuilding(int siteID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(siteID));
 
@@ -150,9 +162,14 @@ public sealed class UIMergeElementInfo : Component
         var materials = StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
             string.Join(", ", spawners.Select(static group => MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(group)![0].ID))));
         if (MergeWish.FindBefore(MergeInfo, site.UID) is not { } first) return materials;
-        var (thing, building) = (MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, first.ElementID),
+        var order = StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
             NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID));
-        return $"{materials}\n{StringDataManager.I.GetString("merge_board.first_in_line", thing, building)}";
+        // This building may want something else that is made of it.
+        var own = lacks.FindLast(lack => MergeIDs.GetGroupID(lack.ElementID) == MergeIDs.GetGroupID(first.ElementID)).ElementID;
+        if (own != first.ElementID) order += $"\n{StringDataManager.I.GetString("merge_board.then_yours", NameOf(own))}";
+        return $"{materials}\n{order}";
+
+        static string NameOf(int elementID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, elementID);
     }
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
@@ -192,9 +209,21 @@ public sealed class UIMergeElementInfo : Component
         _icon.SetMisty(false);
         _titleText.Value = MergeTitles.GetMergeSpawnerName(spawner.ID);
         ShowStage(MergeTitles.GetMergeSpawnerStage(spawner.ID));
-        _descriptionText.Value = StringDataManager.I.GetString(!Rules.IsOfUse(MergeInfo, spawner) ? NotNeeded
-            : isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4");
+        _descriptionText.Value = DescribeSpawner(spawner, isResting);
         _detailInfoObject.Active = true;
+    }
+
+    /// What the bar and the stars over it are for, unless there is something to pay.
+    static string DescribeSpawner(MergeSpawnerUserData spawner, bool isResting)
+    {
+        var isOfUse = Rules.IsOfUse(MergeInfo, spawner);
+        var texts = new List<string> { !isOfUse ? NotNeeded : isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4" };
+        if (!isResting)
+        {
+            if (isOfUse && !UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner)) texts.Add("merge_board.stall_grows");
+            if (Tables.GetSpawnerGoalIDList(MergeInfo.currentEpisodeID, spawner.GroupID).Count > 0) texts.Add("merge_board.stall_stars");
+        }
+        return string.Join('\n', texts.Select(static id => StringDataManager.I.GetString(id)));
     }
 
     void ShowPrice()

@@ -19,24 +19,20 @@ public sealed partial class UIMergeSpawnerInfoUnit
         KeepGauge();
         if (GetExpPart(spawner) is var part && part < _expGauge.GetValue()) _expGauge.SetValue(part);
         else _expGauge.ShowGaugeMove(part, GaugeSpeed);
-        if (IsNearlyGrown(spawner)) TellOfGauge();
     }
 
-    /// Once, to who has it before them for the first time, and a moment to read: a hand that is held down soon fills it.
+    /// Once, to who has it before them for the first time, and a moment to read: as soon as the hand rests and nothing else is said.
     void TellOfGauge()
     {
-        if (HasSeenLearn || MergePlay.IsLessonShowing || ToastManager.I is not { IsShowing: false } || World.Input.IsPointerDown) return;
-        NoteLearn();
+        if (Global.Notes is not { hasSeenStallLearn: false } || World.Input.IsPointerDown || MergePlay.IsLessonShowing
+            || ToastManager.I is not { IsShowing: false } || _mergeElementInfo.Node.IsActive || PopupManager.I?.GetStackCount() > 0
+            || UIManager.IsDimmerEnabled()) return;
+        Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
         ToastManager.I.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
     }
 
-    static bool HasSeenLearn => Global.Notes is not { hasSeenStallLearn: false };
-    static void NoteLearn() => Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
-
     public void ShowUpgrade()
     {
-        // Who sees it grow needs no word of the gauge any more.
-        if (!HasSeenLearn) NoteLearn();
         ToastManager.I?.TakeBack(_wordsOfGauge);
         _isUpgrading = true;
         KeepGauge();
@@ -46,14 +42,21 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Until it has moved, and a little longer.
     void KeepGauge() => _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
 
-    /// Shows what stands there now, with a flourish, and says what is better: most players look at the board.
+    /// Shows what stands there now, with a flourish.
     void Appear()
     {
         SetInfo();
-        if (Spawner is { } spawner) ToastManager.I?.Show(DescribeGrowth(spawner.ID));
+        if (Spawner is { } spawner) StartRoutine(TellOfGrowth(DescribeGrowth(spawner.ID)));
         World.Sounds.Play("sfx_mergeMode_spawner_upgrade");
         _spawn.Restart();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
+    }
+
+    /// Most players look at the board, and a hand that merges on covers what is said.
+    IEnumerator<Wait> TellOfGrowth(string words)
+    {
+        while (World.Input.IsPointerDown) yield return Wait.NextFrame;
+        ToastManager.I?.Show(words);
     }
 
     /// The best that it brings comes more often than from the stage before, or for the first time.

@@ -13,6 +13,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     const int CellsToMoveIn = 2;
 
+    /// So many things it has brought at least before it stops for want of room.
+    const int Handful = 3;
+
     /// From one time that a resting finger hears why nothing comes to the next.
     const float SecondsOfWords = 3;
 
@@ -36,6 +39,10 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     /// If none does, touches between these times mean it.
     double _meantFrom, _meantUntil;
+
+    /// The touch that holds it, and how many cells were free then.
+    double _heldSince;
+    int _freeBefore;
 
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
@@ -62,7 +69,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         var farthest = Math.Max(MergeInfo.currentEpisodeID, Global.Player?.FarthestEpisodeID ?? 0);
         _lockObject.Active = _openEpisodeID > farthest || Spawner is null && _openEpisodeID == 0;
         _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);
-        _unlockObject.Active = Spawner is not null;
+        _unlockObject.Active = _landmark.Node.Active = Spawner is not null;
         if (Spawner is not { } spawner)
         {
             _landmark.Clear();
@@ -109,14 +116,17 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
             _rest.FillAmount = MathF.Floor((1 - (float)left / TimeSpan.TicksPerSecond / all) * RestSteps) / RestSteps;
         (_iconEnergy.Active, _iconCheck.Active) = (seconds == 0 && _isOfUse, seconds == 0 && !_isOfUse);
         _iconSpawner.SetMisty(_iconCheck.Active);
-        _expGauge.Node.Active = World.Clock.Now < _gaugeOffTime || IsNearlyGrown(spawner);
+        var isNearlyGrown = IsNearlyGrown(spawner);
+        _expGauge.Node.Active = isNearlyGrown || World.Clock.Now < _gaugeOffTime
+            || _mergeElementInfo.IsAboutSpawner(_slotIndex) && !IsMaxStageInEpisode(spawner);
+        if (isNearlyGrown) TellOfGauge();
         _named.Active = _mergeElementInfo.NamedSlots.Contains(_slotIndex);
     }
 
     static string ToTime(long seconds) =>
         seconds < 3600 ? $"{seconds / 60:00}:{seconds % 60:00}" : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
 
-    static bool IsMaxStageInEpisode(MergeSpawnerUserData spawner) =>
+    public static bool IsMaxStageInEpisode(MergeSpawnerUserData spawner) =>
         DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row
             || row.Stage_Cooked >= Tables.GetSpawnerMaxStage(MergeInfo.currentEpisodeID, spawner.GroupID);
 
@@ -155,40 +165,37 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
+    /// Why whoever holds it may want no more just now.
+    string? FindReasonToStop(HashSet<uint> lacked) => DescribeServedSite(lacked) ?? DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+
     /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
-    void TellOfFog()
+    string? DescribeFog()
     {
-        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return;
+        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return null;
         _toldOfUID = fogged.UID;
-        _unlockObject.Require<UIButton>().LetGo();
-        MergePlay.ShowToast("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
+        return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
     /// Energy is dear. Whoever wants what nobody needs touches once more.
     bool IsMeant()
     {
         var now = World.Clock.Now;
-        if (now > _meantUntil)
-        {
-            _meantFrom = now + NoticeSeconds;
-            MergePlay.ShowToast("merge_board.stall_not_needed");
-        }
+        if (now > _meantUntil) _meantFrom = now + NoticeSeconds;
         _meantUntil = now + PauseSeconds;
         if (now >= _meantFrom) return true;
-        GetStuck();
+        Stop(static () => MergePlay.ShowToast("merge_board.stall_not_needed"));
         return false;
     }
 
     /// The sites that lack something that it brings.
     HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Tables.GetGroupsOfSpawner(Spawner!.GroupID));
 
-    /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it, and whoever holds it stops.
-    void TellOfServedSite(HashSet<uint> lacked)
+    /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it.
+    string? DescribeServedSite(HashSet<uint> lacked)
     {
         lacked.ExceptWith(FindLacking());
-        if (lacked.Count == 0 || MergePlay.IsLessonShowing) return;
-        _unlockObject.Require<UIButton>().LetGo();
-        ToastManager.I?.Show(IslandProgress.DescribeServed(MergeInfo, MergeInfo.GetMergeBaseElementData(lacked.First())!));
+        return lacked.Count == 0 || MergePlay.IsLessonShowing ? null
+            : IslandProgress.DescribeServed(MergeInfo, MergeInfo.GetMergeBaseElementData(lacked.First())!);
     }
 
     void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
@@ -200,21 +207,20 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
                 _spawn.Restart();
                 if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
-                TellOfFog();
-                TellOfServedSite(lacked);
-                if (IsHeld) LeaveRoom();
-                else Tapped?.Invoke();
+                if (FindReasonToStop(lacked) is { } reason) StopFor(reason);
+                if (!IsHeld) Tapped?.Invoke();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
-                GetStuck();
-                if (!Global.MergePlay.PointAtEnergy()) AEnergyOffer.Show();
+                Stop(static () =>
+                {
+                    if (!Global.MergePlay.PointAtEnergy()) AEnergyOffer.Show();
+                });
                 break;
             case ProtocolErrorCode.EnergyCooltime:
                 RefuseAtRest();
                 break;
             case ProtocolErrorCode.FullMergeBoard:
-                GetStuck();
-                Global.MergePlay.TellFullBoard();
+                Stop(static () => Global.MergePlay.TellFullBoard());
                 break;
             default:
                 GetStuck();
@@ -226,26 +232,46 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
 
     /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, as long as things can still be
     /// moved. Whoever taps then, or holds it once more, means the rest.
-    void LeaveRoom()
+    string? DescribeRoom()
     {
         var free = MergeInfo.mergeBoardData.GetEmptyCellDataCount();
-        if ((free == CellsToMoveIn || free == MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne) && Global.MergePlay.HasPair)
-            StartRoutine(TellOfRoom());
+        if (_heldSince != World.Pointer.Press.Began) (_heldSince, _freeBefore) = (World.Pointer.Press.Began, free + 1);
+        var left = Math.Max(MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne, CellsToMoveIn);
+        if (_freeBefore < left + Handful) left = CellsToMoveIn;
+        return free == left && _freeBefore >= left + Handful && Global.MergePlay.HasPair
+            ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
     }
 
-    /// As long as the finger rests there: it waits for something.
-    IEnumerator<Wait> TellOfRoom()
+    /// A tap is over anyway. A hand that is held down has time to see what merges.
+    void StopFor(string reason)
     {
-        for (var touch = World.Pointer.Press.Began; World.Input.IsPointerDown && World.Pointer.Press.Began == touch;)
+        if (!IsHeld) ToastManager.I?.Show(reason);
+        else Stop(() =>
         {
-            GetStuck();
             Global.MergePlay.ShowRecommend(MergeRecommendType.Merge);
-            MergePlay.ShowToast("merge_board.nearly_full");
+            ToastManager.I?.Show(reason);
+        });
+    }
+
+    /// It brings no more for now, and says why.
+    void Stop(Action tell)
+    {
+        GetStuck();
+        StartRoutine(GoOnTelling(tell));
+    }
+
+    /// As long as the finger rests there: it waits for something. What opens over the island has words of its own.
+    IEnumerator<Wait> GoOnTelling(Action tell)
+    {
+        var touch = World.Pointer.Press.Began;
+        do
+        {
+            tell();
             yield return Wait.Seconds(SecondsOfWords);
         }
+        while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
     }
 
-    /// Whoever still holds it hears that once.
     void GetStuck()
     {
         _unlockObject.Require<UIButton>().LetGo();
@@ -258,6 +284,9 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         GetStuck();
         _mergeElementInfo.SetInfo(0, _slotIndex, null);
     }
+
+    /// The stars over it, or its bar.
+    void OnBtnAbout() => _mergeElementInfo.SetInfo(0, _slotIndex, null);
 
     void OnBtnLocked()
     {

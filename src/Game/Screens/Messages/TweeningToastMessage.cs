@@ -23,7 +23,8 @@ public sealed class TweeningToastMessage : Component
 
     /// Where it stands once all rises have ended.
     public float Height { get; private set; }
-    bool _isOutdated;
+    bool _isOutdated, _isLeaving;
+    double _end;
 
     public bool IsRunning { get; private set; }
     public string Message => _text.Value;
@@ -44,10 +45,19 @@ public sealed class TweeningToastMessage : Component
     IEnumerator<Wait> Pass()
     {
         _directing.Play("come");
-        for (var end = World.Clock.Now + Reading.SecondsFor(Message); World.Clock.Now < end && !_isOutdated;) yield return Wait.NextFrame;
+        Stay();
+        while (World.Clock.Now < _end && !_isOutdated) yield return Wait.NextFrame;
+        _isLeaving = true;
         _directing.Play("go");
         while (_directing.IsPlaying) yield return Wait.NextFrame;
         IsRunning = false;
+    }
+
+    /// As long as if it had just come. False when it is on its way out.
+    public bool Stay()
+    {
+        _end = World.Clock.Now + Reading.SecondsFor(Message);
+        return !_isLeaving;
     }
 
     /// What it tells of is over.
