@@ -241,6 +241,39 @@ public class RaceVisitTests
         }
     }
 
+    /// However long the player has read that. The first rival gets on within seconds of each win, and the others in the minutes after it.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(15)]
+    [InlineData(100)]
+    [InlineData(300)]
+    public void The_track_shows_what_the_result_has_told_before_anybody_gets_on(int seconds)
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        visitor.Tap("close");
+        for (var win = 1; win < 4; win++)
+        {
+            visitor.SkipLevel();
+            var told = Steps();
+            visitor.Clock.Now = visitor.Clock.Now.AddSeconds(seconds);
+            Assert.Equal(told, Steps());
+            visitor.Open("race", PopupID.PonyRace);
+            visitor.Until(() => Shown().SequenceEqual(told));
+            visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
+            visitor.Until(() => Shown().Sum() > told.Sum());
+            Assert.Contains(win, Shown());
+            visitor.Tap("close");
+            visitor.Until(static () => Visitor.Popup == PopupID.None);
+        }
+        Assert.Empty(visitor.Errors);
+
+        // The furthest first.
+        static int[] Steps() => [.. PonyRaceStandings.GetPonyRacers(Visitor.Player).Select(static racer => racer.Steps).OrderDescending()];
+        int[] Shown() => [.. visitor.World.Root.FindAll<UIPonyRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()];
+    }
+
     [Fact]
     public void Ten_races_are_run_and_paid_in_the_fair()
     {

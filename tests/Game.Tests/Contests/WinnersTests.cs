@@ -273,8 +273,13 @@ public class WinnersTests
                 player.WinLevels(1);
                 AssertCalm(3);
 
-                void AssertCalm(int most) =>
-                    Assert.All(Look().Zip(greeted), score => Assert.InRange(score.First, score.Second, score.Second + most));
+                // Nobody stops at the player's own number on the way past it.
+                void AssertCalm(int most)
+                {
+                    var mine = Contestant.Contests.forestLeagueData.GetTotalScore();
+                    Assert.All(Look().Zip(greeted), score =>
+                        Assert.InRange(score.First, score.Second, score.Second + most + (score.Second < mine && mine < score.First ? 1 : 0)));
+                }
             }
 
             long[] Look()

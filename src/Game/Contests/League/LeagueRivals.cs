@@ -5,13 +5,14 @@ namespace Fernwick;
 static class LeagueRivals
 {
     /// The first one wins so many of the player's days on each, and each other one such a part of what the one before does.
-    const double BestPace = 1.15, PartOfNext = 0.88;
+    const double BestPace = 1.2, PartOfNext = 0.88;
 
-    /// In a good week all are so much faster than in a bad one: whoever goes on as ever is not first each time.
-    const double LuckOfWeek = 0.25;
+    /// In a good week all are so much faster than in a bad one. So whoever goes on as ever is not first each time, and an evening's lead that is soon
+    /// lost in one week lasts in another.
+    const double LuckOfWeek = 0.5;
 
     /// What a day brings, measured by their own usual one. Each has one busy day a week.
-    const double WorstDay = 0.85, BestDay = 1.15, BusyDay = 1.6;
+    const double WorstDay = 0.85, BestDay = 1.15, BusyDay = 1.4;
 
     const int DaysOfWeek = 7;
 
@@ -48,6 +49,8 @@ static class LeagueRivals
                 ? NewcomersLeague.FindScore(league, rival, now - since, DaysUntil(now < lastDay ? now : lastDay) - DaysUntil(since))
                 : Math.Min(Math.Max(FindScore(rival, i), NewcomersLeague.FindLeast(record.contests, rival, i, now - since)),
                     NewcomersLeague.FindMost(record.contests, rival));
+            // Several would stand on the player's number now and then, which looks arranged: they wait for the star that leads past it.
+            if (score == rival.startScore + won) score--;
             // Of equals, the player was there first.
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);

@@ -5,12 +5,15 @@ namespace Fernwick;
 public sealed class UILeagueNews : Component
 {
     Image _portrait = null!, _prize = null!;
+
+    /// The same animals compete everywhere: it says where they were passed.
+    Image _contest = null!;
     Text _txtNews = null!;
 
     /// Nothing without a league for which the level counted.
     public void SetInfo(PlayerView? before, PlayerView? after)
     {
-        _prize.Node.Active = false;
+        (_prize.Node.Active, _contest.Picture) = (false, Picture.Get("icons/league"));
         Node.Active = before is not null && after is not null && Tell(before, after);
     }
 
@@ -46,7 +49,7 @@ public sealed class UILeagueNews : Component
         var ranking = Global.ContestManager.WorldRanking;
         var (old, now) = (ranking.GetStandings(before), ranking.GetStandings(after));
         if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRivals(old, now).FirstOrDefault() is not { } passed) return false;
-        _portrait.Picture = passed.Portrait;
+        (_portrait.Picture, _contest.Picture) = (passed.Portrait, Picture.Get("icons/ranking"));
         _txtNews.Value = StringDataManager.I.GetString("league.passed", passed.NickName) + "\n" + GlobalRanking.DescribeNext(after, now);
         return true;
     }
@@ -54,7 +57,7 @@ public sealed class UILeagueNews : Component
     bool TellRace(PlayerView player)
     {
         if (PonyRaceStandings.DescribeNext(player) is not var (racer, text)) return false;
-        (_portrait.Picture, _txtNews.Value) = (racer.Portrait, text);
+        (_portrait.Picture, _contest.Picture, _txtNews.Value) = (racer.Portrait, Picture.Get("icons/pony_race"), text);
         return true;
     }
 

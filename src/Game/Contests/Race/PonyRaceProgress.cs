@@ -8,11 +8,7 @@ public sealed class PonyRaceProgress : ALevelProgress
 
     public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
         ? new(Math.Min(player.Contests.GetPonyRaceTotalClearCount(), Goal), Goal, Picture.Get("icons/pony_race"),
-            Rank: RankOf(player.Contests)) : null;
-
-    /// Before its first win it stands behind all others.
-    static int RankOf(PlayerRecord.ContestData contests) => contests.IsPonyRaceClearFirstLevel()
-        ? contests.CalculatePonyRaceRanking() : 1 + (contests.ponyRaceData.GetCompetitorList()?.Count ?? 0);
+            Rank: PonyRaceStandings.GetPonyRacers(player).Find(static racer => racer.IsMe)!.Rank) : null;
 
     public override bool IsAhead(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running;
 

@@ -19,12 +19,16 @@ public static class PonyRaceStandings
     public static bool HasWay(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
-    /// All who race, in order. The player stands behind the others until the first win.
+    /// After a longer break nobody remembers what the result of a level has told.
+    const double MinutesToRemember = 30;
+
+    /// All who race, in order. After a win the others stand where they stood then, as its result tells it, until the track has shown that. The player
+    /// stands behind the others until the first win.
     public static List<PonyRacer> GetPonyRacers(PlayerView player)
     {
         var contests = player.Contests;
-        var me = contests.CreateMyData();
-        List<Competitor> all = [me, .. contests.ponyRaceData.GetCompetitorList() ?? []];
+        var (me, told) = (contests.CreateMyData(), FindTimeToTell(player));
+        List<Competitor> all = [me, .. (contests.ponyRaceData.GetCompetitorList() ?? []).Select(racer => AsSeenAt(told, racer))];
         var ids = all.ConvertAll(racer => racer == me ? player.UserUID : racer.GetID());
         var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.face))]);
         var names = Names.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.nickName))]);
@@ -36,6 +40,22 @@ public static class PonyRaceStandings
             {
                 Portrait = portraits[racer.Index],
             })];
+    }
+
+    static long FindTimeToTell(PlayerView player)
+    {
+        var (now, win) = (GameTimeManager.UtcNow, player.Contests.ponyRaceData.lastUpdateTicks);
+        var seen = Global.Notes?.ponyRaceRecordList.Find(racer => racer.deviceID == player.UserUID)?.lastLevel ?? 0;
+        return player.Contests.GetPonyRaceTotalClearCount() > seen && win > now.AddMinutes(-MinutesToRemember).Ticks ? win : now.Ticks;
+    }
+
+    /// What came later stays hidden.
+    static Competitor AsSeenAt(long ticks, Competitor racer)
+    {
+        if (racer.GetGainToCome(ticks) == 0) return racer;
+        var then = CloudForm.Copy(racer);
+        then.gainComesTicks = long.MaxValue;
+        return then;
     }
 
     /// Who runs next to the player, and by how much: the one ahead, or for the first the one behind. Null without a race.

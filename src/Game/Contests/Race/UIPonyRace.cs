@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIPonyRace : APopup
 {
     const string DIMMER_ID = "PonyRace.Dimmer", StreakOver = "pony_race.streak_over";
-    const float StartSeconds = 0.5f, NextSeconds = 0.2f, PodiumSeconds = 0.35f, PodiumAway = 1900;
+    const float StartSeconds = 0.5f, NextSeconds = 0.2f, ReadSeconds = 1.5f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
     /// Of those who arrive before others.
     const float Haste = 2;
@@ -95,6 +95,7 @@ public sealed class UIPonyRace : APopup
             if (_close.IsAwaited) OnBtnClose();
             else if (!Global.Notes!.ponyRaceIsShownTooltip) TellFirstPrize();
             StartRoutine(Global.ContestManager.PonyRace.Follow(() => StartRoutine(ProcessGain())));
+            StartRoutine(ProcessSinceWin());
             yield break;
         }
         _txtDescription.Key = UIPonyRaceResult.TitleOf(_racers.Find(static racer => racer.IsMe)!.Rank);
@@ -107,6 +108,13 @@ public sealed class UIPonyRace : APopup
         _track.MoveAnchoredTo(_track.Rect!.AnchoredPosition with { Y = PodiumAway }, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return _result.Node.MoveAnchoredTo(place, PodiumSeconds).Ease(Ease.InOutQuad);
         yield return Wait.For(_result.ProcessShow());
+    }
+
+    /// Until now all stood as the result of the last level has told.
+    IEnumerator<Wait> ProcessSinceWin()
+    {
+        yield return Wait.Seconds(ReadSeconds);
+        yield return Wait.For(ProcessGain());
     }
 
     /// One of the others runs on before the player's eyes.
