@@ -43,11 +43,17 @@ public sealed partial class TutorialManager
         if (!IsEnabled || _level is not { State: InGameState.Play }) return;
         TakeCaptionAway();
         if (notes.madePowerUps.Contains(powerUp)) return;
-        if (powerUp == PowerUpType.Color) StartRoutine(ProcessTellOfWheel());
-        else if (!IsRunning) TellOf(powerUp, captions[powerUp]);
+        if (powerUp == PowerUpType.Color)
+        {
+            StartRoutine(ProcessTellOfWheel());
+            return;
+        }
+        if (IsRunning) return;
+        Global.ChangeNotes(changed => changed.madePowerUps.Add(powerUp));
+        if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
     }
 
-    /// No lesson tells of it, and one about something else may just come to its end.
+    /// No lesson tells of it, and one about something else may just come to its end. Who has lit one during a lesson has read nothing of it either.
     IEnumerator<Wait> ProcessTellOfWheel()
     {
         for (var moves = _level!.GoalManager.ElapsedMoveCount; IsRunning;)
@@ -55,14 +61,9 @@ public sealed partial class TutorialManager
             yield return Wait.NextFrame;
             if (_level is not { State: InGameState.Play } || _level.GoalManager.ElapsedMoveCount != moves) yield break;
         }
-        var wheel = _level.Board.CellsInView.Select(static cell => cell.BaseElement).OfType<BE_PowerUp_Color>().FirstOrDefault();
-        if (wheel is not null) TellOf(PowerUpType.Color, $"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant());
-    }
-
-    void TellOf(PowerUpType powerUp, string words)
-    {
-        Global.ChangeNotes(notes => notes.madePowerUps.Add(powerUp));
-        if (!Global.Notes!.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(words));
+        if (_level.Board.CellsInView.Find(static cell => cell.BaseElement is BE_PowerUp_Color) is not { BaseElement: BE_PowerUp_Color wheel }) yield break;
+        Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Color));
+        ShowCaption(StringDataManager.I.GetString($"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant()));
     }
 
     /// Two that touch glow, and who has missed the lesson about that reads once why.
