@@ -61,7 +61,8 @@ public sealed partial class TutorialManager
             yield return Wait.NextFrame;
             if (_level is not { State: InGameState.Play } || _level.GoalManager.ElapsedMoveCount != moves) yield break;
         }
-        if (_level.Board.CellsInView.Find(static cell => cell.BaseElement is BE_PowerUp_Color) is not { BaseElement: BE_PowerUp_Color wheel }) yield break;
+        var wheel = _level.Board.CellsInView.Select(static cell => cell.BaseElement).OfType<BE_PowerUp_Color>().FirstOrDefault();
+        if (wheel is null) yield break;
         Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Color));
         ShowCaption(StringDataManager.I.GetString($"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant()));
     }

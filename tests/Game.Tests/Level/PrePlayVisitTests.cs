@@ -43,7 +43,8 @@ public sealed class PrePlayVisitTests
         if (answer == "escape") visitor.Press(Key.Escape);
         if (answer == "finger") visitor.World.Input.PressPointer(visitor.World.Root.Find<UIRemainingGoals>()!.Node.WorldPosition);
         visitor.Wait(3);
-        Assert.Equal((goesOn, answer is "x" or "escape"), (Visitor.Page == PageID.InGame, Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.None));
+        Assert.Equal((goesOn ? PageID.InGame : PageID.NewLobby, !goesOn && answer is not ("x" or "escape")),
+            (Visitor.Page, Visitor.Popup == PopupID.PrePlay));
         Assert.Empty(visitor.Errors);
     }
 
