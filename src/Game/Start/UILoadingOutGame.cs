@@ -8,9 +8,6 @@ public sealed class UILoadingOutGame : APage
     /// It consoles, and is true only where levels get easier after a loss.
     const string AfterLoss = "Easier";
 
-    /// It says what energy is for, before the first of it arrives in the fair.
-    const string FirstEnergy = "FirstEnergy";
-
     /// It reminds those who let energy pile up, once a day.
     const string Island = "Island";
     const int MuchEnergy = 150;
@@ -43,7 +40,6 @@ public sealed class UILoadingOutGame : APage
         if (Global.Notes is not { } notes) return new();
         var result = World.Get<InGameManager>().ResultID;
         if (notes.useDifficulty && result == ResultID.Fail) return Only(AfterLoss);
-        if (result == ResultID.Clear && Global.Player?.Level == DataManager.I.GetContentsOpenLevel(ContentsOpenType.Energy)) return Only(FirstEnergy);
         if (IsIslandForgotten(notes))
         {
             Global.ChangeNotes(static notes => notes.islandTipDay = Calendar.Today);

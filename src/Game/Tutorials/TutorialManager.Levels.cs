@@ -29,7 +29,6 @@ public sealed partial class TutorialManager
     {
         [PowerUpType.Line] = "tutorial.cracker_made",
         [PowerUpType.Area] = "tutorial.star_bomb_made",
-        [PowerUpType.Color] = "tutorial.candy_wheel_made",
     };
 
     TweeningToastMessage? _caption;
@@ -43,9 +42,29 @@ public sealed partial class TutorialManager
         var notes = Global.Notes!;
         if (!IsEnabled || _level is not { State: InGameState.Play }) return;
         TakeCaptionAway();
-        if (notes.madePowerUps.Contains(powerUp) || IsRunning) return;
+        if (notes.madePowerUps.Contains(powerUp)) return;
+        if (powerUp == PowerUpType.Color)
+        {
+            StartRoutine(ProcessTellOfWheel());
+            return;
+        }
+        if (IsRunning) return;
         Global.ChangeNotes(changed => changed.madePowerUps.Add(powerUp));
         if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
+    }
+
+    /// No lesson tells of it, and one about something else may just come to its end. Who has lit one during a lesson has read nothing of it either.
+    IEnumerator<Wait> ProcessTellOfWheel()
+    {
+        for (var moves = _level!.GoalManager.ElapsedMoveCount; IsRunning;)
+        {
+            yield return Wait.NextFrame;
+            if (_level is not { State: InGameState.Play } || _level.GoalManager.ElapsedMoveCount != moves) yield break;
+        }
+        var wheel = _level.Board.CellsInView.Select(static cell => cell.BaseElement).OfType<BE_PowerUp_Color>().FirstOrDefault();
+        if (wheel is null) yield break;
+        Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Color));
+        ShowCaption(StringDataManager.I.GetString($"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant()));
     }
 
     /// Two that touch glow, and who has missed the lesson about that reads once why.

@@ -115,7 +115,9 @@ public class PowerUpTests
 
     /// The third lies at a corner: three that touch would go off as two. Level 15 is a hard one, 20 a very hard one, and at 50 nobody is new.
     [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, true), InlineData(3, 20, false), InlineData(3, 50, false)]
-    public void What_a_newcomer_has_chosen_lies_together_unless_the_level_is_very_hard(int count, int level, bool isBang)
+    [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]
+    public void What_a_newcomer_has_paid_for_lies_together_unless_the_level_is_very_hard(int count, int level, bool isBang,
+        params TimeBasedItemType[] free)
     {
         PrePlayBoosterInfo[] chosen =
         [
@@ -128,7 +130,7 @@ public class PowerUpTests
                 start: new()
                 {
                     levelCategoryID = LevelCategory.MAIN, releaseLevel = level, fileLevelGroupID = 1, fileLevelID = level,
-                    prePlayBoosterInfos = [.. chosen.Take(count)],
+                    prePlayBoosterInfos = [.. chosen.Take(count)], activatedTimeBasedTypes = free,
                 });
             var coords = board.Board.CellsInView.FindAll(static cell => cell.BaseElement!.IsPowerUp()).ConvertAll(static cell => cell.Coord);
             Assert.Equal(count, coords.Count);

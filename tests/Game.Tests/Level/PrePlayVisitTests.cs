@@ -25,6 +25,29 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// There is nothing to take along yet, and the player has asked for the level.
+    [Theory]
+    [InlineData(7, "", true), InlineData(7, "x", false), InlineData(7, "escape", false), InlineData(7, "finger", false)]
+    [InlineData(9, "", false)]
+    public void A_card_without_a_choice_leads_on_once_its_goals_are_read(int level, string answer, bool goesOn)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(level);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Wait(0.8f);
+        Assert.Equal(PopupID.PrePlay, Visitor.Popup);
+        if (answer == "x") visitor.Tap(visitor.World.Root.Find<UIPrePlay>()!.Node.Find<UIBtnCloseComponent>()!.Node);
+        if (answer == "escape") visitor.Press(Key.Escape);
+        if (answer == "finger") visitor.World.Input.PressPointer(visitor.World.Root.Find<UIRemainingGoals>()!.Node.WorldPosition);
+        visitor.Wait(3);
+        Assert.Equal((goesOn ? PageID.InGame : PageID.NewLobby, !goesOn && answer is not ("x" or "escape")),
+            (Visitor.Page, Visitor.Popup == PopupID.PrePlay));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// As soon as all has landed, the player may touch it, or the lesson or a present is there.
     [Theory]
     [InlineData(21, true, true)]

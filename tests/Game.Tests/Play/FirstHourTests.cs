@@ -155,7 +155,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void What_energy_is_for_is_said_before_the_first_of_it_is_seen()
+    public void What_energy_is_for_is_said_once_when_the_first_of_it_comes_out_of_a_chest()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -165,9 +165,11 @@ public sealed class FirstHourTests : IDisposable
         visitor.Wait(3);
         Assert.DoesNotContain(visitor.World.Root.FindAll<UIResultGain>(false), static gain => gain.Kind == UIResultGain.GainKind.Energy);
         visitor.Tap("next");
+        var words = StringDataManager.I.GetString("reward.energy");
         visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
-        Assert.Equal(StringDataManager.I.GetString("reward.energy"),
-            visitor.World.Root.Find<UILoadingOutGame>()!.Node.Find("tips")!.Find<Text>()!.Value);
+        Assert.DoesNotContain(visitor.World.Root.Find<UILoadingOutGame>()!.Node.FindAll<Text>(false), text => text.Value == words);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Contains(visitor.World.Root.Find<UIReward>()!.Node.FindAll<Text>(false), text => text.Value == words);
     }
 
     [Fact]

@@ -202,6 +202,20 @@ public sealed class LevelLessonTests : IDisposable
         Assert.False(IsOver(1004));
     }
 
+    /// On a busy machine it lies there before the lesson is saved.
+    [Fact]
+    public void A_candy_wheel_out_of_a_lesson_is_explained_after_it_by_its_colour()
+    {
+        using var visitor = Come(3);
+        visitor.Level.Logic.PowerUps.GeneratePowerUp(new(3, 3), PieceColorType.Green, 9);
+        visitor.Wait(0.5f);
+        Assert.Null(visitor.World.Root.Find<TweeningToastMessage>(false));
+        BehaviorTreeManager.I.Stop();
+        visitor.Wait(0.5f);
+        Assert.Equal("Tap it: it takes every clover leaf!", visitor.World.Root.Find<TweeningToastMessage>(false)?.Message);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_makes_a_candy_wheel_by_luck_reads_once_what_it_does()
     {

@@ -129,7 +129,8 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
-        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, isBang: waiting.Count > 1 && IsForNewcomers));
+        var isBang = waiting.Count > 1 && IsForNewcomers && !waiting.Exists(type => IsUnlimited(Manager.StartInfo, type));
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, isBang));
         _coming = [];
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
@@ -150,8 +151,8 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Who is new on the road sees what they do together. Later, and where a level is very hard, a pair would win with its first tap what should
-    /// be a fight: to bring them together is up to the player.
+    /// Who is new on the road sees what they do together. Later, where a level is very hard, and as long as they cost nothing, a pair would win with
+    /// its first tap what should be a fight: to bring them together is up to the player.
     bool IsForNewcomers => Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfBangs }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: DisplayDifficultyType.VeryHard };
 

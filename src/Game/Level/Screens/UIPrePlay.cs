@@ -21,6 +21,10 @@ public class UIPrePlay : APopup
     float _room = 200;
 
     float _delayBeforeShowUnlock = 0.7f;
+
+    /// In which the goals are read.
+    float _secondsForGoals = 1.2f;
+    Routine? _goingOn;
     bool _hasChosenByItself;
 
     PrePlayParam Info => (PrePlayParam)GetParam()!;
@@ -80,6 +84,20 @@ public class UIPrePlay : APopup
         _shift = shift;
     }
 
+    protected override void OnUIPush()
+    {
+        if (Info.goesOn && _takeAlong is { Active: false } && !_winningStreakInfo.Node.Active) _goingOn = StartRoutine(ProcessGoOn());
+    }
+
+    /// A finger that is down wants more time, and so does whoever reads something else.
+    IEnumerator<Wait> ProcessGoOn()
+    {
+        for (var time = 0f; time < _secondsForGoals; time = IsLeftAlone ? time + World.Clock.Delta : 0) yield return Wait.NextFrame;
+        OnBtnPlay();
+    }
+
+    bool IsLeftAlone => TakesTouches && IsInFront && !World.Input.IsPointerDown && !BehaviorTreeManager.I.IsRunning;
+
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _prePlayBoosterList.SetInfo(keepSelected: true);
@@ -91,6 +109,7 @@ public class UIPrePlay : APopup
 
     void OnBtnPlay()
     {
+        _goingOn?.Stop();
         if (LevelStarts.GetBriefData(FileGroup, FileLevel) is null)
         {
             var message = $"This level does not exist ({FileGroup}, {FileLevel})";

@@ -92,7 +92,7 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        if (!BeginNext(isTouched)) PrePlay.ShowPrePlay(comesByItself: _goesToLevel);
+        if (!BeginNext(isTouched)) PrePlay.ShowPrePlay(comesByItself: _goesToLevel, goesOn: isTouched);
     }
 
     /// False if the level's card comes first.

@@ -142,7 +142,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         else if (_signs.PressForAuto(autoPlayData)) return true;
         else if (World.Random.Value < 0.5f && Global.Player!.GetEnergy() > 0 && Global.Player.IsOpenContents(ContentsOpenType.Merge))
             OnBtnChangeToMerge();
-        else if (_playButton.Active) OnBtnPlay();
+        else if (_playButton.Active) Page.GoToLevel();
         return true;
     }
 

@@ -8,7 +8,7 @@ public static class PrePlay
         ? StringDataManager.I.GetString("common.title_level", player.Level) : StringDataManager.I.GetString("level.play");
 
     /// Offers the player's current level. Whoever has won all of them is led to where there still are some.
-    public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false)
+    public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false, bool goesOn = false)
     {
         if (Global.Player is not { } player) return;
         if (player.IsOverAllLevel())
@@ -20,7 +20,7 @@ public static class PrePlay
         var param = new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,
-            impatientInput = Global.Notes?.impatientInput ?? true,
+            impatientInput = Global.Notes?.impatientInput ?? true, goesOn = goesOn,
         };
         if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
         else PopupManager.I.Push(PopupID.PrePlay, param, comesByItself: comesByItself);
@@ -81,6 +81,9 @@ public class PrePlayParam
     public bool impatientInput;
     public int skillID;
     public int levelCategoryID = LevelCategory.MAIN;
+
+    /// The player has touched the level's button: where there is nothing to choose, the level begins by itself.
+    public bool goesOn;
 }
 
 public sealed class GrandCarnivalPrePlayParam : PrePlayParam
