@@ -113,10 +113,10 @@ public class PowerUpTests
         Assert.Equal("* B * / B * G / * G *", level.ToString());
     }
 
-    /// The third lies at a corner: three that touch would go off as two. Level 15 is a hard one, 20 a very hard one, and at 50 nobody is new.
-    [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, true), InlineData(3, 20, false), InlineData(3, 50, false)]
+    /// The third lies at a corner: three that touch would go off as two. Level 15 is a hard one, and at 50 nobody is new.
+    [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, false), InlineData(3, 50, false)]
     [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]
-    public void What_a_newcomer_has_paid_for_lies_together_unless_the_level_is_very_hard(int count, int level, bool isBang,
+    public void What_a_newcomer_has_paid_for_lies_together_unless_the_level_is_hard(int count, int level, bool isBang,
         params TimeBasedItemType[] free)
     {
         PrePlayBoosterInfo[] chosen =

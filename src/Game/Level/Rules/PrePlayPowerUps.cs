@@ -151,10 +151,10 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Who is new on the road sees what they do together. Later, where a level is very hard, and as long as they cost nothing, a pair would win with
+    /// Who is new on the road sees what they do together. Later, where a level is hard, and as long as they cost nothing, a pair would win with
     /// its first tap what should be a fight: to bring them together is up to the player.
     bool IsForNewcomers => Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfBangs }
-        && Logic.Difficulty.SequenceData is not { displayDifficultyType: DisplayDifficultyType.VeryHard };
+        && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal };
 
     /// One of each type in turn, the strongest first.
     static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
