@@ -87,8 +87,8 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    /// Only where the next level would follow at once, and not for a hand that is still tapping.
-    [Theory, InlineData("home", false, false), InlineData("home", true, true), InlineData("powerUps", true, true)]
+    /// Power-ups only where the next level would follow at once: else its card comes anyway. Neither is there for a hand that is still tapping.
+    [Theory, InlineData("home", false, true), InlineData("home", true, true), InlineData("powerUps", false, false), InlineData("powerUps", true, true)]
     public void Whom_a_win_leads_straight_on_can_go_home_or_choose_power_ups_instead(string button, bool hasSeenPowerUps, bool isThere)
     {
         using var visitor = new Visitor();

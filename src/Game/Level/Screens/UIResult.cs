@@ -24,7 +24,7 @@ public sealed class UIResult : Component
     UILeagueNews _leagueNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
-    /// For who would otherwise find the next level begun: to the fair, and to its card, on which power-ups are chosen.
+    /// For who would otherwise find the next level begun, or its card before them: to the fair, and to that card, on which power-ups are chosen.
     Node _home = null!, _powerUps = null!;
 
     /// Says once what that is for.
@@ -58,7 +58,7 @@ public sealed class UIResult : Component
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
         _hasWayHome = level.levelCategoryID == LevelCategory.MAIN && LevelStarts.MakeDirectStartInfo() is null
-            && UIPrePlay.MakeStartWithoutCard() is not null;
+            && param.newPlayer?.IsOverAllLevel() is false;
         _titleText.Value = level.levelCategoryID == LevelCategory.GRANDCARNIVAL
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
@@ -103,7 +103,7 @@ public sealed class UIResult : Component
         yield return Wait.For(new Calm(Node).WaitForPause(_calmSeconds, float.PositiveInfinity));
         if (_isLeaving) yield break;
         _home.Active = true;
-        if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)) yield break;
+        if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) || UIPrePlay.MakeStartWithoutCard() is null) yield break;
         _powerUps.Active = true;
         // It would lie over the streak.
         if (Global.Notes!.hasSeenPowerUpsCall || _winningStreakInfo.Node.Active) yield break;
