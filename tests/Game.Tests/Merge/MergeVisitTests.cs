@@ -445,6 +445,25 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(0.3f);
         Assert.False(words.WorldBox.Overlaps(visitor.Find("info")!.Rect!.WorldBox));
     }
+    [Fact]
+    public void A_piece_of_the_puzzle_goes_to_the_album_when_the_lawn_is_full()
+    {
+        using var visitor = VisitAt(21);
+        Visitor.ChangeRecord(static record =>
+        {
+            IslandGift.CheckBring(record, GameTimeManager.UtcNow.AddDays(1));
+            while (record.mergeData.mergeBoardData.FindEmptyCellData() is { } cell)
+                MergeRules.SetElementOnBoard(record.mergeData, 100001001, cell.coord);
+        });
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => Visitor.Player.GetWaitingIslandGift() == 0);
+        Assert.Equal(1, Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount());
+        visitor.Wait(2);
+        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Empty(visitor.Errors);
+    }
+
 
     /// The game is closed in between.
     [Fact]

@@ -75,8 +75,10 @@ public sealed partial class UIMergeSystem : Component
     /// What the night has brought comes onto the lawn by itself, once and where there is room: beside the board it is easily missed.
     void UnpackMorning()
     {
-        var (day, count) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Count);
-        if (count == 0 || Global.Notes!.unpackedIslandGiftDay == day || MergeInfo.mergeBoardData.GetEmptyCellDataCount() <= count) return;
+        var (day, waiting) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList);
+        var count = waiting.Count;
+        if (count == 0 || Global.Notes!.unpackedIslandGiftDay == day || MergeInfo.mergeBoardData.GetEmptyCellDataCount() <= count
+            && waiting.Exists(static reward => MergeRules.NeedsPlace(reward.ID))) return;
         Global.ChangeNotes(notes => notes.unpackedIslandGiftDay = day);
         MergePlay.ShowToast("merge_board.morning");
         for (var i = 0; i < count; i++) OnBtnOutFromRewardInventory();
