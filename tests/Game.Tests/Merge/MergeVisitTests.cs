@@ -334,7 +334,6 @@ public sealed class MergeVisitTests : IDisposable
         return visitor;
     }
 
-    /// Levels are left, but no island for which they could bring energy.
     [Fact]
     public void Who_has_built_the_last_island_looks_at_all_of_them_and_chooses_one()
     {
@@ -342,7 +341,7 @@ public sealed class MergeVisitTests : IDisposable
         EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
         AlmostFinishTheIsland();
         visitor.Wait(0.5f);
-        Assert.False(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy) is { Node.IsActive: true });
+        Assert.True(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy)!.Node.IsActive);
         Assert.False(visitor.World.Root.Find<UIMergeSpawnerInfo>(true)!.Node.Active);
         visitor.Tap("away");
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
@@ -445,6 +444,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(0.3f);
         Assert.False(words.WorldBox.Overlaps(visitor.Find("info")!.Rect!.WorldBox));
     }
+
     [Fact]
     public void A_piece_of_the_puzzle_goes_to_the_album_when_the_lawn_is_full()
     {
@@ -463,7 +463,6 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal("", Global.MergePlay.ShowRecord());
         Assert.Empty(visitor.Errors);
     }
-
 
     /// The game is closed in between.
     [Fact]

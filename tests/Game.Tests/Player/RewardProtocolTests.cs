@@ -126,7 +126,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.UpdateOpenContents(level);
         var prize = new GameRewardData { ID = 1, heart = life, surplusHeart = letters, surplusSourceID = "league.title" };
         if (seconds > 0) (prize.timeBasedItemTypes, prize.timeBasedItemDurationInSeconds) = ([TimeBasedItemType.Heart], [seconds]);
-        var shown = Record.WithoutUseless(prize);
+        var shown = Record.WithoutUselessLives(prize);
         Assert.Equal((lettersAfter, tickets + ticketLetters), (shown.surplusHeart, LevelFare.Ticket.CountIn(shown)));
         Record.ApplyRewardData(prize, false);
         Assert.Equal((livesAfter, lettersAfter, tickets, ticketLetters),

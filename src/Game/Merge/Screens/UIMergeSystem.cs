@@ -105,7 +105,7 @@ public sealed partial class UIMergeSystem : Component
         ShowWhatIsLeftToDo();
     }
 
-    /// Whoever has built all islands comes to look at them: nothing speaks of energy or stalls then, nor of an empty bag.
+    /// Whoever has built all islands comes to look at them: nothing speaks of stalls then, nor of an empty bag.
     void ShowWhatIsLeftToDo()
     {
         var isBuilding = Global.Player is not { HasBuiltAllIslands: true };
@@ -113,7 +113,6 @@ public sealed partial class UIMergeSystem : Component
         if (isBuilding == _spawnerInfo.Node.Active) return;
         (_spawnerInfo.Node.Active, _builtIslands.Node.Active) = (isBuilding, !isBuilding);
         if (!isBuilding) _builtIslands.Show();
-        TopBar.I?.UpdateByCurrentPage();
     }
 
     /// The island is finished, or another one has begun.
