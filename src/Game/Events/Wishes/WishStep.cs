@@ -28,7 +28,5 @@ public sealed class WishStep : ALobbyStep
             });
     }
 
-    static PlayerRecord.MissionData? CurrentWish() =>
-        Global.Player is { Wish: { isRewarded: false } wish } player && player.IsOpenContents(ContentsOpenType.SingleQuest)
-            && !player.IsAbusingState() ? wish : null;
+    static PlayerRecord.MissionData? CurrentWish() => Global.Player?.GetOpenWish();
 }
