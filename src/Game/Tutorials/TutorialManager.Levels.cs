@@ -37,15 +37,16 @@ public sealed partial class TutorialManager
     bool IsSpeaking => IsRunning || _caption.Exists();
 
     /// Large groups come by luck, too. Who makes a power-up before a lesson has told of it reads once, in passing, what it does.
-    void OnPowerUpMade(PowerUpType powerUp)
+    void OnPowerUpMade(ABE_PowerUp made)
     {
         var notes = Global.Notes!;
         if (!IsEnabled || _level is not { State: InGameState.Play }) return;
         TakeCaptionAway();
+        var powerUp = made.PowerUpType;
         if (notes.madePowerUps.Contains(powerUp)) return;
-        if (powerUp == PowerUpType.Color)
+        if (made is BE_PowerUp_Color wheel)
         {
-            StartRoutine(ProcessTellOfWheel());
+            StartRoutine(ProcessTellOfWheel(wheel));
             return;
         }
         if (IsRunning) return;
@@ -54,15 +55,14 @@ public sealed partial class TutorialManager
     }
 
     /// No lesson tells of it, and one about something else may just come to its end. Who has lit one during a lesson has read nothing of it either.
-    IEnumerator<Wait> ProcessTellOfWheel()
+    IEnumerator<Wait> ProcessTellOfWheel(BE_PowerUp_Color wheel)
     {
         for (var moves = _level!.GoalManager.ElapsedMoveCount; IsRunning;)
         {
             yield return Wait.NextFrame;
             if (_level is not { State: InGameState.Play } || _level.GoalManager.ElapsedMoveCount != moves) yield break;
         }
-        var wheel = _level.Board.CellsInView.Select(static cell => cell.BaseElement).OfType<BE_PowerUp_Color>().FirstOrDefault();
-        if (wheel is null) yield break;
+        if (!_level.Board.CellsInView.Exists(cell => cell.BaseElement == wheel)) yield break;
         Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Color));
         ShowCaption(StringDataManager.I.GetString($"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant()));
     }

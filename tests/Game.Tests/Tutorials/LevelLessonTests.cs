@@ -202,11 +202,12 @@ public sealed class LevelLessonTests : IDisposable
         Assert.False(IsOver(1004));
     }
 
-    /// On a busy machine it lies there before the lesson is saved.
+    /// On a busy machine it lies there before the lesson is saved. Another one was brought along.
     [Fact]
     public void A_candy_wheel_out_of_a_lesson_is_explained_after_it_by_its_colour()
     {
         using var visitor = Come(3);
+        visitor.Level.Board.ChangeBaseElement(ElementIDs.GetPowerUpID_Color(PieceColorType.Red), new(0, 0));
         visitor.Level.Logic.PowerUps.GeneratePowerUp(new(3, 3), PieceColorType.Green, 9);
         visitor.Wait(0.5f);
         Assert.Null(visitor.World.Root.Find<TweeningToastMessage>(false));

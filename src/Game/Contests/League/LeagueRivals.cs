@@ -88,9 +88,6 @@ static class LeagueRivals
         return sum;
     }
 
-    /// Another one after each of the player's wins, and the same all the time until the next.
-    public static double LuckAlone(Competitor rival, int won) => Competitors.LuckOf($"{rival.GetID()} alone after {won}");
-
     /// Each has a place of its own there, the fastest first.
     public static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();

@@ -38,7 +38,7 @@ static class NewcomersLeague
     public static int FindScore(PlayerRecord.ForestLeagueData league, Competitor companion, TimeSpan sinceWin, double days)
     {
         var (won, last) = (league.GetTotalScore(), Math.Max(companion.startScore, companion.scoreAtWin));
-        var (apart, luck) = (DistanceOf(league, companion), LeagueRivals.LuckAlone(companion, won));
+        var (apart, luck) = (DistanceOf(league, companion), Competitors.LuckOf($"{companion.GetID()} alone after {won}"));
         var goal = companion.startScore + (won / StarsOfTurn % 2 == 0 && !IsLastDay(league) ? won + apart : won - apart);
         var score = Follow(last, goal, sinceWin);
         return luck < PartOfRests ? score

@@ -11,6 +11,6 @@ public sealed class DailyBonusStep : ALobbyStep
         if (Arrival.IsBeforePresent || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not true) yield break;
         if (Global.Notes!.dailyBonusShownDay == Calendar.Today) yield break;
         Global.ChangeNotes(static notes => notes.dailyBonusShownDay = Calendar.Today);
-        yield return Wait.For(Show(PopupID.DailyBonus));
+        yield return Wait.For(ShowPrize(PopupID.DailyBonus));
     }
 }

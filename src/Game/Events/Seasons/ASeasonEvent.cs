@@ -52,7 +52,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));
 
     /// Parts that can be had for coins.
-    public abstract int ForSaleCount { get; }
+    public int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, eventData, GameTimeManager.UtcNow);
     protected virtual int MissingCount => ForSaleCount;
 
     /// What the missing parts are for: "2 more parts, and it hangs on your big tent!"

@@ -10,7 +10,6 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     /// Parts come one after the other.
     public override bool IsCollected => IsCollectedPart(StepCount);
     public int CollectedCount => Enumerable.Range(1, StepCount).Count(IsCollectedPart);
-    public override int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
 
     /// Those that stand: of this run, or, after its days, of any.
     public int PartCount => IsOver ? CollectedCount : Info?.missionDataList.Count(static mission => mission.isRewarded) ?? 0;

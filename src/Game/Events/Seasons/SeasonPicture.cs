@@ -5,8 +5,7 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
 {
     public override bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));
 
-    /// What levels were won for waits there for nothing.
-    public override int ForSaleCount => WrappedFrames.Count(frame => GetCoinPrice(frame) > 0);
+    /// Also those that levels were won for: they wait there for nothing.
     protected override int MissingCount => WrappedFrames.Count();
 
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>

@@ -35,21 +35,24 @@ public sealed class SeasonPictureProgress : ALevelProgress
 }
 
 /// Of what the player has the coins for in the gallery.
-public sealed class GalleryProgress : AWaitingProgress
+public sealed class GalleryProgress : ALevelProgress
 {
     public override Picture Icon => Find(Global.Player!)?.EventData.Icon ?? base.Icon;
 
     static ASeasonEvent? Find(PlayerView player) =>
         ASeasonEvent.FindForSale(player) is { } season && player.GetCoin() >= season.EventData.PartPrice ? season : null;
 
-    protected override int Count(PlayerView player) => Find(player)?.ForSaleCount ?? 0;
+    public override bool IsFor(int levelCategoryID) => false;
+    public override State? Of(PlayerView player) => null;
 
     public override State? AheadOf(PlayerView player)
     {
-        if (base.AheadOf(player) is not { } state || Find(player) is not { } season) return null;
-        var isWhole = player.GetCoin() >= season.ForSaleCount * season.EventData.PartPrice;
-        var (texts, name) = (StringDataManager.I, season.EventData.mainPopupTitleStrID);
-        return state with { Words = $"<b>{texts.GetString(name)}</b>\n{texts.GetString(isWhole ? "ahead.gallery_whole" : Ahead)}" };
+        if (Find(player) is not { ForSaleCount: var count, EventData: var row }) return null;
+        var words = StringDataManager.I.GetString(player.GetCoin() >= count * row.PartPrice ? "ahead.gallery_whole" : Ahead);
+        return new(count, 0, row.Icon, Text: $"{count}")
+        {
+            IsWaiting = true, Words = $"<b>{StringDataManager.I.GetString(row.mainPopupTitleStrID)}</b>\n{words}",
+        };
     }
 
     public override void Open() => UIGallery.Open(Find(Global.Player!));

@@ -65,10 +65,14 @@ public static class SeasonRules
     public static int GetCoinPrice(PlayerRecord record, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
         !IsForSale(record, row, utcNow) || IsEarned(record.GetContentEventData(row.ID), frame) ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
 
-    /// The parts of a decoration that coins finish, one after the other. What was earned comes first, for nothing.
-    public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true
-            ? 0 : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
+    /// Parts that coins finish. What was earned comes first, for nothing.
+    public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow)
+    {
+        if (!IsForSale(record, row, utcNow)) return 0;
+        if (row.IsFrameDeal) return FindMissing(record, row).Count;
+        return record.GetContentEventData(row.ID)?.HasPrize() is true ? 0
+            : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
+    }
 
     /// The one that lacks the fewest parts, but so many. When all that are over are whole, one that is still far ahead.
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
@@ -105,7 +109,7 @@ public static class SeasonRules
 
     /// What is over; once all such pictures are whole, also the one that a present would bring a part of.
     static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        Rests(row, utcNow) && (row.IsOver(utcNow) || FindPictureToGive(record, 1, utcNow) == row);
+        Rests(row, utcNow) && (row.IsOver(utcNow) || row.IsFrameDeal && FindPictureToGive(record, 1, utcNow) == row);
 
     /// Neither now nor soon can it be won.
     static bool Rests(ContentsEventData row, DateTime utcNow) =>

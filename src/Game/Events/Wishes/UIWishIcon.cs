@@ -5,8 +5,7 @@ public sealed class UIWishIcon : AUILobbyIcon
 {
     UIMissionBubble _asks = null!;
 
-    protected override bool IsOpen(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.SingleQuest) && player.Wish is { isRewarded: false } && !player.IsAbusingState();
+    protected override bool IsOpen(PlayerView player) => player.GetOpenWish() is not null;
 
     /// One that is done waits as long as the player likes.
     protected override long GetEndTicks(PlayerView player) => IsWaiting(player.Wish!) ? 0 : WishRules.GetEndTicks(player.Wish!);

@@ -2,9 +2,7 @@ namespace Fernwick;
 
 public sealed class WishProgress : ALevelProgress
 {
-    public override State? Of(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.SingleQuest) && !player.IsAbusingState() && player.Wish is { isRewarded: false } wish
-            ? State.Of(wish) : null;
+    public override State? Of(PlayerView player) => State.Of(player.GetOpenWish());
 
     public override bool IsIntroduced(PlayerView player) => !Global.Notes!.ShowRefreshSingleQuest(player.Wish?.UID ?? 0);
 

@@ -50,6 +50,10 @@ public static class WishRules
         Global.ChangeNotes(static notes => notes.ResetShowRefreshSingleQuest());
     }
 
+    /// As long as its prize is still to be had.
+    public static PlayerRecord.MissionData? GetOpenWish(this PlayerView player) => player.IsOpenContents(ContentsOpenType.SingleQuest)
+        && !player.IsAbusingState() && player.Wish is { isRewarded: false } wish ? wish : null;
+
     /// Nothing was done for it yet.
     public static bool IsPureSingleQuestState(this PlayerView player) => player.Wish is { isRewarded: false, progress: 0 };
 }

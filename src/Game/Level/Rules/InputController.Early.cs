@@ -67,15 +67,17 @@ public sealed partial class InputController
 
     bool IsOnlyHeldUp(Vector2 place) => _manager.State == InGameState.Play && IsHeldUp?.Invoke(place) is true;
 
+    /// As soon as the board is at rest, and the finger lifted.
     void MakeEarlyTap()
     {
         if (_earlyGroup is not [var (coord, _), ..]) return;
-        var isBlocked = IsBlocked;
-        var isMeant = World.Clock.Now < _earlyEnd && InputMode == InGameInputMode.Normal
-            && (!isBlocked || IsOnlyHeldUp(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(coord))))
-            && (!World.Input.IsPointerDown || _manager.Board.GetCoord(PointerPos) == coord)
-            && _earlyGroup.TrueForAll(each => _manager.Board.GetBaseElement(each.Coord)?.UID == each.UID);
-        if (isMeant && (isBlocked || World.Input.IsPointerDown || _manager.Logic.IsPlayingOrWaiting())) return;
-        if (!isMeant || Tap(coord)) _earlyGroup.Clear();
+        if (!IsStillMeant(coord)) _earlyGroup.Clear();
+        else if (!IsBlocked && !World.Input.IsPointerDown && !_manager.Logic.IsPlayingOrWaiting() && Tap(coord)) _earlyGroup.Clear();
     }
+
+    /// In time, with all of it in its place, nothing opened over it, and no finger elsewhere.
+    bool IsStillMeant(Coord coord) => World.Clock.Now < _earlyEnd && InputMode == InGameInputMode.Normal
+        && (!IsBlocked || IsOnlyHeldUp(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(coord))))
+        && (!World.Input.IsPointerDown || _manager.Board.GetCoord(PointerPos) == coord)
+        && _earlyGroup.TrueForAll(each => _manager.Board.GetBaseElement(each.Coord)?.UID == each.UID);
 }

@@ -14,7 +14,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
     /// Grows with each rocket that does not point at the targets.
     int _addPowerUpLineDirBlockerTargetPermyriad;
 
-    public event Action<PowerUpType>? OnPowerUpGenerated;
+    public event Action<ABE_PowerUp>? OnPowerUpGenerated;
 
     public void InitPowerUpDataList()
     {
@@ -45,9 +45,9 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
             PowerUpType.Line => ElementIDs.GetPowerUpID_Line(GetRandomLineDir(coord)),
             _ => 0,
         };
-        if (id == 0 || Board.SetBaseElement(id, coord, effect: true) is not { } powerUp) return null;
+        if (id == 0 || Board.SetBaseElement(id, coord, effect: true) is not ABE_PowerUp powerUp) return null;
         Manager.MissionManager.AddGeneratedPowerUp(id, powerUp);
-        OnPowerUpGenerated?.Invoke(type);
+        OnPowerUpGenerated?.Invoke(powerUp);
         return powerUp;
     }
 

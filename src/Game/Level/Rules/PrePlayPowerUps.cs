@@ -129,8 +129,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
-        var isBang = waiting.Count > 1 && IsForNewcomers && !waiting.Exists(type => IsUnlimited(Manager.StartInfo, type));
-        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, isBang));
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, LieTogether(waiting)));
         _coming = [];
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
@@ -153,8 +152,10 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 
     /// Who is new on the road sees what they do together. Later, where a level is hard, and as long as they cost nothing, a pair would win with
     /// its first tap what should be a fight: to bring them together is up to the player.
-    bool IsForNewcomers => Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfBangs }
-        && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal };
+    bool LieTogether(List<PrePlayBoosterType> own) => own.Count > 1
+        && Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfBangs }
+        && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal }
+        && !own.Exists(type => IsUnlimited(Manager.StartInfo, type));
 
     /// One of each type in turn, the strongest first.
     static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)

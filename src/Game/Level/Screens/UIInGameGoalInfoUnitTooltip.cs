@@ -14,9 +14,6 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         SetSize(room);
     }
 
-    /// Who hasn't asked wants to see the goals again.
-    protected override bool LeavesOnceRead => GetParam() is Param { onCloseAction: null };
-
     /// The curtain is for who has asked: the touch that lifts it is no move.
     public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true) => Show(unit.GoalID, unit.Icon, isAsked);
 
@@ -25,7 +22,8 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         if (DataManager.I.GetElementGoalData(goalID) is not { } goal) return;
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
-        var param = new Param { Contents = text, Icon = icon, onCloseAction = isAsked ? Close : null };
+        // Who hasn't asked wants to see the goals again.
+        var param = new Param { Contents = text, Icon = icon, onCloseAction = isAsked ? Close : null, ComesByItself = !isAsked };
         var panel = World.Current.FindTag("Goals")!;
         if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn") && isAsked)
             level.HighlightGoal(goalID);

@@ -31,6 +31,6 @@ public sealed class UIWishCall : Component
 
     /// The very first one has a popup of its own.
     static PlayerRecord.MissionData? FindUnread() =>
-        Global.Player is { Wish: { isRewarded: false } wish } player && Global.Notes is { } notes && notes.ShowRefreshSingleQuest(wish.UID)
-            && notes.toldContents.Contains(ContentsOpenType.SingleQuest) && !player.IsAbusingState() && !wish.IsAchieved() ? wish : null;
+        Global.Player?.GetOpenWish() is { } wish && !wish.IsAchieved() && Global.Notes is { } notes && notes.ShowRefreshSingleQuest(wish.UID)
+            && notes.toldContents.Contains(ContentsOpenType.SingleQuest) ? wish : null;
 }

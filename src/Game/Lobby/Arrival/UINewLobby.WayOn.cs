@@ -83,7 +83,7 @@ public sealed partial class UINewLobby
         if (!AnswerTouch()) GoToLevel();
     }
 
-    /// Who goes on from a win finds the level begun, unless they have asked for its card, touch the level's button, or have just got power-ups. The
+    /// Who goes on from a win finds the level begun, unless they have asked for its card, touch the level's button, or have just taken something. The
     /// card that comes stays, also when a tap still meant for the last screen falls beside it.
     public void GoToLevel(bool isTouched = false)
     {
@@ -98,7 +98,7 @@ public sealed partial class UINewLobby
     /// False if the level's card comes first.
     bool BeginNext(bool isTouched)
     {
-        var isCardWanted = (isTouched || _arrival.WantsCard) && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        var isCardWanted = _arrival.WantsCard || isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
         if (!_goesToLevel || isCardWanted || UIPrePlay.MakeStartWithoutCard() is not { } next) return false;
         Global.StartInGame_Main(next, _ =>
         {

@@ -3,6 +3,7 @@ namespace Fernwick;
 /// How a spawner grows, arrives and travels.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
+    const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
     const float TravelSeconds = 0.45f, HopHeight = 54, HopSeconds = 0.16f, HopPause = 0.12f;
 
     /// It has learned enough, and its gauge fills for the last time: what it learns meanwhile would break that off.

@@ -38,7 +38,7 @@ public sealed class Arrival
     /// themselves.
     public bool IsFree { get; private set; }
 
-    /// The next level begins with its card: the player has asked for that, or a chest has brought power-ups to take along.
+    /// The next level begins with its card: the player has asked for that or claimed something, or a chest has brought power-ups to take along.
     public bool WantsCard { get; set; }
 
     /// The present of the day is still to come. Offers let it go first.

@@ -1,0 +1,176 @@
+namespace Fernwick;
+
+/// What touches of a spawner bring, and when one that goes on brings no more.
+public sealed partial class UIMergeSpawnerInfoUnit
+{
+    /// Of so many cells, a finger that rests there leaves one free.
+    const int CellsForFreeOne = 4;
+
+    const int CellsToMoveIn = 2;
+
+    /// So many things it has brought at least before it stops for want of room.
+    const int Handful = 3;
+
+    /// From one time that a resting finger hears why nothing comes to the next.
+    const float SecondsOfWords = 3;
+
+    /// Whoever hears that nobody needs what it brings has to notice that first. Touches that follow mean it, until there was a pause.
+    const float NoticeSeconds = 1.2f, PauseSeconds = 8;
+
+    /// If no building wants what it brings, touches between these times mean it.
+    double _meantFrom, _meantUntil;
+
+    /// The touch that holds it, and how many cells were free then.
+    double _heldSince;
+    int _freeBefore;
+
+    /// The last thing in fog of which the player has heard here.
+    uint _toldOfUID;
+
+    /// It has brought something, and wasn't held.
+    public event Action? Tapped;
+
+    public void OnBtnSpawn()
+    {
+        if (Spawner is null) return;
+        if (!IsAwake)
+        {
+            RefuseAtRest();
+            return;
+        }
+        if (!_isOfUse && !IsMeant()) return;
+        var lacking = FindLacking();
+        Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
+    }
+
+    /// Why whoever holds it may want no more just now.
+    string? FindReasonToStop(HashSet<uint> lacked) => DescribeServedSite(lacked) ?? DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+
+    /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
+    string? DescribeFog()
+    {
+        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return null;
+        _toldOfUID = fogged.UID;
+        return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
+    }
+
+    /// Energy is dear. Whoever wants what nobody needs touches once more.
+    bool IsMeant()
+    {
+        var now = World.Clock.Now;
+        if (now > _meantUntil) _meantFrom = now + NoticeSeconds;
+        _meantUntil = now + PauseSeconds;
+        if (now >= _meantFrom) return true;
+        Stop(static () => MergePlay.ShowToast("merge_board.stall_not_needed"));
+        return false;
+    }
+
+    /// The sites that lack something that it brings.
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Tables.GetGroupsOfSpawner(Spawner!.GroupID));
+
+    /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it.
+    string? DescribeServedSite(HashSet<uint> lacked)
+    {
+        lacked.ExceptWith(FindLacking());
+        return lacked.Count == 0 || MergePlay.IsLessonShowing ? null
+            : IslandProgress.DescribeServed(MergeInfo, MergeInfo.GetMergeBaseElementData(lacked.First())!);
+    }
+
+    void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
+    {
+        _mergeElementInfo.Close(true);
+        switch (errorCode)
+        {
+            case ProtocolErrorCode.Success:
+                _spawn.Restart();
+                if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
+                if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
+                if (FindReasonToStop(lacked) is { } reason) StopFor(reason);
+                if (!IsHeld) Tapped?.Invoke();
+                break;
+            case ProtocolErrorCode.NotEnoughEnergy:
+                Stop(static () =>
+                {
+                    if (!Global.MergePlay.PointAtEnergy()) AEnergyOffer.Show();
+                });
+                break;
+            case ProtocolErrorCode.EnergyCooltime:
+                RefuseAtRest();
+                break;
+            case ProtocolErrorCode.FullMergeBoard:
+                Stop(static () => Global.MergePlay.TellFullBoard());
+                break;
+            default:
+                GetStuck();
+                break;
+        }
+    }
+
+    bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
+
+    /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, as long as things can still be
+    /// moved. Whoever taps then, or holds it once more, means the rest.
+    string? DescribeRoom()
+    {
+        var free = MergeInfo.mergeBoardData.GetEmptyCellDataCount();
+        if (_heldSince != World.Pointer.Press.Began) (_heldSince, _freeBefore) = (World.Pointer.Press.Began, free + 1);
+        var left = Math.Max(MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne, CellsToMoveIn);
+        if (_freeBefore < left + Handful) left = CellsToMoveIn;
+        return free == left && _freeBefore >= left + Handful && Global.MergePlay.HasPair
+            ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
+    }
+
+    /// A tap is over anyway. A hand that is held down has time to see what merges.
+    void StopFor(string reason)
+    {
+        if (!IsHeld) ToastManager.I?.Show(reason);
+        else Stop(() =>
+        {
+            Global.MergePlay.ShowRecommend(MergeRecommendType.Merge);
+            ToastManager.I?.Show(reason);
+        });
+    }
+
+    /// It brings no more for now, and says why.
+    void Stop(Action tell)
+    {
+        GetStuck();
+        StartRoutine(GoOnTelling(tell));
+    }
+
+    /// As long as the finger rests there: it waits for something. What opens over the island has words of its own.
+    IEnumerator<Wait> GoOnTelling(Action tell)
+    {
+        var touch = World.Pointer.Press.Began;
+        do
+        {
+            tell();
+            yield return Wait.Seconds(SecondsOfWords);
+        }
+        while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
+    }
+
+    void GetStuck()
+    {
+        _unlockObject.Require<UIButton>().LetGo();
+        _stuck.Restart();
+    }
+
+    /// The box says that it rests, and what it costs to wake it.
+    void RefuseAtRest()
+    {
+        GetStuck();
+        _mergeElementInfo.SetInfo(0, _slotIndex, null);
+    }
+
+    /// The stars over it, or its bar.
+    void OnBtnAbout() => _mergeElementInfo.SetInfo(0, _slotIndex, null);
+
+    void OnBtnLocked()
+    {
+        _lockStuck.Restart();
+        if (_openEpisodeID != 0)
+            UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_episode", _openEpisodeID), _lockObject, DirectionFlag.Top,
+                $"UIMergeSpawnerInfoUnit.{_slotIndex}", PopupID.UnlockLevelTooltip);
+    }
+}
