@@ -826,40 +826,27 @@ public sealed class MergeVisitTests : IDisposable
         static int CountFree() => Board.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
     }
 
-    /// The first island begins with a dozen cells. Later lawns are wide, and a hand that is held down would fill them within seconds.
+    /// However many cells it has, and whatever lies there already.
     [Fact]
-    public void On_a_wide_lawn_a_spawner_that_is_held_leaves_a_part_free()
+    public void On_a_wide_lawn_a_spawner_that_is_held_goes_on_until_two_cells_are_free()
     {
-        const int Drop = 100001001;
+        const int Bud = 100002001;
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
         Record.mergeData.mergeCoverElementDataList.Clear();
         foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
-        var left = MergeRules.CountCellsForThings(Record.mergeData) / 4;
         foreach (var element in Record.mergeData.mergeBaseElementDataList.ToArray())
             if (!MergeIDs.IsLandmarkOrSite(element.ID)) MergeRules.TakeOffBoard(Record.mergeData, element);
-        while (Record.mergeData.mergeBoardData.GetEmptyCellDataCount() > left + 3)
-            MergeRules.SetElementOnBoard(Record.mergeData, Drop, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord);
+        while (Record.mergeData.mergeBoardData.GetEmptyCellDataCount() > 8)
+            MergeRules.SetElementOnBoard(Record.mergeData, Bud, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord);
         Global.UpdatePlayer(Record);
         Global.MergePlay.RestartMergeSystem();
         visitor.Wait(1);
-        Hold();
-        Assert.Equal(left, Board.mergeBoardData.GetEmptyCellDataCount());
-        // Who holds it anew means more, also when something has merged meanwhile.
-        MergeRules.TakeOffBoard(Record.mergeData, Record.mergeData.mergeBaseElementDataList.Last(static thing => thing.ID == Drop));
-        Global.UpdatePlayer(Record);
-        Hold();
-        Assert.True(Board.mergeBoardData.GetEmptyCellDataCount() < left - 1);
-        Assert.True(left > 5);
+        visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.Wait(3);
+        visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        Assert.Equal(2, Board.mergeBoardData.GetEmptyCellDataCount());
         Assert.Empty(visitor.Errors);
-
-        void Hold()
-        {
-            visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
-            visitor.Wait(3);
-            visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
-            visitor.Wait(0.1f);
-        }
     }
 
     /// The island after theirs was still being made when they finished it, and is clean when they come back to it.

@@ -129,10 +129,6 @@ public sealed partial class MergeRules(MergeHost host)
 
     // ---- where something new can lie, and what goes with what
 
-    /// Free or not: what is neither covered nor built on.
-    public static int CountCellsForThings(MergeData mergeData) => mergeData.mergeBoardData.mergeBoardCellDataList.Count(cell =>
-        cell.coverElementUID == 0 && (cell.elementUID == 0 || !MergeIDs.IsLandmarkOrSite(mergeData.GetMergeBaseElementData(cell.coord)!.ID)));
-
     /// One of the nearest, by chance.
     static MergeBoardCellData? FindEmptyCellNear(MergeData mergeData, Coord coord)
     {
