@@ -210,6 +210,11 @@ public sealed class MergeRuleTests : IDisposable
 
         Put(Bud, b);
         Cover(201, b);
+        // The comb is made, and has only to be brought.
+        Assert.Null(Rules.FindServed(Board, hive));
+        Put(Comb, d);
+        Assert.Equal(Mill, Rules.FindServed(Board, hive)?.ID);
+
         Assert.False(Rules.IsOfUse(Board, greenhouse));
         Cover(202, new(7, 7));
         Assert.Equal((true, Bud), (Rules.IsOfUse(Board, greenhouse), Rules.FindLastUse(Board, greenhouse)?.ID));

@@ -12,7 +12,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Whoever hears that nobody needs what it brings has to notice that first. Touches that follow mean it, until there was a pause.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    /// If no building wants what it brings, touches between these times mean it.
+    /// If no building lacks what it brings, touches between these times mean it.
     double _meantFrom, _meantUntil;
 
     /// The last thing in fog of which the player has heard here.
@@ -29,7 +29,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
             RefuseAtRest();
             return;
         }
-        if (!_isOfUse && !IsMeant()) return;
+        if (DescribeNoNeed() is { } reason && !IsMeant(reason)) return;
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
@@ -45,14 +45,19 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
+    /// No building wants what it brings, or all that any wants lies there already.
+    string? DescribeNoNeed() => !_isOfUse ? StringDataManager.I.GetString("merge_board.stall_not_needed")
+        : !MergePlay.IsLessonShowing && Global.MergeHost.MergeRules.FindServed(MergeInfo, Spawner!) is { } site
+            ? IslandProgress.DescribeServed(MergeInfo, site) : null;
+
     /// Energy is dear. Whoever wants what nobody needs touches once more.
-    bool IsMeant()
+    bool IsMeant(string reason)
     {
         var now = World.Clock.Now;
         if (now > _meantUntil) _meantFrom = now + NoticeSeconds;
         _meantUntil = now + PauseSeconds;
         if (now >= _meantFrom) return true;
-        Stop(static () => MergePlay.ShowToast("merge_board.stall_not_needed"));
+        Stop(() => ToastManager.I?.Show(reason));
         return false;
     }
 
