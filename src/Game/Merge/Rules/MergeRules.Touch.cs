@@ -68,7 +68,8 @@ public sealed partial class MergeRules
             || row.obtainSpawnerID != 0 || row.rewardID != 0 || IsPuzzlePiece(element.ID));
 
     /// What a tap only takes needs no cell for that.
-    public static bool NeedsPlace(int elementID) => !IsPuzzlePiece(elementID) && DataManager.I.GetMergeElementData(elementID) is not { rewardID: > 0 };
+    public static bool NeedsPlace(int elementID) =>
+        !IsPuzzlePiece(elementID) && DataManager.I.GetMergeElementData(elementID) is not { rewardID: > 0 };
 
     internal static bool UseWithoutPlace(List<AAction> actions, PlayerRecord record, int elementID) => !NeedsPlace(elementID)
         && Use(actions, record, new() { ID = elementID, coord = Coord.none }, DataManager.I.GetMergeElementData(elementID)!);
