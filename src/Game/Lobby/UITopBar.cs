@@ -16,7 +16,7 @@ public sealed class UITopBar : AUITopBar
     {
         _life.Node.Active = page.ShowLife;
         _coin.Node.Active = page.ShowCoin;
-        _energy.Node.Active = page.ShowEnergy && Global.Player is not { HasBuiltAllIslands: true };
+        _energy.Node.Active = page.ShowEnergy;
         _ticket.Node.Active = page.ShowTicket;
         _star.Node.Active = false;
         _option.Active = page.ShowOption;

@@ -143,9 +143,8 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
     static void ProceedLevel(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth)
     {
-        response.addedEnergy = own.levelCategoryID == LevelCategory.MAIN && record.NeedsEnergy ? worth.Energy : 0;
+        response.addedEnergy = own.levelCategoryID == LevelCategory.MAIN ? worth.Energy : 0;
         response.addedCoin = Math.Max(own.bonusCoin, 0) * response.difficultyBonusRate;
-        if (own.levelCategoryID == LevelCategory.MAIN && response.addedEnergy == 0) response.addedCoin += PlayerRecord.CoinsFor(worth.Energy);
         record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, response.addedCoin);
         if (own.levelCategoryID == LevelCategory.ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
         if (own.levelCategoryID != LevelCategory.MAIN) return;

@@ -72,6 +72,18 @@ public sealed class BuildAgainTests : IDisposable
         int CountBoosters() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
     }
 
+    /// The next thing that the player is offered is an island to build once more.
+    [Fact]
+    public void Energy_that_is_left_on_the_last_island_stays_energy()
+    {
+        const int Bolt = 400001003;
+        var reward = DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(Bolt)!.rewardID)!;
+        MergeRules.SetElementOnBoard(Record.mergeData, Bolt, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord);
+        var energy = Record.GetEnergy();
+        Assert.True(EpisodeRules.TidyLastIsland(Record));
+        Assert.True(Record.GetEnergy() >= energy + reward.energy);
+    }
+
     [Fact]
     public void Maps_puzzles_and_books_stay_finished()
     {

@@ -48,7 +48,7 @@ public sealed class IslandGiftTests : IDisposable
     }
 
     [Fact]
-    public void A_full_board_lets_it_wait()
+    public void What_needs_no_place_comes_to_a_full_board_too()
     {
         Record.level = 6;
         Come(1);
@@ -60,6 +60,17 @@ public sealed class IslandGiftTests : IDisposable
         var taken = Take().UID;
         Assert.Equal(Piece, Board.GetMergeBaseElementData(taken)!.ID);
         Assert.Equal([Energy], Waiting);
+
+        // Pieces go to the album anyway, and energy to the player. A present waits.
+        Board.mergeElementRewardInventoryData.AddMergeElementRewardData(Piece);
+        Board.mergeElementRewardInventoryData.AddMergeElementRewardData(Present);
+        var (energy, pieces) = (Record.GetEnergy(), CountPieces());
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.Fail], new[] { Use(), Use(), Use() });
+        Assert.Equal((true, pieces + 1), (Record.GetEnergy() > energy, CountPieces()));
+        Assert.Equal([Present], Waiting);
+
+        ProtocolErrorCode Use() => world.Ask<AResponseParam>(ProtocolID.TakeIslandGift, new Protocol_TakeIslandGift.RequestParam()).errorCode;
+        static int CountPieces() => Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount();
     }
 
     /// The last one counts while it waits, and while it lies on the board.

@@ -174,8 +174,10 @@ public sealed class MergeRuleTests : IDisposable
         var mill = Board.GetMergeBaseElementData(Mill)!;
         Assert.Equal((7, 12), MergeWish.CountFor(Board, mill));
 
-        // The fountain wants honey as well.
+        // The fountain wants honey as well, but nothing that the mill wants, too.
         var fountain = Put(310104001, new(3, 7));
+        Assert.Null(MergeWish.FindBefore(Board, fountain.UID));
+        fountain.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [Cell, Cell, Cell, Cell, Cell] });
         Assert.Null(MergeWish.FindBefore(Board, mill.UID));
         var first = MergeWish.FindBefore(Board, fountain.UID)!;
         Assert.Equal((mill.UID, Cell), (first.SiteUID, first.ElementID));
@@ -207,6 +209,11 @@ public sealed class MergeRuleTests : IDisposable
         Put(Pot, a);
         Tap(a);
         Assert.Equal((true, false), (Rules.IsOfUse(Board, hive), Rules.IsOfUse(Board, greenhouse)));
+
+        // The comb is made, and has only to be brought.
+        Assert.Null(Rules.FindServed(Board, hive));
+        Put(Comb, d);
+        Assert.Equal(Mill, Rules.FindServed(Board, hive)?.ID);
 
         Put(Bud, b);
         Cover(201, b);

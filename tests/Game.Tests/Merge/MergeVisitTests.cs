@@ -334,7 +334,6 @@ public sealed class MergeVisitTests : IDisposable
         return visitor;
     }
 
-    /// Levels are left, but no island for which they could bring energy.
     [Fact]
     public void Who_has_built_the_last_island_looks_at_all_of_them_and_chooses_one()
     {
@@ -342,7 +341,7 @@ public sealed class MergeVisitTests : IDisposable
         EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
         AlmostFinishTheIsland();
         visitor.Wait(0.5f);
-        Assert.False(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy) is { Node.IsActive: true });
+        Assert.True(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy)!.Node.IsActive);
         Assert.False(visitor.World.Root.Find<UIMergeSpawnerInfo>(true)!.Node.Active);
         visitor.Tap("away");
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
@@ -444,6 +443,25 @@ public sealed class MergeVisitTests : IDisposable
         TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
         visitor.Wait(0.3f);
         Assert.False(words.WorldBox.Overlaps(visitor.Find("info")!.Rect!.WorldBox));
+    }
+
+    [Fact]
+    public void A_piece_of_the_puzzle_goes_to_the_album_when_the_lawn_is_full()
+    {
+        using var visitor = VisitAt(21);
+        Visitor.ChangeRecord(static record =>
+        {
+            IslandGift.CheckBring(record, GameTimeManager.UtcNow.AddDays(1));
+            while (record.mergeData.mergeBoardData.FindEmptyCellData() is { } cell)
+                MergeRules.SetElementOnBoard(record.mergeData, 100001001, cell.coord);
+        });
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => Visitor.Player.GetWaitingIslandGift() == 0);
+        Assert.Equal(1, Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount());
+        visitor.Wait(2);
+        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Empty(visitor.Errors);
     }
 
     /// The game is closed in between.
@@ -808,40 +826,27 @@ public sealed class MergeVisitTests : IDisposable
         static int CountFree() => Board.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
     }
 
-    /// The first island begins with a dozen cells. Later lawns are wide, and a hand that is held down would fill them within seconds.
+    /// However many cells it has, and whatever lies there already.
     [Fact]
-    public void On_a_wide_lawn_a_spawner_that_is_held_leaves_a_part_free()
+    public void On_a_wide_lawn_a_spawner_that_is_held_goes_on_until_two_cells_are_free()
     {
-        const int Drop = 100001001;
+        const int Bud = 100002001;
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
         Record.mergeData.mergeCoverElementDataList.Clear();
         foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
-        var left = MergeRules.CountCellsForThings(Record.mergeData) / 4;
         foreach (var element in Record.mergeData.mergeBaseElementDataList.ToArray())
             if (!MergeIDs.IsLandmarkOrSite(element.ID)) MergeRules.TakeOffBoard(Record.mergeData, element);
-        while (Record.mergeData.mergeBoardData.GetEmptyCellDataCount() > left + 3)
-            MergeRules.SetElementOnBoard(Record.mergeData, Drop, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord);
+        while (Record.mergeData.mergeBoardData.GetEmptyCellDataCount() > 8)
+            MergeRules.SetElementOnBoard(Record.mergeData, Bud, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord);
         Global.UpdatePlayer(Record);
         Global.MergePlay.RestartMergeSystem();
         visitor.Wait(1);
-        Hold();
-        Assert.Equal(left, Board.mergeBoardData.GetEmptyCellDataCount());
-        // Who holds it anew means more, also when something has merged meanwhile.
-        MergeRules.TakeOffBoard(Record.mergeData, Record.mergeData.mergeBaseElementDataList.Last(static thing => thing.ID == Drop));
-        Global.UpdatePlayer(Record);
-        Hold();
-        Assert.True(Board.mergeBoardData.GetEmptyCellDataCount() < left - 1);
-        Assert.True(left > 5);
+        visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.Wait(3);
+        visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        Assert.Equal(2, Board.mergeBoardData.GetEmptyCellDataCount());
         Assert.Empty(visitor.Errors);
-
-        void Hold()
-        {
-            visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
-            visitor.Wait(3);
-            visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
-            visitor.Wait(0.1f);
-        }
     }
 
     /// The island after theirs was still being made when they finished it, and is clean when they come back to it.

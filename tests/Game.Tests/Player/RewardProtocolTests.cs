@@ -126,7 +126,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.UpdateOpenContents(level);
         var prize = new GameRewardData { ID = 1, heart = life, surplusHeart = letters, surplusSourceID = "league.title" };
         if (seconds > 0) (prize.timeBasedItemTypes, prize.timeBasedItemDurationInSeconds) = ([TimeBasedItemType.Heart], [seconds]);
-        var shown = Record.WithoutUseless(prize);
+        var shown = Record.WithoutUselessLives(prize);
         Assert.Equal((lettersAfter, tickets + ticketLetters), (shown.surplusHeart, LevelFare.Ticket.CountIn(shown)));
         Record.ApplyRewardData(prize, false);
         Assert.Equal((livesAfter, lettersAfter, tickets, ticketLetters),
@@ -420,24 +420,17 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal(0, Record.lastPurchasedIAPTicks);
     }
 
-    [Theory]
-    [InlineData(1, 20, 0, PrePlayBoosterType.Line)]
-    [InlineData(1, 60, 0, PrePlayBoosterType.Area)]
-    [InlineData(1, 61, 0, PrePlayBoosterType.Color)]
-    [InlineData(2, 31, 31, PrePlayBoosterType.None)]
-    public void In_place_of_energy_that_no_island_needs_any_more_comes_a_power_up(int islands, int given, int energy, PrePlayBoosterType powerUp)
+    /// Any island can be built once more.
+    [Theory, InlineData(1), InlineData(2)]
+    public void Energy_stays_energy_also_when_the_last_island_stands(int islands)
     {
         world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
         Record.mergeData.currentEpisodeID = 1;
-        var (oldEnergy, oldCoins) = (Record.GetEnergy(), Record.GetCoin());
-        var old = Array.ConvertAll(Enum.GetValues<PrePlayBoosterType>(), Record.GetPrePlayBoosterCount);
-        world.With(new GameRewardData { ID = 1, energy = given });
+        var (energy, coins) = (Record.GetEnergy(), Record.GetCoin());
+        world.With(new GameRewardData { ID = 1, energy = 31 });
         // What is told of it can be added to other rewards.
-        Assert.Equal(energy, Record.PayReward(1)!.energy);
-        Assert.Equal((energy, 0), (Record.GetEnergy() - oldEnergy, Record.GetCoin() - oldCoins));
-        Assert.Equal(Enum.GetValues<PrePlayBoosterType>()
-                .Select((type, i) => old[i] + (type == powerUp && powerUp != PrePlayBoosterType.None ? 1 : 0)),
-            Enum.GetValues<PrePlayBoosterType>().Select(Record.GetPrePlayBoosterCount));
+        Assert.Equal(31, Record.PayReward(1)!.energy);
+        Assert.Equal((31, 0), (Record.GetEnergy() - energy, Record.GetCoin() - coins));
     }
 
     [Fact]

@@ -137,15 +137,14 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((16, 3), (Record.level, Record.GetLife()));
     }
 
-    [Theory]
-    [InlineData(3, 30, 0)]
-    [InlineData(4, 0, 6)]
-    public void Energy_comes_as_coins_once_no_island_is_left(int island, int energy, int coins)
+    /// Any island can be built once more.
+    [Theory, InlineData(3), InlineData(4)]
+    public void Levels_bring_energy_also_when_the_last_island_stands(int island)
     {
         world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 4 }).Constants.successRewardEnergyBase = 15;
         Record.mergeData.currentEpisodeID = island;
         var response = Finish();
-        Assert.Equal((energy, coins), (response.addedEnergy, response.addedCoin));
+        Assert.Equal((30, 0), (response.addedEnergy, response.addedCoin));
     }
 
     [Fact]

@@ -134,14 +134,8 @@ public sealed class UIParade : APopup
         if (row.GetReward() is { } reward)
             UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
                 row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, after, isClaimed: true,
-                dressBox: row.boxType == TreasureBoxType.Large ? Celebrate : null);
+                dressBox: row.boxType == TreasureBoxType.Large ? UIReward.Celebrate : null);
     });
-
-    static void Celebrate(Node box)
-    {
-        Template.Get("UI/Screens/Popup/NeverEndingParade/Finale").Instantiate(box.World, box);
-        box.World.Sounds.Play("sfx_grandCarnival_complete");
-    }
 
     /// The card that was taken is gone, and the others move up.
     protected override void OnUIRegainFocus(PopupID fromPopupID)

@@ -16,8 +16,8 @@ public sealed class UIEnterMergeModeIcon : Component
         var isOpen = Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true;
         var isBuilt = isOpen && Global.Player!.HasBuiltAllIslands;
         _lock.Active = !isOpen;
-        // Nobody is called by energy that no island needs, nor to build where all is built.
-        _energy.Node.Active = isOpen && !isBuilt;
+        // Nobody is called to build where all is built.
+        _energy.Node.Active = isOpen;
         _name.Key = isBuilt ? "merge_board.islands" : "merge_board.build";
         _picture.Picture = Picture.Get(isBuilt ? UINewEpisode.PictureOf(Global.Player!.MergeData!.currentEpisodeID) : "icons/merge_board");
     }

@@ -63,7 +63,10 @@ public sealed partial class MergeAnimationManager
         try
         {
             HasThingsLeft = true;
-            ExpectAll([.. EpisodeRules.GetClearingRewards(mergeInfo).Select(static reward => Global.Player!.ToGet(reward))]);
+            var rewards = EpisodeRules.GetClearingRewards(mergeInfo).Select(static reward => Global.Player!.ToGet(reward)).ToList();
+            ExpectAll(rewards);
+            if (rewards.Sum(static reward => reward.gold) is > 0 and var coins)
+                ToastManager.I?.Show(StringDataManager.I.GetString("merge_board.leftovers_paid", coins));
             foreach (var cell in Board.Cells) if (cell.MergeCoverElement is { } cover) MergePlay.DestroyMergeCoverElement(cover.Coord);
             foreach (var cell in Board.Cells) cell.MergeBaseElement?.MergeElementView?.Uncover();
             yield return Wait.Seconds(Pause);

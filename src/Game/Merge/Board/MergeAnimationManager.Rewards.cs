@@ -21,7 +21,7 @@ public sealed partial class MergeAnimationManager
         else if (DataManager.I.GetRewardData(row?.rewardID ?? 0) is { } reward) FlyReward(reward, start);
     }
 
-    void FlyPiece(Vector2 start, Action? arrived)
+    public void FlyPiece(Vector2 start, Action? arrived)
     {
         if (MergePlay.AlbumButton is not { } album) arrived?.Invoke();
         else Fly("merge/puzzle_piece", start, album, 0, () =>
@@ -32,7 +32,7 @@ public sealed partial class MergeAnimationManager
     }
 
     /// Each part to its counter; what none counts goes home with the player.
-    void FlyReward(GameRewardData reward, Vector2 start)
+    public void FlyReward(GameRewardData reward, Vector2 start)
     {
         reward = Global.Player!.ToGet(reward);
         FlyGain(CurrencyType.Coin, reward.gold, start);

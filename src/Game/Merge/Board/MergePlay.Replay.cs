@@ -298,7 +298,8 @@ public sealed partial class MergePlay
     {
         _isPrizeDue = false;
         _prize = UIReward.Show(StringDataManager.I.GetString($"episode_roadmap.page.main.{MergeInfo.currentEpisodeID}.0.title.island_name"),
-            DataManager.I.GetRewardData(rewardID)!, RewardBoxType.EpisodePuzzle_3rd, Wait.For(ProcessFeast()));
+            DataManager.I.GetRewardData(rewardID)!, RewardBoxType.EpisodePuzzle_3rd, Wait.For(ProcessFeast()),
+            dressBox: Global.Player!.HasBuiltLastIsland ? UIReward.Celebrate : null);
 
         IEnumerator<Wait> ProcessFeast()
         {

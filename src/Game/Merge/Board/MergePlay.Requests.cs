@@ -225,13 +225,23 @@ public sealed partial class MergePlay
         });
     }
 
-    /// It flies from the button where it has waited. On a full board it goes on waiting.
+    /// It flies from the button where it has waited. On a full board only what needs a place there goes on waiting.
     public void OutFromRewardInventory(Vector2 buttonUIWorldPos) =>
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
             (_, response) =>
         {
-            if (response is { isFullBoard: true }) TellFullBoard(RewardWaits);
+            if (response is { isFullBoard: true }) TakeWithoutPlace(buttonUIWorldPos);
             if (response is { UID: not 0 and var UID } && MergeInfo.GetMergeBaseElementData(UID) is { } record) Spawn(record.coord, buttonUIWorldPos);
+        });
+
+    void TakeWithoutPlace(Vector2 buttonUIWorldPos) =>
+        Request<Protocol_TakeIslandGift.ResponseParam>(ProtocolID.TakeIslandGift, new Protocol_TakeIslandGift.RequestParam(), (_, response) =>
+        {
+            if (response is null) TellFullBoard(RewardWaits);
+            else if (First<Action_GetPuzzlePiece>(response.actionList) is { } piece)
+                Animations.FlyPiece(buttonUIWorldPos, () => NotePuzzlePiece(piece.isReward));
+            else if (First<Action_Reward>(response.actionList) is { } taken)
+                Animations.FlyReward(DataManager.I.GetRewardData(taken.rewardID)!, buttonUIWorldPos);
         });
 
     // ---- the next island

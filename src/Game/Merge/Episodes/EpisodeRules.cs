@@ -70,9 +70,7 @@ public static class EpisodeRules
     /// All that its buildings bring as they come to stand, and then the whole island.
     public static GameRewardData GetRewardForBuildingAgain(PlayerRecord record, int episodeID)
     {
-        // Energy is of use again as soon as it is begun.
         var builder = record.Clone();
-        RefreshMerge(builder, episodeID);
         builder.LayOutPrizes(GetBuildingRewardIDs(episodeID));
         return GameRewardData.SumOf(GetBuildingRewardIDs(episodeID)
             .Select(id => builder.AsGiven(DataManager.I.GetRewardData(id)!))

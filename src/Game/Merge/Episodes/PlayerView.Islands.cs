@@ -11,6 +11,9 @@ public sealed partial class PlayerView
     /// Of those that this version has, and none is being built once more.
     public bool HasBuiltAllIslands => !Record.NeedsEnergy;
 
+    /// The last one stands for the first time.
+    public bool HasBuiltLastIsland => HasBuiltAllIslands && !Record.IsBuildingAgain;
+
     public bool IsIslandClear(int id) => id < FarthestEpisodeID
         || id == FarthestEpisodeID && (Record.IsBuildingAgain || Episodes.CheckComplete(Record.mergeData));
 }

@@ -9,6 +9,9 @@ public sealed class UINoneReward : APopup
     UIMergeIsland _island = null!;
     TweenAnimation _bubble = null!;
 
+    /// Over the very last one.
+    Node _finale = null!;
+
     public override PopupID PopupID => PopupID.NoneReward;
 
     protected override void OnUISetInfo()
@@ -17,8 +20,9 @@ public sealed class UINoneReward : APopup
         _titleText.Value = StringDataManager.I.GetString("merge_board.island_ready",
             StringDataManager.I.GetString($"episode_roadmap.page.main.{episode}.0.title.island_name"));
         var player = Global.Player!;
-        _words.Key = !player.HasBuiltAllIslands ? "merge_board.popup.clear.0.0.desc.1"
-            : player.Record.IsBuildingAgain ? "merge_board.island_ready_again" : "merge_board.all_islands_ready";
+        _words.Value = StringDataManager.I.GetString(!player.HasBuiltAllIslands ? "merge_board.popup.clear.0.0.desc.1"
+            : player.Record.IsBuildingAgain ? "merge_board.island_ready_again" : "merge_board.all_islands_ready", Episodes.GetLastEpisodeID());
+        _finale.Active = player.HasBuiltLastIsland;
         _island.SetInfo(episode, true);
     }
 

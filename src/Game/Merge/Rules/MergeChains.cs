@@ -43,9 +43,6 @@ public sealed partial class MergeChains
     public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
         (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
 
-    /// The spawner brings things of its first group alone: all others come out when those merge.
-    public bool IsByMerging(int spawnerGroupID, int elementID) => GetGroupsOfSpawner(spawnerGroupID).First() != MergeIDs.GetGroupID(elementID);
-
     /// The spawner that brings such things in this episode; 0 when none does.
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;

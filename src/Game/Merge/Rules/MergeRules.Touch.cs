@@ -67,6 +67,13 @@ public sealed partial class MergeRules
         && (row.HasChangeElement && (!row.HasGenerateElement || mergeData.mergeBoardData.FindEmptyCellData() is not null)
             || row.obtainSpawnerID != 0 || row.rewardID != 0 || IsPuzzlePiece(element.ID));
 
+    /// What a tap only takes needs no cell for that.
+    public static bool NeedsPlace(int elementID) =>
+        !IsPuzzlePiece(elementID) && DataManager.I.GetMergeElementData(elementID) is not { rewardID: > 0 };
+
+    internal static bool UseWithoutPlace(List<AAction> actions, PlayerRecord record, int elementID) => !NeedsPlace(elementID)
+        && Use(actions, record, new() { ID = elementID, coord = Coord.none }, DataManager.I.GetMergeElementData(elementID)!);
+
     /// Whether it was good for anything; it is gone then.
     static bool Use(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeElementData row)
     {

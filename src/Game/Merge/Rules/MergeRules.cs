@@ -129,10 +129,6 @@ public sealed partial class MergeRules(MergeHost host)
 
     // ---- where something new can lie, and what goes with what
 
-    /// Free or not: what is neither covered nor built on.
-    public static int CountCellsForThings(MergeData mergeData) => mergeData.mergeBoardData.mergeBoardCellDataList.Count(cell =>
-        cell.coverElementUID == 0 && (cell.elementUID == 0 || !MergeIDs.IsLandmarkOrSite(mergeData.GetMergeBaseElementData(cell.coord)!.ID)));
-
     /// One of the nearest, by chance.
     static MergeBoardCellData? FindEmptyCellNear(MergeData mergeData, Coord coord)
     {
@@ -212,8 +208,18 @@ public sealed partial class MergeRules(MergeHost host)
     public MergeBaseElementData? FindLastUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) ? null : FindInFog(mergeData, spawner);
 
-    bool IsWanted(MergeData mergeData, MergeSpawnerUserData spawner) => mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID)
-        && site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(id => Brings(spawner, id)) is true);
+    /// A building that waits for what this spawner has brought, when no building and nothing in fog lacks any more of that.
+    public MergeBaseElementData? FindServed(MergeData mergeData, MergeSpawnerUserData spawner)
+    {
+        var sites = mergeData.mergeBaseElementDataList.FindAll(site => Wants(site, spawner));
+        return sites.Exists(site => mergeData.GetMergeCoverElementData(site.coord) is not null) || FindInFog(mergeData, spawner) is not null
+            || MergeWish.FindLacking(mergeData, Tables.GetGroupsOfSpawner(spawner.GroupID)).Count > 0 ? null : sites.FirstOrDefault();
+    }
+
+    bool IsWanted(MergeData mergeData, MergeSpawnerUserData spawner) => mergeData.mergeBaseElementDataList.Exists(site => Wants(site, spawner));
+
+    bool Wants(MergeBaseElementData site, MergeSpawnerUserData spawner) => MergeIDs.IsSite(site.ID)
+        && site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(id => Brings(spawner, id)) is true;
 
     /// As long as any fog hides a site. Fog that only its neighbours open can't use anything yet.
     MergeBaseElementData? FindInFog(MergeData mergeData, MergeSpawnerUserData spawner) =>

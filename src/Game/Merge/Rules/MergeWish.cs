@@ -48,7 +48,7 @@ public sealed class MergeWish
     {
         var lacking = FindAll(island).FindAll(static wish => wish.IsLacking);
         return lacking.Where((first, place) => first.SiteUID != siteUID
-            && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.Group == first.Group)).FirstOrDefault();
+            && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.ElementID == first.ElementID)).FirstOrDefault();
     }
 
     /// Of all that a site has asked for: what it has got is there, too.

@@ -15,6 +15,9 @@ public sealed class UIMergeElementInfo : Component
     /// How high the box is at least, and without its description.
     const float LeastHeight = 154, Frame = 104;
 
+    /// The signs over a building show all that it wants.
+    const int MostNamed = 2;
+
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
@@ -149,25 +152,22 @@ public sealed class UIMergeElementInfo : Component
     /// What it lacks, or else what still has to be brought there.
     static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(static wish => wish.IsLacking).FirstOrDefault();
 
-    /// All who bring what it lacks, and which such thing another building gets first. When all of it lies there, that has to be brought.
+    /// What has yet to be made for it, while those who bring it are lit, and what another building gets first. When all of it lies there, that has to
+    /// be merged or brought.
     string DescribeSite(MergeBaseElementData site)
     {
-        var lacks = FindWishes(site).FindAll(static wish => wish.IsLacking).ConvertAll(static wish =>
-            (wish.ElementID, Spawner: Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID))));
-        lacks.RemoveAll(static lack => lack.Spawner == 0);
-        var spawners = lacks.Select(static lack => lack.Spawner).Distinct().ToList();
+        var wishes = FindWishes(site).FindAll(static wish => !wish.IsMade);
+        var spawners = wishes.FindAll(static wish => wish.IsLacking)
+            .Select(static wish => Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)))
+            .Distinct().Where(static group => group != 0).ToList();
         _namedSlots = spawners.ConvertAll(MergeInfo.GetMergeSpawnerIndex);
-        if (lacks.Count == 0) return StringDataManager.I.GetString($"{Texts}desc.{(CountUnmade(site) > 0 ? 7 : 6)}");
-        var isMerged = lacks.All(static lack => Tables.IsByMerging(lack.Spawner, lack.ElementID));
-        var materials = StringDataManager.I.GetString($"{Texts}desc.{(isMerged ? "site_merged" : "site")}",
-            string.Join(", ", spawners.Select(static group => MergeTitles.GetMergeSpawnerName(Tables.GetSpawnerDataListOf(group)![0].ID))));
-        if (MergeWish.FindBefore(MergeInfo, site.UID) is not { } first) return materials;
-        var order = StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
-            NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID));
-        // This building may want something else that is made of it.
-        var own = lacks.FindLast(lack => MergeIDs.GetGroupID(lack.ElementID) == MergeIDs.GetGroupID(first.ElementID)).ElementID;
-        if (own != first.ElementID) order += $"\n{StringDataManager.I.GetString("merge_board.then_yours", NameOf(own))}";
-        return $"{materials}\n{order}";
+        if (spawners.Count == 0) return StringDataManager.I.GetString($"{Texts}desc.{(wishes.Count > 0 ? 7 : 6)}");
+        var things = wishes.Select(static wish => NameOf(wish.ElementID)).Distinct().ToList();
+        var needed = StringDataManager.I.GetString("merge_board.still_needed",
+            string.Join(", ", things.Take(MostNamed)) + (things.Count > MostNamed ? " …" : ""));
+        return MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
+            : $"{needed}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
+                NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID))}";
 
         static string NameOf(int elementID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, elementID);
     }

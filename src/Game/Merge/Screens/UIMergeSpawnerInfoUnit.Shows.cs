@@ -25,7 +25,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Once, to who has it before them for the first time, and a moment to read: as soon as the hand rests and nothing else is said.
     void TellOfGauge()
     {
-        if (Global.Notes is not { hasSeenStallLearn: false } || World.Input.IsPointerDown || MergePlay.IsLessonShowing
+        if (!_isOfUse || Global.Notes is not { hasSeenStallLearn: false } || World.Input.IsPointerDown || MergePlay.IsLessonShowing
             || ToastManager.I is not { IsShowing: false } || _mergeElementInfo.Node.IsActive || PopupManager.I?.GetStackCount() > 0
             || UIManager.IsDimmerEnabled()) return;
         Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);

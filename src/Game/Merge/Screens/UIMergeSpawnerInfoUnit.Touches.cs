@@ -3,13 +3,8 @@ namespace Fernwick;
 /// What touches of a spawner bring, and when one that goes on brings no more.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Of so many cells, a finger that rests there leaves one free.
-    const int CellsForFreeOne = 4;
-
+    /// So many a finger that rests there leaves free.
     const int CellsToMoveIn = 2;
-
-    /// So many things it has brought at least before it stops for want of room.
-    const int Handful = 3;
 
     /// From one time that a resting finger hears why nothing comes to the next.
     const float SecondsOfWords = 3;
@@ -17,12 +12,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Whoever hears that nobody needs what it brings has to notice that first. Touches that follow mean it, until there was a pause.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    /// If no building wants what it brings, touches between these times mean it.
+    /// If no building lacks what it brings, touches between these times mean it.
     double _meantFrom, _meantUntil;
-
-    /// The touch that holds it, and how many cells were free then.
-    double _heldSince;
-    int _freeBefore;
 
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
@@ -38,7 +29,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
             RefuseAtRest();
             return;
         }
-        if (!_isOfUse && !IsMeant()) return;
+        if (DescribeNoNeed() is { } reason && !IsMeant(reason)) return;
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
@@ -54,14 +45,19 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
+    /// No building wants what it brings, or all that any wants lies there already.
+    string? DescribeNoNeed() => !_isOfUse ? StringDataManager.I.GetString("merge_board.stall_not_needed")
+        : !MergePlay.IsLessonShowing && Global.MergeHost.MergeRules.FindServed(MergeInfo, Spawner!) is { } site
+            ? IslandProgress.DescribeServed(MergeInfo, site) : null;
+
     /// Energy is dear. Whoever wants what nobody needs touches once more.
-    bool IsMeant()
+    bool IsMeant(string reason)
     {
         var now = World.Clock.Now;
         if (now > _meantUntil) _meantFrom = now + NoticeSeconds;
         _meantUntil = now + PauseSeconds;
         if (now >= _meantFrom) return true;
-        Stop(static () => MergePlay.ShowToast("merge_board.stall_not_needed"));
+        Stop(() => ToastManager.I?.Show(reason));
         return false;
     }
 
@@ -108,17 +104,9 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
 
-    /// Holding it on leaves a good part of the lawn free, if any things merge there. Whoever holds it anew means more, as long as things can still be
-    /// moved. Whoever taps then, or holds it once more, means the rest.
-    string? DescribeRoom()
-    {
-        var free = MergeInfo.mergeBoardData.GetEmptyCellDataCount();
-        if (_heldSince != World.Pointer.Press.Began) (_heldSince, _freeBefore) = (World.Pointer.Press.Began, free + 1);
-        var left = Math.Max(MergeRules.CountCellsForThings(MergeInfo) / CellsForFreeOne, CellsToMoveIn);
-        if (_freeBefore < left + Handful) left = CellsToMoveIn;
-        return free == left && _freeBefore >= left + Handful && Global.MergePlay.HasPair
-            ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
-    }
+    /// As long as things can still be moved, if any merge there. Whoever taps then, or holds it once more, means the rest.
+    string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
+        ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
 
     /// A tap is over anyway. A hand that is held down has time to see what merges.
     void StopFor(string reason)

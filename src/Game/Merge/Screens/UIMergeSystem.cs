@@ -75,8 +75,10 @@ public sealed partial class UIMergeSystem : Component
     /// What the night has brought comes onto the lawn by itself, once and where there is room: beside the board it is easily missed.
     void UnpackMorning()
     {
-        var (day, count) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Count);
-        if (count == 0 || Global.Notes!.unpackedIslandGiftDay == day || MergeInfo.mergeBoardData.GetEmptyCellDataCount() <= count) return;
+        var (day, waiting) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList);
+        var count = waiting.Count;
+        if (count == 0 || Global.Notes!.unpackedIslandGiftDay == day || MergeInfo.mergeBoardData.GetEmptyCellDataCount() <= count
+            && waiting.Exists(static reward => MergeRules.NeedsPlace(reward.ID))) return;
         Global.ChangeNotes(notes => notes.unpackedIslandGiftDay = day);
         MergePlay.ShowToast("merge_board.morning");
         for (var i = 0; i < count; i++) OnBtnOutFromRewardInventory();
@@ -103,7 +105,7 @@ public sealed partial class UIMergeSystem : Component
         ShowWhatIsLeftToDo();
     }
 
-    /// Whoever has built all islands comes to look at them: nothing speaks of energy or stalls then, nor of an empty bag.
+    /// Whoever has built all islands comes to look at them: nothing speaks of stalls then, nor of an empty bag.
     void ShowWhatIsLeftToDo()
     {
         var isBuilding = Global.Player is not { HasBuiltAllIslands: true };
@@ -111,7 +113,6 @@ public sealed partial class UIMergeSystem : Component
         if (isBuilding == _spawnerInfo.Node.Active) return;
         (_spawnerInfo.Node.Active, _builtIslands.Node.Active) = (isBuilding, !isBuilding);
         if (!isBuilding) _builtIslands.Show();
-        TopBar.I?.UpdateByCurrentPage();
     }
 
     /// The island is finished, or another one has begun.

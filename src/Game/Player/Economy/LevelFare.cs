@@ -115,7 +115,7 @@ public abstract class LevelFare : Refillable
         asEnergy |= record.HasPlentyOf(Unlimited);
         for (; count > 0; count--)
             opened.Add(new() { source = sourceID, addedTicks = GameTimeManager.UtcNow.Ticks + count, minutes = asEnergy ? 0 : MinutesForSurplus,
-                energy = asEnergy && record.NeedsEnergy ? Constants.surplusEnergy : 0 });
+                energy = asEnergy ? Constants.surplusEnergy : 0 });
         if (opened.Count > MostOpened) opened.RemoveRange(0, opened.Count - MostOpened);
     }
 

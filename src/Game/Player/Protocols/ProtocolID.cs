@@ -22,7 +22,8 @@ public enum ProtocolID
     MergeSystem_SetElementOnBoard = 10007, GetNewMergeEpisode = 10008, MergeSystem_DragBoard = 10009,
     MergeSystem_AddElementInventorySlot = 10010, MergeSystem_DisposeElement = 10011, MergeSystem_PurchaseEnergy = 10012,
     EpisodePuzzleMakePiece = 10013, EpisodePuzzleMovePiece = 10014, EpisodePuzzleMoveToNextEpisode = 10015, EpisodePuzzleOpen = 10016,
-    EpisodePuzzleExample = 10017, TidyLastIsland = 10018, BuildIslandAgain = 10019, Cheat = 99999, Cheat_InGameBooster = 100000,
+    EpisodePuzzleExample = 10017, TidyLastIsland = 10018, BuildIslandAgain = 10019, TakeIslandGift = 10020,
+    Cheat = 99999, Cheat_InGameBooster = 100000,
 }
 
 /// Up to 15 the caller knows what to do; from 10001 on something is wrong.

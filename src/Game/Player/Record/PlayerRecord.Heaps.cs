@@ -25,7 +25,7 @@ public sealed partial class PlayerRecord
             heapsInPrizes.RemoveAll(heap => heap.rewardID == id);
             prizesWithoutLetters.Remove(id);
             if (DataManager.I.GetRewardData(id) is not { } row) continue;
-            var prize = WithoutUseless(row);
+            var prize = WithoutUselessLives(row);
             var heap = new HeapInPrize
             {
                 rewardID = id, powerUps = [.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], boosterIDs = [.. prize.boosterIDs.Where(HasPlentyOf)],
@@ -38,7 +38,7 @@ public sealed partial class PlayerRecord
     /// As this player gets it, apart from what there is no room for.
     public GameRewardData AsGiven(GameRewardData reward)
     {
-        reward = WithoutUselessDoubleTime(WithoutUseless(reward));
+        reward = WithoutUselessDoubleTime(WithoutUselessLives(reward));
         ChoosePicture(ref reward);
         if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
         if (heapsInPrizes.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
@@ -97,5 +97,5 @@ public sealed partial class PlayerRecord
     }
 
     GameRewardData InsteadOf(long seconds) =>
-        WithoutUselessEnergy(new() { energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute) });
+        new() { energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute) };
 }

@@ -2,17 +2,13 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    const int EnergyPerCoin = 5;
-
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Whether there is anything to build. Otherwise levels bring coins in place of energy, and prizes something for levels.
+    /// Whether an island is being built or still to come. Otherwise energy waits for the one that the player builds once more.
     public bool NeedsEnergy => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || FarthestEpisodeID < last
         || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData),
             goal => goal.episodeID == mergeData.currentEpisodeID && mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
-
-    public static int CoinsFor(int energy) => (energy + EnergyPerCoin - 1) / EnergyPerCoin;
 
     /// Until all levels of the road are won. Those of the carnival cost tickets, and prizes bring these from then on.
     public bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
@@ -20,11 +16,9 @@ public sealed partial class PlayerRecord
     /// What letters bring.
     public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
 
-    /// With something else in place of what this player has no use for any more.
-    public GameRewardData WithoutUseless(GameRewardData reward) => WithoutUselessLives(WithoutUselessEnergy(reward));
-
-    /// A life on its own is one that the player has asked for, to play in the arena.
-    GameRewardData WithoutUselessLives(GameRewardData reward)
+    /// With tickets in place of lives that this player has no use for any more. A life on its own is one that the player has asked for, to play in
+    /// the arena.
+    public GameRewardData WithoutUselessLives(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.Heart, out var endless);
         if (endless is null && reward.surplusHeart == 0 || NeedsLives) return reward;
@@ -43,17 +37,6 @@ public sealed partial class PlayerRecord
         tickets.AddRange(lives[..count]);
         lives.RemoveRange(0, count);
     }
-
-    GameRewardData WithoutUselessEnergy(GameRewardData reward)
-    {
-        if (reward.energy <= 0 || NeedsEnergy) return reward;
-        var changed = reward.CloneWithCombine(new() { prePlayBoosterTypes = [PowerUpFor(reward.energy)], prePlayBoosterCounts = [1] });
-        changed.energy = 0;
-        return changed;
-    }
-
-    static PrePlayBoosterType PowerUpFor(int energy) =>
-        energy <= 20 ? PrePlayBoosterType.Line : energy <= 60 ? PrePlayBoosterType.Area : PrePlayBoosterType.Color;
 
     /// What the protocol at work has paid, and as what the player gets it. Its box may open when others have changed the record again.
     internal List<(GameRewardData Reward, GameRewardData Given)> Paid { get; } = [];
@@ -87,7 +70,7 @@ public sealed partial class PlayerRecord
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);
         if (reward is not null)
         {
-            var promised = WithoutUseless(DataManager.I.GetRewardData(rewardID)!);
+            var promised = WithoutUselessLives(DataManager.I.GetRewardData(rewardID)!);
             var asEnergy = prizesWithoutLetters.Contains(rewardID);
             foreach (var fare in LevelFare.All)
                 fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID, asEnergy);

@@ -72,6 +72,13 @@ public sealed class UIReward : APopup
         return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places);
     }
 
+    /// Fireworks over a box that ends a long way.
+    public static void Celebrate(Node box)
+    {
+        Template.Get("UI/Common/Finale").Instantiate(box.World, box);
+        box.World.Sounds.Play("sfx_grandCarnival_complete");
+    }
+
     /// Of the parts of a reward that stand there.
     public static Dictionary<RewardIconType, Vector2> PlacesIn(Node shown) =>
         shown.FindAll<UIRewardIcon>(false).DistinctBy(static icon => icon.Item.Type)

@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// What waits beside a full lawn goes where a tap would bring it anyway: a piece of the puzzle into the album, energy to the player.
+public sealed class Protocol_TakeIslandGift : AMergeProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.TakeIslandGift;
+
+    public sealed class RequestParam : ARequestParam;
+
+    public sealed class ResponseParam : AResponseParam
+    {
+        public List<AAction> actionList = [];
+    }
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
+    {
+        var (waiting, response) = (record!.mergeData.mergeElementRewardInventoryData, new ResponseParam { record = record });
+        if (waiting.GetFirstMergeElementRewardData() is { } first && MergeRules.UseWithoutPlace(response.actionList, record, first.ID))
+            waiting.mergeElementRewardDataList.Remove(first);
+        else response.errorCode = ProtocolErrorCode.Fail;
+        return response;
+    }
+}
