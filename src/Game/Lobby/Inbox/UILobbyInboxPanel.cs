@@ -48,18 +48,19 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUIPanelGainFocus()
     {
         SetInfo();
-        if (Global.Player is { } player && FindUnread(player).DefaultIfEmpty().Max() is > 0 and var newest)
-            Global.ChangeNotes(notes => notes.readLetterTicks = newest);
+        if (Global.Player?.Record is not { } record) return;
+        var newest = (record.FareInLetters.Inbox(record) ?? []).Concat(record.openedLetters)
+            .Select(static letter => letter.addedTicks).DefaultIfEmpty().Max();
+        if (newest > Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
-    /// Those that there is room for, or that nobody has read yet.
-    public static int CountCalls(PlayerView player) =>
-        Math.Max(player.Record.FareInLetters.CountUsable(player), FindUnread(player).Count());
-
-    /// When those came that are new since the player last looked.
-    static IEnumerable<long> FindUnread(PlayerView player) =>
-        (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters)
-            .Select(static letter => letter.addedTicks).Where(static ticks => ticks > Global.Notes!.readLetterTicks);
+    /// So many can be taken: those that there is room for, or else, as energy, those that are new since the player last looked.
+    public static int CountCalls(PlayerView player)
+    {
+        var fare = player.Record.FareInLetters;
+        if (!player.CanSwapLetters(fare)) return fare.CountUsable(player);
+        return fare.Inbox(player.Record)?.Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks) ?? 0;
+    }
 
     void SetInfo()
     {
