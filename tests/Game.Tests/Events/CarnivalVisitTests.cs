@@ -263,7 +263,8 @@ public sealed class CarnivalVisitTests
         visitor.Until(() => Visitor.Popup == PopupID.GrandCarnival && visitor.Find("ok") is not null);
         Assert.Equal((2u, 1, 1), (Run.UID, Run.currStage, Run.currLevel));
         visitor.Tap("ok");
-        visitor.Wait(5);
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
+        Assert.Equal(StringDataManager.I.GetString("carnival.leave_tonight"), visitor.World.Root.Find<UIMsgModeless>()!.Node.Find<Text>()!.Value);
         visitor.Tap("levels");
         Play(visitor, ResultID.Clear);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
