@@ -357,6 +357,13 @@ public sealed class CarnivalVisitTests
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
         Assert.Equal((true, true), Counters());
+
+        // While there is no end of them, it says why none is missed.
+        Visitor.ChangeRecord(static record => record.AddTimeBasedItem(TimeBasedItemType.Ticket, 300));
+        visitor.Tap("ticket");
+        visitor.Until(static () => Visitor.Popup == PopupID.TicketsInbox);
+        Assert.Contains(StringDataManager.I.GetString("inbox.tickets_free"),
+            visitor.World.Root.Find<UITicketsInbox>()!.Node.FindAll<Text>(false).Select(static text => text.Value));
         Assert.Empty(visitor.Errors);
 
         static (bool Tickets, bool Coins) Counters() => (TopBar.I.UITopBar!.GetItem(CurrencyType.Ticket) is not null,

@@ -13,7 +13,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     readonly List<Image> _fareImages = [];
     Emitter _fareRain = null!;
 
-    /// What becomes of further ones when no more can wait.
+    /// What becomes of further ones when no more can wait, or the player has no use for any.
     Node _overflow = null!;
     Image _overflowImage = null!;
     Text _overflowText = null!;
@@ -81,7 +81,8 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _fareRain.Pictures = [picture];
         _overflowImage.Picture = Picture.Get(isLives ? "rewards/unlimited_hearts" : "rewards/unlimited_tickets");
         (_surplusLifeList.Node.Active, _surplusTicketList.Node.Active) = (isLives, !isLives);
-        (_titleText.Key, _emptyText.Key) = isLives ? ("inbox.lives", "inbox.win_lives") : ("inbox.tickets", "inbox.win_tickets");
+        var what = isLives ? "lives" : "tickets";
+        (_titleText.Key, _emptyText.Key) = ($"inbox.{what}", _fare.IsFree(Global.Player!) ? $"inbox.{what}_free" : $"inbox.win_{what}");
     }
 
     void UpdateHint()
@@ -93,10 +94,11 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _usable = _fare.CountUsable(Global.Player);
         var hasPlenty = Global.Player?.Record.HasPlentyOf(_fare.Unlimited) is true;
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
-            : hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
+            : Global.Player is { } player && _fare.IsFree(player) ? StringDataManager.I.GetString($"inbox.{what}_free")
             : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        _overflow.Active = _usable == 0 && count >= _fare.InboxMax && !hasPlenty;
-        _overflowText.Value = StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
+        _overflow.Active = hasPlenty || (_usable == 0 && count >= _fare.InboxMax);
+        _overflowText.Value = hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
+            : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 
     /// A life may be lost, or grow, while the player looks.
