@@ -263,7 +263,8 @@ public sealed class CarnivalVisitTests
         visitor.Until(() => Visitor.Popup == PopupID.GrandCarnival && visitor.Find("ok") is not null);
         Assert.Equal((2u, 1, 1), (Run.UID, Run.currStage, Run.currLevel));
         visitor.Tap("ok");
-        visitor.Wait(5);
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
+        Assert.Equal(StringDataManager.I.GetString("carnival.leave_tonight"), visitor.World.Root.Find<UIMsgModeless>()!.Node.Find<Text>()!.Value);
         visitor.Tap("levels");
         Play(visitor, ResultID.Clear);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
@@ -356,6 +357,13 @@ public sealed class CarnivalVisitTests
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
         Assert.Equal((true, true), Counters());
+
+        // While there is no end of them, it says why none is missed.
+        Visitor.ChangeRecord(static record => record.AddTimeBasedItem(TimeBasedItemType.Ticket, 300));
+        visitor.Tap("ticket");
+        visitor.Until(static () => Visitor.Popup == PopupID.TicketsInbox);
+        Assert.Contains(StringDataManager.I.GetString("inbox.tickets_free"),
+            visitor.World.Root.Find<UITicketsInbox>()!.Node.FindAll<Text>(false).Select(static text => text.Value));
         Assert.Empty(visitor.Errors);
 
         static (bool Tickets, bool Coins) Counters() => (TopBar.I.UITopBar!.GetItem(CurrencyType.Ticket) is not null,

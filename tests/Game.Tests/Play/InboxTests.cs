@@ -46,6 +46,34 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// One that has brought its gift by itself is no reason to come, and what was left there on purpose calls once.
+    [Fact]
+    public void The_inbox_calls_to_new_letters_that_still_hold_something()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
+        string Called(int closed, int opened)
+        {
+            Visitor.ChangeRecord(record =>
+            {
+                (record.surplusLifeDataList, record.openedLetters) = ([], []);
+                for (var i = 0; i < closed; i++) LevelFare.Life.PutIntoInbox(record);
+                LevelFare.Life.KeepOpened(record, opened, "merge_element.4.0.name.210406", asEnergy: true);
+            });
+            visitor.Wait(0.1f);
+            return badge.Active ? badge.Find("number")!.Require<Text>().Value : "";
+        }
+
+        Assert.Equal(("", "2"), (Called(0, 2), Called(2, 1)));
+        visitor.Tap("inbox");
+        visitor.Wait(1);
+        Assert.False(badge.Active);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Else it seems lost to who has all lives already.
     [Fact]
     public void A_life_with_a_letter_is_seen_to_fly_into_the_inbox()

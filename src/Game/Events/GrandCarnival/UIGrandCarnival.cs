@@ -174,15 +174,16 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.hasSeenGrandCarnivalGuide = true);
             OnBtnGuide();
         }
-        else if (Global.Notes.hasLeftGrandCarnival) TellOldWagons();
+        else if (Run.hasSmallPresents) Tell("carnival.leave_tonight");
+        else if (Global.Notes.hasLeftGrandCarnival) Tell("carnival.rolled_on");
         else TellPresent();
     }
 
-    /// Nobody wonders where those have gone that were half won.
-    void TellOldWagons()
+    /// Nobody wonders where those have gone that were half won, or will go at midnight.
+    void Tell(string textID)
     {
         if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)
-            UIMsgModeless.Show(StringDataManager.I.GetString("carnival.rolled_on"), wagon, DirectionFlag.Bottom, nameof(UIGrandCarnival));
+            UIMsgModeless.Show(StringDataManager.I.GetString(textID), wagon, DirectionFlag.Bottom, nameof(UIGrandCarnival));
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -18,6 +18,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     Node _all = null!;
     Text _allCountText = null!, _allText = null!;
 
+    /// Says why none is needed now, where the host doesn't.
+    Node? _free = null;
+
     /// Where it says what they have brought.
     Node _told = null!;
     bool _hadRoom;
@@ -36,7 +39,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     public int CountClosed() => Closed.Count();
 
-    /// The newest lies on top.
+    /// What can still be taken lies on top, the newest first.
     public void SetInfo()
     {
         var record = Global.Player!.Record;
@@ -44,8 +47,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         List<PlayerRecord.SurplusData> letters = [.. Fare.Inbox(record) ?? [], .. opened];
         var senders = letters.Select(static one => one.source ?? "").Distinct().ToArray();
         var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, 0)));
-        MakeList(letters.OrderByDescending(static one => one.addedTicks)
+        MakeList(letters.OrderBy(opened.Contains).ThenByDescending(static one => one.addedTicks)
             .Select(one => new Item(this, faces[Array.IndexOf(senders, one.source ?? "")], one, opened.Contains(one))));
+        if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);
         ShowCount();
     }
 
@@ -56,7 +60,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// It flies to its counter from there.
     internal void Take(Item item, Vector2 from)
     {
-        if (Global.Player!.IsActivatedTimeBasedItem(Fare.Unlimited, GameTimeManager.UtcNow.Ticks))
+        if (Fare.IsFree(Global.Player!))
         {
             SayFull();
             return;

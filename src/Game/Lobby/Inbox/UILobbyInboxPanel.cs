@@ -13,7 +13,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     readonly List<Image> _fareImages = [];
     Emitter _fareRain = null!;
 
-    /// What becomes of further ones when no more can wait.
+    /// What becomes of further ones when no more can wait, or the player has no use for any.
     Node _overflow = null!;
     Image _overflowImage = null!;
     Text _overflowText = null!;
@@ -48,18 +48,19 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUIPanelGainFocus()
     {
         SetInfo();
-        if (Global.Player is { } player && FindUnread(player).DefaultIfEmpty().Max() is > 0 and var newest)
-            Global.ChangeNotes(notes => notes.readLetterTicks = newest);
+        if (Global.Player?.Record is not { } record) return;
+        var newest = (record.FareInLetters.Inbox(record) ?? []).Concat(record.openedLetters)
+            .Select(static letter => letter.addedTicks).DefaultIfEmpty().Max();
+        if (newest > Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
-    /// Those that there is room for, or that nobody has read yet.
-    public static int CountCalls(PlayerView player) =>
-        Math.Max(player.Record.FareInLetters.CountUsable(player), FindUnread(player).Count());
-
-    /// When those came that are new since the player last looked.
-    static IEnumerable<long> FindUnread(PlayerView player) =>
-        (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters)
-            .Select(static letter => letter.addedTicks).Where(static ticks => ticks > Global.Notes!.readLetterTicks);
+    /// So many can be taken: those that there is room for, or else, as energy, those that are new since the player last looked.
+    public static int CountCalls(PlayerView player)
+    {
+        var fare = player.Record.FareInLetters;
+        if (!player.CanSwapLetters(fare)) return fare.CountUsable(player);
+        return fare.Inbox(player.Record)?.Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks) ?? 0;
+    }
 
     void SetInfo()
     {
@@ -80,7 +81,8 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _fareRain.Pictures = [picture];
         _overflowImage.Picture = Picture.Get(isLives ? "rewards/unlimited_hearts" : "rewards/unlimited_tickets");
         (_surplusLifeList.Node.Active, _surplusTicketList.Node.Active) = (isLives, !isLives);
-        (_titleText.Key, _emptyText.Key) = isLives ? ("inbox.lives", "inbox.win_lives") : ("inbox.tickets", "inbox.win_tickets");
+        var what = isLives ? "lives" : "tickets";
+        (_titleText.Key, _emptyText.Key) = ($"inbox.{what}", _fare.IsFree(Global.Player!) ? $"inbox.{what}_free" : $"inbox.win_{what}");
     }
 
     void UpdateHint()
@@ -92,10 +94,11 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _usable = _fare.CountUsable(Global.Player);
         var hasPlenty = Global.Player?.Record.HasPlentyOf(_fare.Unlimited) is true;
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
-            : hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
+            : Global.Player is { } player && _fare.IsFree(player) ? StringDataManager.I.GetString($"inbox.{what}_free")
             : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        _overflow.Active = _usable == 0 && count >= _fare.InboxMax && !hasPlenty;
-        _overflowText.Value = StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
+        _overflow.Active = hasPlenty ? all > 0 : _usable == 0 && count >= _fare.InboxMax;
+        _overflowText.Value = hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
+            : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 
     /// A life may be lost, or grow, while the player looks.

@@ -94,8 +94,10 @@ public abstract class LevelFare : Refillable
         player is not null && HasRoom(player) ? Math.Min(MissingNow(player), Inbox(player.Record)?.Count ?? 0) : 0;
 
     /// For one of them. While levels cost nothing there is no use for any.
-    public bool HasRoom(PlayerView player) =>
-        MissingNow(player) > 0 && !player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks);
+    public bool HasRoom(PlayerView player) => MissingNow(player) > 0 && !IsFree(player);
+
+    /// Levels cost none now.
+    public bool IsFree(PlayerView player) => player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks);
 
     /// Without an inbox all of it becomes time.
     public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
