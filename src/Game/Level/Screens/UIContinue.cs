@@ -124,9 +124,9 @@ public sealed class UIContinue : APopup
             _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
         foreach (var goals in _goals) goals.SetInfo(_level.GoalManager);
-        var missing = _level.GoalManager.CountPartsLeft();
-        foreach (var text in _remainTexts)
-            text.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
+        // One ring may still want five letters: that is not "only" one.
+        var words = _level.GoalManager.CountPartsLeft() <= MostForFew ? "continue.remain_few" : "continue.remain";
+        foreach (var text in _remainTexts) text.Value = StringDataManager.I.GetString(words, _level.GoalManager.GetRemainGoalTotal());
         ShowHow();
         ShowBoostersInHand();
         FitPanel();
