@@ -156,6 +156,15 @@ public sealed class UIContinue : APopup
         _inHand.Active = _boosterHint.Active && _continueSequence == ContinueSequence.First;
     }
 
+    protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(LookForVideo);
+    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(LookForVideo);
+
+    /// Whoever has just come back to the level is here before the first film is loaded.
+    void LookForVideo()
+    {
+        if (PopupData is not null && !_video.Active) ShowVideo();
+    }
+
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
