@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Out of moves: coins buy more, and the first time a film brings some, too. Who gives up is told first what that costs.
 public sealed class UIContinue : APopup
 {
-    public sealed record Param(Action<bool, int> onExit, int continueCount);
+    /// Boosters can help where they would hit anything that is missing.
+    public sealed record Param(Action<bool, int> onExit, int continueCount, bool CanBoostersHelp);
 
     /// So little is missing that it is worth saying.
     const int MostForFew = 5;
@@ -19,7 +20,7 @@ public sealed class UIContinue : APopup
     /// What comes with the moves.
     readonly List<UIRewardIcon> _boosters = [];
 
-    /// What the player has, and could use with one more move.
+    /// What the player has, and could use with new moves.
     readonly List<UIRewardIcon> _boostersInHand = [];
     readonly List<Text> _prices = [];
 
@@ -152,7 +153,7 @@ public sealed class UIContinue : APopup
             if (i < boosters.Count && DataManager.I.GetBoosterData(boosters[i].ID) is { } data)
                 _boostersInHand[i].SetInfo(new(Picture.Get(data.icon), boosters[i].count > 1 ? $"{boosters[i].count}" : ""));
         }
-        _boosterHint.Active = boosters.Count > 0;
+        _boosterHint.Active = _param.CanBoostersHelp && boosters.Count > 0;
         _inHand.Active = _boosterHint.Active && _continueSequence == ContinueSequence.First;
     }
 
