@@ -53,7 +53,7 @@ public class SkillTests
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         // The first time, that has just been told.
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        visitor.Tap("skill");
+        visitor.Tap("box");
         visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);
         var skill = visitor.Level.SkillManager.Skill!;
         var volleys = 0;
