@@ -9,6 +9,9 @@ public static class NodeTags
     /// The dark that a lesson lays over everything but what it lights up.
     public const string SCREEN = "Screen";
 
+    /// What the host says in a lesson.
+    public const string TEXTBOX = "TextBox";
+
     public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";
 
     /// In the order of the goals.

@@ -5,6 +5,5 @@ public static class TutorialTags
 {
     public const string TUTORIALPARENT = "TutorialParent";
     public const string TUTORIALSCREENPARENT = "TutorialScreenParent";
-    public const string TEXTBOX = "TextBox";
     public const string FINGER = "Finger";
 }

@@ -257,6 +257,18 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A jar only sinks.
+    [Fact]
+    public void Boosters_that_could_not_help_are_not_held_out()
+    {
+        using var visitor = EnterLevel(30);
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos)
+            visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("firefly jar") ? 1 : 0);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Null(visitor.Find("inHand"));
+    }
+
     /// Hands are kept off for a moment, as when something is saved. What lies below a button or a popup isn't meant.
     [Theory]
     [InlineData("hold, press, lift, free", 1)]

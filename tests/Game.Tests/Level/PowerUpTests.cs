@@ -113,6 +113,14 @@ public class PowerUpTests
         Assert.Equal("* B * / B * G / * G *", level.ToString());
     }
 
+    [Fact]
+    public void What_the_player_brings_along_spoils_no_greater_group()
+    {
+        using var level = new TestBoard("G G G / G G G / G B G",
+            start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
+        Assert.Equal("G G G / G G G / G * G", level.ToString());
+    }
+
     /// The third lies at a corner: three that touch would go off as two. Level 15 is a hard one, and at 50 nobody is new.
     [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, false), InlineData(3, 50, false)]
     [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]

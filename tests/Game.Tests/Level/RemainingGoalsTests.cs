@@ -22,4 +22,14 @@ public class RemainingGoalsTests
         var room = goals.Node.Rect!.Size.X + 1;
         Assert.True(slots[3].Right - slots[0].X <= room, $"{slots[3].Right - slots[0].X} in {room}");
     }
+
+    /// Above the board stands one ring, however many letters it still wants.
+    [Fact]
+    public void They_are_counted_as_above_the_board()
+    {
+        using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
+        var goals = Template.Get("UI/Common/RemainingGoals").Instantiate(World.Current).Find<UIRemainingGoals>()!;
+        goals.SetInfo(level.Goals);
+        Assert.Equal("1", Assert.Single(goals.Node.FindAll<Text>(false)).Value);
+    }
 }

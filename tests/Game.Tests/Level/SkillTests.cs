@@ -43,7 +43,7 @@ public class SkillTests
         Assert.InRange(struck, 2.3 * Volleys, 2.9 * Volleys);
     }
 
-    /// Power-ups charge it, it fires by itself, and the level goes on.
+    /// Power-ups charge it, as it says when touched, it fires by itself, and the level goes on.
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -51,6 +51,10 @@ public class SkillTests
     {
         using var visitor = Visitor.InLevel(new() { inGameSkillID = skillID });
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        // The first time, that has just been told.
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Tap("box");
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);
         var skill = visitor.Level.SkillManager.Skill!;
         var volleys = 0;
         visitor.Level.SkillManager.OnUIEndedSkill += () => volleys++;

@@ -272,7 +272,8 @@ public sealed class WaitingLevelTests
         using (var visitor = new Visitor(folder))
         {
             visitor.Enter();
-            visitor.StartLevel(33);
+            visitor.GoTo(33, ContentsOpenType.AdsButtons);
+            visitor.StartLevel();
             visitor.MakeLastMove();
             visitor.Until(static () => Visitor.Popup == PopupID.Continue);
             visitor.Level.GoalManager.Continues.seenVideos = seenVideos;
@@ -288,6 +289,9 @@ public sealed class WaitingLevelTests
             if (seenVideos == 0)
             {
                 visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+                // So soon after the start, no film is there yet.
+                Assert.Null(visitor.Find("video"));
+                visitor.Until(() => visitor.Find("video") is not null);
                 visitor.Tap("playOn");
             }
             visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());

@@ -428,7 +428,12 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        // Meanwhile ice says how it melts.
+        var ice = visitor.Level.Board.CellsInView.Find(cell => cell.CoverElement is not null && !visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
+        visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(ice.Pos));
+        visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
+        Assert.NotNull(visitor.World.FindTag(TutorialTags.FINGER));
         visitor.Tap("slot1");
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Wait(0.1f);

@@ -48,7 +48,7 @@ public sealed class LevelLessonTests : IDisposable
         if (level == 1)
         {
             // What the level asks for stands beside the board, which is played on.
-            visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
+            visitor.Until(() => visitor.World.FindTag(NodeTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
             var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
             visitor.Tap(At(visitor, group.Coord));
             Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
@@ -122,7 +122,7 @@ public sealed class LevelLessonTests : IDisposable
         {
             visitor.World.Screen.Size = shape;
             visitor.Wait(1);
-            var bubble = visitor.World.FindTag(TutorialTags.TEXTBOX)!.Find("bubble")!.Rect!.WorldBox;
+            var bubble = visitor.World.FindTag(NodeTags.TEXTBOX)!.Find("bubble")!.Rect!.WorldBox;
             Assert.DoesNotContain(visitor.Level.Board.CellsInView, cell => cell.BaseElement is not null && bubble.Contains(At(visitor, cell.Coord)));
             Assert.DoesNotContain(visitor.World.Root.FindAll<UIInGameBoosterButton>(false), button => bubble.Contains(button.Node.WorldPosition));
             Assert.False(bubble.Contains(Finger(visitor)!.WorldPosition));
@@ -186,7 +186,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Until(static () => IsOver(1016) && !IsLessonRunning);
         Assert.Null(Finger(visitor));
-        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
     }
 
     [Fact]
@@ -196,9 +196,9 @@ public sealed class LevelLessonTests : IDisposable
         Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Area));
         visitor.StartLevel(4);
         WaitForFinger(visitor);
-        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
         visitor.Tap(Finger(visitor)!.WorldPosition);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
+        visitor.Until(() => visitor.World.FindTag(NodeTags.TEXTBOX) is not null);
         Assert.False(IsOver(1004));
     }
 
@@ -308,7 +308,7 @@ public sealed class LevelLessonTests : IDisposable
     {
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
         Assert.Null(visitor.World.FindTag(NodeTags.SCREEN));
-        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
         Assert.Equal(LineDirType.None, visitor.Level.Logic.PowerUps.FixedLineDir);
         if (visitor.Level.State == InGameState.Play)
         {
@@ -418,7 +418,7 @@ public sealed class LevelLessonTests : IDisposable
         using var visitor = Come(1);
         Assert.Empty(Global.Notes!.litPowerUps);
         visitor.Tap(Finger(visitor)!.WorldPosition);
-        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(TutorialTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(NodeTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
         TapPair();
         WaitForFinger(visitor);
         TapPair();
@@ -511,7 +511,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Tap("options");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
         visitor.Wait(0.5f);
-        Assert.Null(visitor.World.FindTag(TutorialTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
         visitor.Press(Key.Escape);
         WaitForFinger(visitor);
         Assert.False(IsOver(1002));
@@ -545,7 +545,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Enter();
         WaitForFinger(visitor);
         visitor.TapBoard();
-        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(TutorialTags.TEXTBOX) is not null);
+        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(NodeTags.TEXTBOX) is not null);
         visitor.Wait(1);
         visitor.TapBoard();
         visitor.Until(static () => IsOver(1001));

@@ -123,8 +123,8 @@ public sealed partial class InGameGoalManager : Component
         return total;
     }
 
-    /// As the eye counts it on the board: three rings with five letters are five.
-    public int CountPartsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements
+    /// How much work is left: three rings with five letters are five.
+    int CountPartsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements
         .Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID).Select(static element => element.CountPartsOfGoal() - 1)
         .Order().Take(goal.remainingCount).Sum();
 

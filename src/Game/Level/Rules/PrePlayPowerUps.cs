@@ -208,8 +208,9 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Which power-up it will be, and where: if possible in no net, and beside no other, as all that touch go off as one. In a bang, the first needs
-    /// room for the second, which lies beside it. A third one would be swallowed by what they become: it lies at a corner, and is set off by them.
+    /// Which power-up it will be, and where: if possible in no net, beside no other, as all that touch go off as one, and in no group that would make
+    /// one itself. In a bang, the first needs room for the second, which lies beside it. A third one would be swallowed by what they become: it lies
+    /// at a corner, and is set off by them.
     (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, int placeInBang)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
@@ -229,12 +230,20 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Prefer(IsOpen);
         Prefer(IsApart);
         if (placeInBang == 1) Prefer(coord => wanted.Exists(place => place.coord.IsSide(coord) && IsOpen(place.coord) && IsApart(place.coord)));
+        Prefer(IsPlain);
         var chosen = candidates.GetRandom();
         places.Remove(chosen);
         return (id, chosen.coord);
 
         bool IsOpen(Coord coord) => Board.GetCoverElement(coord) is null;
         bool IsApart(Coord coord) => !taken.Exists(other => other != partner && coord.IsSide(other));
+
+        bool IsPlain(Coord coord)
+        {
+            List<Coord> group = [];
+            Logic.PieceForms.RecurGetConnectedPiece(Board.GetBaseElement(coord)!.GetPieceColorType(), coord, group);
+            return Logic.PowerUps.GetFormOf(group.Count) == 1;
+        }
 
         void Prefer(Predicate<Coord> isBetter)
         {

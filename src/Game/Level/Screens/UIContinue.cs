@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Out of moves: coins buy more, and the first time a film brings some, too. Who gives up is told first what that costs.
 public sealed class UIContinue : APopup
 {
-    public sealed record Param(Action<bool, int> onExit, int continueCount);
+    /// Boosters can help where they would hit anything that is missing.
+    public sealed record Param(Action<bool, int> onExit, int continueCount, bool CanBoostersHelp);
 
     /// So little is missing that it is worth saying.
     const int MostForFew = 5;
@@ -19,7 +20,7 @@ public sealed class UIContinue : APopup
     /// What comes with the moves.
     readonly List<UIRewardIcon> _boosters = [];
 
-    /// What the player has, and could use with one more move.
+    /// What the player has, and could use with new moves.
     readonly List<UIRewardIcon> _boostersInHand = [];
     readonly List<Text> _prices = [];
 
@@ -124,9 +125,9 @@ public sealed class UIContinue : APopup
             _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
         foreach (var goals in _goals) goals.SetInfo(_level.GoalManager);
-        var missing = _level.GoalManager.CountPartsLeft();
-        foreach (var text in _remainTexts)
-            text.Value = StringDataManager.I.GetString(missing <= MostForFew ? "continue.remain_few" : "continue.remain", missing);
+        // One ring may still want five letters: that is not "only" one.
+        var words = _level.GoalManager.CountPartsLeft() <= MostForFew ? "continue.remain_few" : "continue.remain";
+        foreach (var text in _remainTexts) text.Value = StringDataManager.I.GetString(words, _level.GoalManager.GetRemainGoalTotal());
         ShowHow();
         ShowBoostersInHand();
         FitPanel();
@@ -152,8 +153,17 @@ public sealed class UIContinue : APopup
             if (i < boosters.Count && DataManager.I.GetBoosterData(boosters[i].ID) is { } data)
                 _boostersInHand[i].SetInfo(new(Picture.Get(data.icon), boosters[i].count > 1 ? $"{boosters[i].count}" : ""));
         }
-        _boosterHint.Active = boosters.Count > 0;
+        _boosterHint.Active = _param.CanBoostersHelp && boosters.Count > 0;
         _inHand.Active = _boosterHint.Active && _continueSequence == ContinueSequence.First;
+    }
+
+    protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(LookForVideo);
+    protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(LookForVideo);
+
+    /// Whoever has just come back to the level is here before the first film is loaded.
+    void LookForVideo()
+    {
+        if (PopupData is not null && !_video.Active) ShowVideo();
     }
 
     void ShowVideo()

@@ -184,6 +184,9 @@ public sealed partial class UIInGameBoosterInfo
         return cell.BaseElement is { } element && element.IsBlocker() && element.IsValidBoosterHit();
     }
 
+    /// Whether they would hit anything that is missing.
+    public bool CanBoostersHelp => _level.Board.CellsInView.Exists(IsGoal);
+
     bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
 
     /// Or what brings one forth with each hit, such as a machine full of sweets.

@@ -69,7 +69,8 @@ public sealed class UIInGameGoalInfo : Component
     /// Whoever taps on something that can't be tapped away hears how it is won; first what is wanted.
     void OnRefused(Coord coord)
     {
-        if (BehaviorTreeManager.I is { IsRunning: true }) return;
+        // The host is just explaining something himself.
+        if (World.FindTag(NodeTags.TEXTBOX) is not null) return;
         _level!.CallHelpFor(coord);
         var touched = new AElement?[] { _level.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) }
             .OfType<AElement>().Where(static element => !element.IsPiece()).ToArray();

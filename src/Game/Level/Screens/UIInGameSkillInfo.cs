@@ -6,6 +6,9 @@ public sealed class UIInGameSkillInfo : Component
     const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_",
         CoverPath = "UI/Screens/Page/InGame/SkillInfoSkillIconCover/LevelCategory/";
 
+    /// What fills it, and what happens then.
+    const string GuideID = "all_star_arena.guide.skill";
+
     Image _gauge = null!;
     Text _gaugeText = null!;
     Node _gaugeStartPos = null!, _gaugeEndPos = null!, _flyingSkillPointParent = null!, _skillIconParent = null!;
@@ -70,9 +73,11 @@ public sealed class UIInGameSkillInfo : Component
     public void TellOnce()
     {
         if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
-        UIMsgModeless.Tell(StringDataManager.I.GetString("all_star_arena.guide.skill"), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
+        UIMsgModeless.Tell(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
         Global.ChangeNotes(static notes => notes.hasToldSkill = true);
     }
+
+    void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
 
     /// The skill acts from where its gauge ends.
     public void InitPos()

@@ -40,7 +40,8 @@ public sealed class UILevelFail : APopup
         var param = (Param)GetParam()!;
         _level = World.Get<InGameManager>();
         var info = _level.StartInfo;
-        var missing = _goals.SetInfo(_level.GoalManager);
+        _goals.SetInfo(_level.GoalManager);
+        var missing = _level.GoalManager.CountPartsLeft();
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket

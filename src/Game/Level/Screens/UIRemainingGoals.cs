@@ -22,12 +22,8 @@ public sealed class UIRemainingGoals : Component
             && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }
 
-    /// How much is missing in all.
-    public int SetInfo(InGameGoalManager goals)
-    {
-        Show([.. goals.OpenGoals.Select(goal => (goal.ID, goals.CountPartsLeft(goal)))]);
-        return goals.CountPartsLeft();
-    }
+    /// The numbers that stand above the board, too.
+    public void SetInfo(InGameGoalManager goals) => Show([.. goals.OpenGoals.Select(static goal => (goal.ID, goal.remainingCount))]);
 
     public void SetInfo(IReadOnlyList<InGameLevelSubData_Brief.GoalData> goals) => Show([.. goals.Select(static goal => (goal.ID, goal.count))]);
 

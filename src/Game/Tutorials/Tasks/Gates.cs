@@ -138,7 +138,7 @@ public sealed class WaitTouch : ATreeTask
     protected override void OnStart()
     {
         (Status, _isTouching, _isAsked) = (TreeStatus.Running, false, _isAnswer && World.FindTag(TutorialTags.FINGER) is null);
-        if (_isAsked) World.FindTag(TutorialTags.TEXTBOX)?.Find<UITextBox>()?.ShowPrompt();
+        if (_isAsked) World.FindTag(NodeTags.TEXTBOX)?.Find<UITextBox>()?.ShowPrompt();
     }
 
     protected override TreeStatus OnUpdate()

@@ -12,14 +12,14 @@ public abstract class AShowTextBox : ATreeTask
 
     protected Node ShowBox(string kind)
     {
-        Tree.GiveBack(TutorialTags.TEXTBOX);
+        Tree.GiveBack(NodeTags.TEXTBOX);
         // What was said before would look out from behind it.
         ToastManager.I?.Clear();
         var path = _path?.Get(Tree) ?? "";
         var (box, world, movesAway) = (path == "" ? MakeWhereRoomIs(kind) : Make(path), World, path == "" && !IsPlaced);
         world.Sounds.Play("sfx_tutorial_speak");
         if (movesAway) world.Screen.Resized += FindRoom;
-        Tree.Note(TutorialTags.TEXTBOX, () =>
+        Tree.Note(NodeTags.TEXTBOX, () =>
         {
             world.Screen.Resized -= FindRoom;
             box.Destroy();
@@ -63,7 +63,7 @@ public sealed class ShowTextBox : AShowTextBox
 
 public sealed class HideTextBox : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(TutorialTags.TEXTBOX);
+    protected override void OnStart() => Tree.GiveBack(NodeTags.TEXTBOX);
 }
 
 /// Until the player has touched it away. That touch does nothing else.
@@ -82,5 +82,5 @@ public sealed class ShowButtonTextBox : AShowTextBox
     /// The box stays until the frame of the touch is over: what lies below would hear of it, too.
     protected override TreeStatus OnUpdate() => _isPressed && !World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
 
-    protected override void OnEnd() => Tree.GiveBack(TutorialTags.TEXTBOX);
+    protected override void OnEnd() => Tree.GiveBack(NodeTags.TEXTBOX);
 }
