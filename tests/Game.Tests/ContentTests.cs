@@ -119,6 +119,7 @@ public class ContentTests
     {
         using var world = new World(1);
         var (tables, constants) = (DataManager.Init(), ConstDataManager.Init().Data);
+        var soldEnergy = tables.GetRewardData(constants.mergeEnergyShopRewardID)!.energy;
         var races = tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData);
         var wagons = tables.GetDatas<LevelCategoryStageLevelData>(DataManager.Key.LevelCategoryStageLevelData);
         // Each from the least to the best.
@@ -147,7 +148,7 @@ public class ContentTests
         {
             var prize = tables.GetRewardData(id)!;
             return prize.gold + (tables.GetWorthInCoins(prize) - prize.gold) * partOfThings
-                + (decimal)prize.energy * constants.mergeEnergyShopPurchaseCoinCosts[0] / tables.GetRewardData(constants.mergeEnergyShopRewardID)!.energy;
+                + prize.energy * (decimal)constants.mergeEnergyShopPurchaseCoinCosts[0] / soldEnergy;
         }
     }
 
