@@ -111,6 +111,47 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
+    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as half of what they cost.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.5)]
+    public void A_prize_that_is_called_better_is_worth_more(decimal partOfThings)
+    {
+        using var world = new World(1);
+        var (tables, constants) = (DataManager.Init(), ConstDataManager.Init().Data);
+        var soldEnergy = tables.GetRewardData(constants.mergeEnergyShopRewardID)!.energy;
+        var races = tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData);
+        var wagons = tables.GetDatas<LevelCategoryStageLevelData>(DataManager.Key.LevelCategoryStageLevelData);
+        // Each from the least to the best.
+        IEnumerable<IEnumerable<int>>[] rows =
+        [
+            OneByOne(tables.GetForestLeagueRankRewardList().OrderByDescending(static row => row.rank).Select(static row => row.rewardID)),
+            OneByOne(tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).OrderByDescending(static row => row.rank)
+                .Select(static row => row.rewardID)),
+            OneByOne(races.Where(static row => row.rewardType == PonyRaceRewardType.BaseReward).OrderByDescending(static row => row.value)
+                .Select(static row => row.rewardID)),
+            OneByOne(races.Where(static row => row.rewardType == PonyRaceRewardType.WinnersStreak).OrderBy(static row => row.value)
+                .Select(static row => row.rewardID)),
+            OneByOne(constants.bingoLineRewardList),
+            ByBox(wagons.Select(static row => (row.rewardBoxLevel, row.rewardID))),
+            ByBox(wagons.Select(static row => (row.smallRewardBoxLevel, row.smallRewardID))),
+        ];
+        foreach (var row in rows)
+            Assert.All(row.Zip(row.Skip(1)), pair => Assert.True(pair.First.Max(Worth) < pair.Second.Min(Worth),
+                $"{string.Join(", ", pair.First)} < {string.Join(", ", pair.Second)}"));
+
+        static IEnumerable<IEnumerable<int>> OneByOne(IEnumerable<int> prizes) => prizes.Select(static id => (int[])[id]);
+        static IEnumerable<IEnumerable<int>> ByBox(IEnumerable<(RewardBoxLevel Box, int ID)> prizes) =>
+            prizes.Where(static prize => prize.ID != 0).GroupBy(static prize => prize.Box, static prize => prize.ID).OrderBy(static box => box.Key);
+
+        decimal Worth(int id)
+        {
+            var prize = tables.GetRewardData(id)!;
+            return prize.gold + (tables.GetWorthInCoins(prize) - prize.gold) * partOfThings
+                + prize.energy * (decimal)constants.mergeEnergyShopPurchaseCoinCosts[0] / soldEnergy;
+        }
+    }
+
     /// Power-ups and boosters come as coins to those who have plenty of them.
     [Fact]
     public void First_places_and_the_chests_of_a_long_road_bring_more_than_coins_however_much_the_player_has()

@@ -106,7 +106,7 @@ sealed partial class FairJourney
         if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
             || ASeasonEvent.FindGallery().Find(static season => season.ForSaleCount > 0) is not { } season) return;
         var request = new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks };
-        if (season is SeasonPicture picture) request.order = picture.WrappedFrames.First(frame => picture.GetCoinPrice(frame) > 0).order;
+        if (season is SeasonPicture picture) request.order = picture.WrappedFrames.First(picture.IsNextForSale).order;
         else if (!season.IsStarted) Ask(ProtocolID.StartContentEvent, request);
         Pay("gallery", season.EventData.PartPrice, PartForPictures, ProtocolID.PurchaseContentEvent, request);
     }

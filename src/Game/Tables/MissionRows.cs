@@ -13,7 +13,7 @@ public sealed class MissionData : ASingleIDData_Int
     [StringDataID] public string descriptionID = "";
     public bool countInDescription;
 
-    /// It may ask for more. Where its text names no number, one thing is wanted, and stays one.
+    /// It may ask for more, or for less. Where its text names no number, one thing is wanted, and stays one.
     public MissionData WithSize(int percent)
     {
         if (percent is 0 or 100 || !countInDescription) return this;

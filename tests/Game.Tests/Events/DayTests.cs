@@ -286,6 +286,19 @@ public sealed class DayTests : IDisposable
         Assert.Equal([0, 0, 50, 27, 0], goals);
     }
 
+    /// Hard levels and winning streaks count more on the road alone.
+    [Theory]
+    [InlineData(40, 111, 200)]
+    [InlineData(790, 65, 117)]
+    [InlineData(801, 65, 117)]
+    public void Who_has_no_road_ahead_gets_smaller_goals_for_as_many_levels(int level, int task, int wish)
+    {
+        (Record.level, Record.levelGroupID, Record.useReleaseLevel) = (level, 1, true);
+        (Record.lastParadeWinCount, Record.lastParadeMissionCount) = (50, 100);
+        Visit("2027-01-05 12:00");
+        Assert.Equal((task, wish), (Record.basicMissionData.currentMissionData!.size, WishRules.RefreshSingleQuest(Record, world.Now).size));
+    }
+
     [Fact]
     public void A_reward_of_last_week_waits_until_it_is_taken()
     {

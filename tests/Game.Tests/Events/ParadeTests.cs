@@ -5,7 +5,9 @@ namespace Game.Tests;
 /// The parade passes for some days, and one wagon after another opens by playing.
 public sealed class ParadeTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
+    /// With a road ahead.
+    readonly RuleWorld world = new RuleWorld().WithPlayer(new()
+        { userID = "guest2", level = 40, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusLifeDataList = [] });
 
     public ParadeTests()
     {

@@ -160,7 +160,7 @@ public sealed class SeasonProtocolTests : IDisposable
                 new Protocol_PurchaseContentEvent.RequestParam { seasonID = 20, order = order }).errorCode;
     }
 
-    /// Also for who has never met that season. What one year has brought is there in all others.
+    /// One after the other, also for who has never met that season. What one year has brought is there in all others.
     [Fact]
     public void What_is_missing_of_a_picture_costs_coins_when_its_days_are_over()
     {
@@ -174,8 +174,9 @@ public sealed class SeasonProtocolTests : IDisposable
         Record.CreateContentEventData(220, ContentsOpenType.SeasonPackage, 1).currentObjectiveCount = 9;
 
         Assert.Equal(
-            [ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
-            new[] { (120, 1), (220, 1), (220, 2), (120, 3), (320, 1) }.Select(Take));
+            [ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Success,
+                ProtocolErrorCode.Fail],
+            new[] { (120, 3), (120, 1), (220, 1), (220, 2), (120, 3), (320, 1) }.Select(Take));
         Assert.Equal(60 - 30 + 1 + 2 - 30 + 3, Record.GetCoin());
 
         world.With(Year(121, 2001), Year(221, 2100));

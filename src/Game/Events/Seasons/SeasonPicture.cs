@@ -5,6 +5,8 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
 {
     public override bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));
 
+    List<ContentsEventFrameDealData> FramesForSale => SeasonRules.FindForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
+
     /// Also those that levels were won for: they wait there for nothing.
     protected override int MissingCount => WrappedFrames.Count();
 
@@ -13,8 +15,8 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
     public bool HasFrame(int order) => SeasonRules.IsOpen(Global.Player!.Record, EventData, order, GameTimeManager.UtcNow);
     public int WinCount => Info?.currentObjectiveCount ?? 0;
     public bool IsReady(ContentsEventFrameDealData frame) => WinCount >= frame.winCount;
-    public int GetCoinPrice(ContentsEventFrameDealData frame) =>
-        SeasonRules.GetCoinPrice(Global.Player!.Record, EventData, frame, GameTimeManager.UtcNow);
+    public bool IsForSale(ContentsEventFrameDealData frame) => FramesForSale.Contains(frame);
+    public bool IsNextForSale(ContentsEventFrameDealData frame) => FramesForSale.FirstOrDefault() == frame;
 
     /// The part that levels are won for, until it is unwrapped.
     public ContentsEventFrameDealData? FrameToWin => WrappedFrames.Where(static frame => frame.winCount > 0).MinBy(static frame => frame.winCount);

@@ -155,9 +155,10 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
-        var price = SeasonRules.GetCoinPrice(record, row, frame, now);
-        if (price > 0)
+        var (price, forSale) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonRules.FindForSale(record, row, now));
+        if (forSale.Contains(frame))
         {
+            if (frame != forSale[0]) return ProtocolErrorCode.Fail;
             if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
             record.ConsumeCoin(price);
         }

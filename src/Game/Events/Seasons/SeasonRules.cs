@@ -6,9 +6,6 @@ public static class SeasonRules
     /// Who keeps to the pace of a row needs no more days for it.
     const double DaysForAll = 12;
 
-    /// Only on the road do hard levels and winning streaks count more: behind its last level, as many wins bring so much of that.
-    const double PartBehindRoad = 0.65;
-
     const int DaysBeforeReturn = 42;
 
     /// Who comes later gets less to do.
@@ -32,12 +29,8 @@ public static class SeasonRules
     /// One mission for each step of the event. It asks for more from those who play more.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
         [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount,
-                GetPartLeft(row, utcNow) * (HasRoadAhead(record) ? 1 : PartBehindRoad)))
+                GetPartLeft(row, utcNow) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad)))
             .Select(id => MakeMission(record, utcNow, id))];
-
-    /// For some days more. Who begins a decoration with the last levels plays for most of it without them.
-    static bool HasRoadAhead(PlayerRecord record) =>
-        !LevelFiles.IsOverAllLevel(record.levelGroupID, record.level + record.GetPace(), record.useReleaseLevel);
 
     static IEnumerable<ContentsEventSequenceData> GetSteps(ContentsEventData row) =>
         DataManager.I.GetDatas<ContentsEventSequenceData>(DataManager.Key.ContentsEventSequenceData)
@@ -61,18 +54,16 @@ public static class SeasonRules
     public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
         record.HasFrameDeal(row.ID, row.contentsType, order) || !row.IsOn(utcNow) && record.HasInGallery(row, order);
 
-    /// 0 for what can't be had for coins: everything during its days and shortly before, and what levels were won for.
-    public static int GetCoinPrice(PlayerRecord record, ContentsEventData row, ContentsEventFrameDealData frame, DateTime utcNow) =>
-        !IsForSale(record, row, utcNow) || IsEarned(record.GetContentEventData(row.ID), frame) ? 0 : ConstDataManager.I.Data.galleryPartCoinPrice;
+    /// The parts of a picture that coins open, one after the other, as its days would: nothing during these and shortly before, nor what levels
+    /// were won for.
+    public static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        IsForSale(record, row, utcNow) ? FindMissing(record, row) : [];
 
     /// Parts that coins finish. What was earned comes first, for nothing.
-    public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow)
-    {
-        if (!IsForSale(record, row, utcNow)) return 0;
-        if (row.IsFrameDeal) return FindMissing(record, row).Count;
-        return record.GetContentEventData(row.ID)?.HasPrize() is true ? 0
+    public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        row.IsFrameDeal ? FindForSale(record, row, utcNow).Count
+            : !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true ? 0
             : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
-    }
 
     /// The one that lacks the fewest parts, but so many. When all that are over are whole, one that is still far ahead.
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>

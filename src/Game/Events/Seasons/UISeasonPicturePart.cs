@@ -38,13 +38,13 @@ public sealed class UISeasonPicturePart : Component
         _check.Active = _edge.Active = isOpen && season.WrappedFrames.Any();
         if (season.WrappedFrames.FirstOrDefault(frame => frame.order == order) is not { } frame) return;
         _frame = frame;
-        var coins = season.GetCoinPrice(frame);
-        _buy.Active = coins > 0 || season.IsStarted && season.IsReady(frame);
-        _wins.Node.Active = !_buy.Active;
-        _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem && coins == 0;
-        (_coins.Active, _textPrice.Node.Active) = (coins > 0, coins == 0);
-        _coinPriceText.SetNumber(coins);
-        (_paper.Active, _tissue.Active) = (coins == 0, coins > 0);
+        var isForSale = IsForSale;
+        _buy.Active = isForSale ? season.IsNextForSale(frame) : season.IsStarted && season.IsReady(frame);
+        _wins.Node.Active = !_buy.Active && !isForSale;
+        _buy.Find<UIButton>()!.IsPrimary = frame.IsFreeItem && !isForSale;
+        (_coins.Active, _textPrice.Node.Active) = (isForSale, !isForSale);
+        _coinPriceText.SetNumber(season.EventData.PartPrice);
+        (_paper.Active, _tissue.Active) = (!isForSale, isForSale);
         _wins.Show(season.WinCount, frame.winCount);
         var product = DataManager.I.GetIAPData(frame.iapID);
         _item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
@@ -53,14 +53,16 @@ public sealed class UISeasonPicturePart : Component
         _rewardRow.SetInfo(Reward);
     }
 
+    /// For coins, as soon as those before it are open.
+    bool IsForSale => _season.IsForSale(_frame);
+
     /// What is sold for money holds its own.
-    GameRewardData? Reward =>
-        DataManager.I.GetRewardData(_item is null || _season.GetCoinPrice(_frame) > 0 ? _frame.rewardID : _item.rewardID);
+    GameRewardData? Reward => DataManager.I.GetRewardData(_item is null || IsForSale ? _frame.rewardID : _item.rewardID);
 
     /// The store asks itself.
     void OnBtnPurchase()
     {
-        if (_season.GetCoinPrice(_frame) > 0) UIGalleryQuestion.Ask(Popup, _season, _order, Reward, Purchase);
+        if (IsForSale) UIGalleryQuestion.Ask(Popup, _season, _order, Reward, Purchase);
         else Purchase();
     }
 
@@ -70,7 +72,7 @@ public sealed class UISeasonPicturePart : Component
     void Purchase()
     {
         // Meanwhile the days of its sale may have ended.
-        if (!_season.IsStarted && _season.GetCoinPrice(_frame) == 0) return;
+        if (!_season.IsStarted && !IsForSale) return;
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
             response =>
@@ -82,7 +84,7 @@ public sealed class UISeasonPicturePart : Component
                 else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) Purchases.PurchaseIAP(product, () => StartRoutine(ProcessUnwrap()));
             }, error =>
             {
-                if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.GetCoinPrice(_frame), Popup.IfHere(Purchase));
+                if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.EventData.PartPrice, Popup.IfHere(Purchase));
             });
     }
 

@@ -10,6 +10,9 @@ public static class Pace
     /// So often each level usually counts for missions, with winning streaks and hard ones. Of old saves nothing else is known.
     const double UsualRate = 1.8;
 
+    /// Only on the road do hard levels and winning streaks count more: behind its last level, as many wins bring so much of that.
+    public const double PartBehindRoad = 0.65;
+
     /// The rows for those who win least are made for so many levels.
     const int LeastPace = 12;
 
@@ -32,9 +35,17 @@ public static class Pace
         (record.lastParadeMissionCount, record.paradeMissionCount) = (record.paradeMissionCount, 0);
     }
 
-    /// How often a level of this player counts.
-    static double GetMissionRate(PlayerRecord record) => record.lastParadeWinCount == 0 ? 1
-        : record.lastParadeMissionCount == 0 ? UsualRate : (double)record.lastParadeMissionCount / record.lastParadeWinCount;
+    /// For some days more. Who begins something with the last levels plays for most of it without them.
+    public static bool HasRoadAhead(PlayerRecord record) =>
+        !LevelFiles.IsOverAllLevel(record.levelGroupID, record.level + record.GetPace(), record.useReleaseLevel);
+
+    /// How often a level of this player counts. What it did on the road says nothing about the days behind it.
+    static double GetMissionRate(PlayerRecord record)
+    {
+        var rate = record.lastParadeWinCount == 0 ? 1
+            : record.lastParadeMissionCount == 0 ? UsualRate : (double)record.lastParadeMissionCount / record.lastParadeWinCount;
+        return HasRoadAhead(record) ? rate : Math.Min(rate, UsualRate * PartBehindRoad);
+    }
 
     /// How often each of the next levels will count, if the streak holds.
     static double GetRateAhead(PlayerRecord record) => (record.IsRoadDoubledByStreak ? ConstDataManager.I.Data.hotTimeRewardRate : 1)
@@ -43,13 +54,13 @@ public static class Pace
     /// How much a mission for a day asks for, in percent of its row: it takes as many levels for everybody. Who has time for more of them than
     /// that would fulfil it with a single hard one, if it didn't look ahead.
     public static int GetSizeForDay(PlayerRecord record, bool looksAhead) =>
-        ToPercent(looksAhead ? Math.Max(GetMissionRate(record), GetRateAhead(record)) : GetMissionRate(record));
+        ToPercent(looksAhead && HasRoadAhead(record) ? Math.Max(GetMissionRate(record), GetRateAhead(record)) : GetMissionRate(record));
 
-    /// And missions for some days, whose row is for those who win so many levels: they take everybody about as long.
+    /// And missions for some days, whose row is for those who win so many levels on the road: they take everybody about as long.
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>
-        ToPercent(record.GetPace() * GetMissionRate(record) / (Math.Max(winCount, LeastPace) * UsualRate));
+        ToPercent(record.GetPace() * GetMissionRate(record) / (Math.Max(winCount, LeastPace) * UsualRate), HasRoadAhead(record) ? 1 : PartBehindRoad);
 
-    static int ToPercent(double size) => Math.Clamp((int)(100 * size), 100, MostPercent);
+    static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
     /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most. Where only a part
     /// of the time is left, only that part of the levels counts.
