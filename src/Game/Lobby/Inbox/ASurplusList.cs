@@ -43,7 +43,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         var opened = Fare == record.FareInLetters ? record.openedLetters.FindAll(IsFresh) : [];
         List<PlayerRecord.SurplusData> letters = [.. Fare.Inbox(record) ?? [], .. opened];
         var senders = letters.Select(static one => one.source ?? "").Distinct().ToArray();
-        var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, 0)));
+        var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, (string?)null, 0)));
         MakeList(letters.OrderByDescending(static one => one.addedTicks)
             .Select(one => new Item(this, faces[Array.IndexOf(senders, one.source ?? "")], one, opened.Contains(one))));
         ShowCount();
