@@ -48,10 +48,10 @@ public class WinPraiseTests
         sites.RemoveAt(0);
         Assert.Null(Find(10, 63));
         Assert.Equal("Hive house", Find(10, 64));
-        Assert.Null(Find(20, 500));
-        sites.RemoveAt(1);
         Assert.Null(Find(14, 500));
-        Assert.Equal("Swing tree", Find(15, 500));
+        Assert.Null(Find(15, 95));
+        Assert.Equal("Swing tree", Find(15, 96));
+        Assert.Null(Find(30, 500));
 
         string? Find(int level, int energy)
         {

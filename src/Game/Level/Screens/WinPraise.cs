@@ -22,8 +22,8 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
     public const string CanBuild = "can_build";
 
-    /// From one building that he names to the next.
-    const int LevelsBetweenBuildings = 5;
+    /// Since the player was last on the island, or called there.
+    const int LevelsBeforeCall = 5;
 
     string? Building { get; init; }
 
@@ -39,14 +39,13 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
     /// The next building, if there is energy for it and he has not yet said so.
     public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
-        Math.Abs(player.Level - notes.praisedBuildingLevel) >= LevelsBetweenBuildings && IslandProgress.FindAffordable(player) is { } building
-            && !notes.praisedBuildings.Contains(building.SiteID) ? building : null;
+        Math.Abs(player.Level - notes.calledToIslandLevel) >= LevelsBeforeCall ? IslandProgress.FindAffordable(player, notes.praisedBuildings) : null;
 
     /// Those that stand are forgotten: the island may be built once more.
     public static void NoteBuilding(PlayerView player, PlayerNotes notes, int siteID)
     {
         notes.praisedBuildings = [.. notes.praisedBuildings.Where(id => player.Record.mergeData.GetMergeBaseElementData(id) is not null), siteID];
-        notes.praisedBuildingLevel = player.Level;
+        (notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, player.Level);
     }
 
     /// Three at least: more than he remembers.
@@ -75,7 +74,6 @@ public sealed partial class PlayerNotes
     /// What the last wins were praised for.
     public List<string> lastPraises = [];
 
-    /// Buildings of this island that he said there is energy for, and the player's level when he last did.
+    /// Buildings of this island that he said there is energy for.
     public List<int> praisedBuildings = [];
-    public int praisedBuildingLevel;
 }
