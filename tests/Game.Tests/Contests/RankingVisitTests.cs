@@ -74,6 +74,33 @@ public class RankingVisitTests
         static IEnumerable<string> Words(string[] names) => names.Select(static name => name.TrimEnd([.. "0123456789"]).ToLowerInvariant());
     }
 
+    [Fact]
+    public void Whoever_has_the_same_name_has_the_same_face_in_all_contests()
+    {
+        var known = new Dictionary<string, Picture>();
+        for (var seed = 1; seed <= 5; seed++)
+        {
+            using var player = Contestant.ComeToArena(700 + seed, 20, new(seed));
+            player.EnterLeague();
+            player.EnterRace();
+            Meet(AllStarArenaStandings.GetAllStarArenaStandings(Visitor.Player).ConvertAll(static row => (row.IsMe, row.NickName!, row.Portrait)));
+            Meet(ForestLeagueStandings.GetForestLeagueStandings(Visitor.Player).ConvertAll(static row => (row.IsMe, row.NickName!, row.Portrait)));
+            Meet(PonyRaceStandings.GetPonyRacers(Visitor.Player).ConvertAll(static racer => (racer.IsMe, racer.NickName!, racer.Portrait)));
+        }
+        Assert.True(known.Count > 40);
+
+        // And no two who meet look alike.
+        void Meet(List<(bool IsMe, string Name, Picture Portrait)> all)
+        {
+            Assert.Equal(all.Count, all.DistinctBy(static one => one.Portrait).Count());
+            foreach (var (_, name, portrait) in all.Where(static one => !one.IsMe))
+            {
+                known.TryAdd(name.TrimEnd([.. "0123456789"]), portrait);
+                Assert.Equal(known[name.TrimEnd([.. "0123456789"])], portrait);
+            }
+        }
+    }
+
     /// As when somebody looks at the world's best and at once at the region's.
     [Fact]
     public void A_climb_ends_when_other_players_are_shown()

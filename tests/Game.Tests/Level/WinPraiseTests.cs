@@ -31,6 +31,43 @@ public class WinPraiseTests
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }
 
+    /// Of the first island, behind its first building: the hive house takes 64 things of the first stage, the swing tree 96.
+    [Fact]
+    public void Each_building_that_there_is_energy_for_is_named_once()
+    {
+        using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
+        MergeStages.OnCook(DataManager.I, StringDataManager.I, ConstDataManager.I);
+        var (notes, goals) = (new PlayerNotes(), Global.MergeHost.MergeChains.GetGoals(1));
+        var sites = goals.Take(3).Select(static (goal, i) =>
+        {
+            var site = new MergeBaseElementData { UID = (uint)i + 1, ID = goal.lockedGoalElementID, coord = new(i, 0) };
+            site.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. goal.consumeElementIDs] });
+            return site;
+        }).ToList();
+        Assert.Null(Find(10, 500));
+        sites.RemoveAt(0);
+        Assert.Null(Find(10, 63));
+        Assert.Equal("Hive house", Find(10, 64));
+        Assert.Null(Find(14, 500));
+        Assert.Null(Find(15, 95));
+        Assert.Equal("Swing tree", Find(15, 96));
+        Assert.Null(Find(30, 500));
+
+        string? Find(int level, int energy)
+        {
+            var player = new PlayerView();
+            PlayerRecord record = new() { level = level, mergeData = new() { currentEpisodeID = 1, mergeBaseElementDataList = sites },
+                lastEnergyFillTicks = world.Now.Ticks };
+            record.AddEnergy_Rewarded(energy);
+            player.SetInfo(record);
+            if (WinPraise.FindBuilding(player, notes) is not { } building) return null;
+            WinPraise.NoteBuilding(player, notes, building.SiteID);
+            var praise = WinPraise.Of(new(0, 0, 7, 20, Normal, 5, false, Building: building.Name), []);
+            Assert.Equal($"{building.Name}: you have the energy for it!", praise.Text);
+            return building.Name;
+        }
+    }
+
     /// Whoever plays alike again and again hears something else each time; only the last move is always told.
     [Theory]
     [InlineData(12, 50)]

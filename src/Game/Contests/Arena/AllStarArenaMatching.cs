@@ -83,7 +83,7 @@ public sealed class AllStarArenaMatching : AMatching
             if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks && document.currentTrophy > rival.currentTrophy)
                 (rival.currentTrophy, rival.lastUpdateTicks) = (document.currentTrophy, TimeOfTrophies(document));
             (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
-            (rival.nickName, rival.face) = (document.nickName, document.face);
+            rival.HearName(document);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
         KeepUp(competitors);

@@ -69,6 +69,7 @@ public abstract partial class AMatching
             yield return _search.Ask(how, (cloud, stop) => cloud.FindPlayers(search, stop), answer => found = answer);
             var competitors = found is null ? [] : Choose(OthersIn(found), moreUser);
             var isEnough = found is not null && (competitors.Count > 0 || CanBeginAlone && !moreUser);
+            Names.Introduce(competitors, moreUser ? Present : []);
             if (isEnough) yield return Store(competitors, isFirstSet: !moreUser, isAdditional: moreUser);
             onEnd?.Invoke(isEnough || found is not null && Present.Count > 0);
         }

@@ -47,6 +47,12 @@ public class Competitor
     public static bool IsInvented(string? id) => IsFake(id) || id is not null && Crowd.IsInvented(id);
     static bool IsFake(string? id) => id?.StartsWith(ContestManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
 
+    /// Invented ones stay who they were when they joined.
+    public void HearName(Competitor news)
+    {
+        if (!IsInvented()) (nickName, face) = (news.nickName, news.face);
+    }
+
     /// What nobody sees yet at that time.
     public int GetGainToCome(long ticks) => gainComesTicks > ticks ? gainToCome : 0;
     int GainToCome => GetGainToCome(GameTimeManager.UtcNow.Ticks);

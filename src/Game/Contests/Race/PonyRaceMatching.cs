@@ -44,7 +44,8 @@ public sealed partial class PonyRaceMatching : AMatching
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
         foreach (var (document, racer) in news)
         {
-            (racer!.currentLevel, racer.nickName, racer.face) = (document.currentLevel, document.nickName, document.face);
+            racer!.HearName(document);
+            racer.currentLevel = document.currentLevel;
             (racer.lastUpdateHour, racer.lastUpdateTicks) = (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
         }

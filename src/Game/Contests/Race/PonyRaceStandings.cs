@@ -30,8 +30,8 @@ public static class PonyRaceStandings
         var (me, told) = (contests.CreateMyData(), FindTimeToTell(player));
         List<Competitor> all = [me, .. (contests.ponyRaceData.GetCompetitorList() ?? []).Select(racer => AsSeenAt(told, racer))];
         var ids = all.ConvertAll(racer => racer == me ? player.UserUID : racer.GetID());
-        var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.face))]);
         var names = Names.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.nickName))]);
+        var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], names[lane], racer.face))]);
         var order = Comparer<Competitor>.Create(ContestManager.SortPonyRace);
         var isLast = !contests.IsPonyRaceClearFirstLevel();
         var ranked = all.Index().OrderBy(racer => racer.Item == me && isLast).ThenBy(static racer => racer.Item, order);
@@ -78,7 +78,7 @@ public static class PonyRaceStandings
 /// Who races on which lane; the player's own is 0.
 public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName, int Steps)
 {
-    public Picture Portrait { get => field ?? Portraits.Of(ID); init; }
+    public Picture Portrait { get => field ?? Portraits.Of(ID, NickName); init; }
 
     static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "toffee"];
 

@@ -112,7 +112,7 @@ public sealed class GlobalRanking(bool isWorld)
             ShowsExtra = player.IsOverAllLevel() && user.currentLevel >= player.Level,
         }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
         // The first three stand side by side.
-        var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.Face))]);
+        var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.NickName, row.Face))]);
         for (var i = 0; i < portraits.Length; i++) rows[i] = rows[i] with { Portrait = portraits[i] };
         return rows;
     }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one.
+/// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one. That of invented players goes with their name:
+/// who is called the same in two lists is the same one to everybody who reads them.
 static class Portraits
 {
     static readonly string[] faces = Array.ConvertAll(
@@ -8,9 +9,9 @@ static class Portraits
         + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' '), static name => $"events/avatar_{name}");
 
     /// Nobody else looks like the player.
-    public static Picture Of(string? id, int chosen = 0)
+    public static Picture Of(string? id, string? name = null, int chosen = 0)
     {
-        var face = FaceOf(id, chosen);
+        var face = FaceOf(id, name, chosen);
         return PictureOf(!IsMe(id) && Global.Player is { } me && face == FaceOf(me.UserUID) ? (face + 1) % faces.Length : face);
     }
 
@@ -18,11 +19,11 @@ static class Portraits
 
     static bool IsMe(string? id) => id is not null && id == Global.Player?.UserUID;
 
-    static int FaceOf(string? id, int chosen = 0)
+    public static int FaceOf(string? id, string? name = null, int chosen = 0)
     {
         if (IsMe(id)) chosen = Global.Player!.Contests.face;
         if (chosen > 0) return (chosen - 1) % faces.Length;
-        return (int)(HashOf(id) % (uint)faces.Length);
+        return (int)(HashOf(Competitor.IsInvented(id) && name is not null ? Names.WithoutNumber(name) : id) % (uint)faces.Length);
     }
 
     /// The same on every computer.
@@ -34,12 +35,12 @@ static class Portraits
     }
 
     /// Those who stand side by side look different, whoever leads; and nobody looks like the player.
-    public static Picture[] OfAll((string? ID, int Face)[] people)
+    public static Picture[] OfAll((string? ID, string? Name, int Face)[] people)
     {
-        var (found, taken) = (Array.ConvertAll(people, static one => FaceOf(one.ID, one.Face)), new HashSet<int>());
+        var (found, taken) = (Array.ConvertAll(people, static one => FaceOf(one.ID, one.Name, one.Face)), new HashSet<int>());
         if (Global.Player is { } me && !Array.Exists(people, static one => IsMe(one.ID))) taken.Add(FaceOf(me.UserUID));
         foreach (var i in Enumerable.Range(0, people.Length).OrderByDescending(i => IsMe(people[i].ID)).ThenByDescending(i => people[i].Face > 0)
-            .ThenBy(i => people[i].ID, StringComparer.Ordinal))
+            .ThenBy(i => Competitor.IsInvented(people[i].ID)).ThenBy(i => people[i].ID, StringComparer.Ordinal))
             while (!taken.Add(found[i]) && taken.Count < faces.Length) found[i] = (found[i] + 1) % faces.Length;
         return Array.ConvertAll(found, PictureOf);
     }

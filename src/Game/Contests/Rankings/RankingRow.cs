@@ -11,7 +11,7 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
 
     /// The animal that they have chosen.
     public int Face { get; init; }
-    public Picture Portrait { get => field ?? Portraits.Of(ID, Face); init; }
+    public Picture Portrait { get => field ?? Portraits.Of(ID, NickName, Face); init; }
 
     /// What is counted.
     public Picture? ScoreIcon { get; init; }
@@ -83,8 +83,8 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
         List<(int Rank, int RewardID)> rewards)
     {
         var rows = ordered.ToArray();
-        var portraits = Portraits.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.Face)));
         var names = Names.OfAll(Array.ConvertAll(rows, static row => (row.ID, row.NickName)));
+        var portraits = Portraits.OfAll([.. rows.Select((row, i) => (row.ID, names[i], row.Face))]);
         return [.. rows.Select((row, i) =>
         {
             row = row with { Rank = i + 1, Portrait = portraits[i], NickName = names[i] };

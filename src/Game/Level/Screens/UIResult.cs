@@ -84,11 +84,17 @@ public sealed class UIResult : Component
         var (category, goals) = (level.StartInfo.levelCategoryID, level.GoalManager);
         // Carnival and arena have rows of wins of their own: only that of the road is told.
         var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
+        // Only where the way home is beside it.
+        var building = _hasWayHome ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang,
-            category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0),
+            category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name),
             Global.Notes!.lastPraises);
-        Global.ChangeNotes(notes => notes.lastPraises = [.. notes.lastPraises.TakeLast(WinPraise.WinsToRemember - 1), praise.ID]);
+        Global.ChangeNotes(notes =>
+        {
+            notes.lastPraises = [.. notes.lastPraises.TakeLast(WinPraise.WinsToRemember - 1), praise.ID];
+            if (praise.ID == WinPraise.CanBuild) WinPraise.NoteBuilding(param.newPlayer!, notes, building!.Value.SiteID);
+        });
         _praiseText.Value = praise.Text;
         _host.Picture = Picture.Get($"guide/host_{praise.Pose}");
         _hostMoves.Play(praise.Move);

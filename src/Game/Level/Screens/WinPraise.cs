@@ -4,9 +4,9 @@ namespace Fernwick;
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
     /// How a level was won: after how many losses and with how many continues, how many wins in a row that makes, whether boosters were bought for
-    /// it, how many pieces its best move has cleared, and how many levels lie before the first sight of the fair.
+    /// it, how many pieces its best move has cleared, how many levels lie before the first sight of the fair, and which building there is energy for.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
-        int Streak, bool HasBought, int Bang = 0, int ToFair = 0);
+        int Streak, bool HasBought, int Bang = 0, int ToFair = 0, string? Building = null);
 
     /// Hardly anybody wins with so few.
     const int FewMoves = 3;
@@ -20,7 +20,14 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     /// For so many wins he doesn't repeat himself.
     public const int WinsToRemember = 2;
 
-    public string Text => StringDataManager.I.GetString($"result.{ID}", Count);
+    public const string CanBuild = "can_build";
+
+    /// Since the player was last on the island, or called there.
+    const int LevelsBeforeCall = 5;
+
+    string? Building { get; init; }
+
+    public string Text => StringDataManager.I.GetString($"result.{ID}", Building ?? (object)Count);
 
     /// A narrow win is always told. Of all else that is true it is the rarest that he hasn't just said.
     public static WinPraise Of(Win win, IReadOnlyCollection<string> lastIDs) => win.MovesLeft switch
@@ -29,6 +36,17 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         1 => new("one_left", 0, "relieved", "sway"),
         _ => AllOf(win).First(praise => !lastIDs.Contains(praise.ID)),
     };
+
+    /// The next building, if there is energy for it and he has not yet said so.
+    public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
+        Math.Abs(player.Level - notes.calledToIslandLevel) >= LevelsBeforeCall ? IslandProgress.FindAffordable(player, notes.praisedBuildings) : null;
+
+    /// Those that stand are forgotten: the island may be built once more.
+    public static void NoteBuilding(PlayerView player, PlayerNotes notes, int siteID)
+    {
+        notes.praisedBuildings = [.. notes.praisedBuildings.Where(id => player.Record.mergeData.GetMergeBaseElementData(id) is not null), siteID];
+        (notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, player.Level);
+    }
 
     /// Three at least: more than he remembers.
     static IEnumerable<WinPraise> AllOf(Win win)
@@ -39,6 +57,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         if (win is { MovesMade: > 0 and <= FewMoves, HasBought: false }) yield return new("few_moves", win.MovesMade, "dazzled", "jump");
         if (isFirstTry && win.Difficulty > DisplayDifficultyType.Normal)
             yield return new(win.Difficulty == DisplayDifficultyType.Hard ? "hard" : "very_hard", 0, "dazzled", "jump");
+        if (win.Building is not null) yield return new(CanBuild, 0, "hello", "jump") { Building = win.Building };
         if (win.Streak > 0 && win.Streak % StreakStep == 0) yield return new("streak", win.Streak, "cheering", "jump");
         if (win.Bang >= BigBang) yield return new("bang", win.Bang, "dazzled", "jump");
         if (win.ToFair > 0) yield return new("to_fair", win.ToFair, "hello", "jump");
@@ -54,4 +73,7 @@ public sealed partial class PlayerNotes
 {
     /// What the last wins were praised for.
     public List<string> lastPraises = [];
+
+    /// Buildings of this island that he said there is energy for.
+    public List<int> praisedBuildings = [];
 }

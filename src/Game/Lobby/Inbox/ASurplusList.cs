@@ -46,7 +46,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         var opened = Fare == record.FareInLetters ? record.openedLetters.FindAll(IsFresh) : [];
         List<PlayerRecord.SurplusData> letters = [.. Fare.Inbox(record) ?? [], .. opened];
         var senders = letters.Select(static one => one.source ?? "").Distinct().ToArray();
-        var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, 0)));
+        var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, (string?)null, 0)));
         MakeList(letters.OrderBy(opened.Contains).ThenByDescending(static one => one.addedTicks)
             .Select(one => new Item(this, faces[Array.IndexOf(senders, one.source ?? "")], one, opened.Contains(one))));
         if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);

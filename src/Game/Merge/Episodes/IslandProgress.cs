@@ -24,6 +24,23 @@ public sealed class IslandProgress : ALevelProgress
     /// One thing at most is missing, and there is energy for it.
     public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
 
+    /// The next building but these, begun or not, if there is energy for all that it lacks. None before the first one stands, which shows the island. What only
+    /// comes out when things merge is no question of energy.
+    public static (int SiteID, string Name)? FindAffordable(PlayerView player, List<int> but)
+    {
+        var island = player.Record.mergeData;
+        if (!player.IsBuildingIsland || MergeRules.WaitsForTheFirst(island, siteID: 0)) return null;
+        var next = MergeWish.FindAll(island).GroupBy(wish => island.mergeBaseElementDataList.Find(site => site.UID == wish.SiteUID)!.ID)
+            .Where(site => !but.Contains(site.Key) && site.All(wish => !wish.IsLacking || IsFromStall(wish))).MinBy(CostOf);
+        return next is null || CostOf(next) > player.GetEnergy() ? null : (next.Key, NameOf(island.currentEpisodeID, next.Key));
+
+        static int CostOf(IEnumerable<MergeWish> site) => site.Sum(static wish => wish.Worth - wish.There);
+
+        bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains is var tables
+            && tables.FindSpawnerGroupID(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is > 0 and var stall
+            && !tables.IsByMerging(stall, wish.ElementID);
+    }
+
     /// A thing of the first stage costs about one.
     static int CountEnergyFor(int siteID, MergeData island)
     {
