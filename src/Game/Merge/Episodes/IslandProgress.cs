@@ -24,8 +24,8 @@ public sealed class IslandProgress : ALevelProgress
     /// One thing at most is missing, and there is energy for it.
     public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
 
-    /// The next building but these, begun or not, if there is energy for all that it lacks. None before the first one stands, which shows the island. What only
-    /// comes out when things merge is no question of energy.
+    /// The next building but these, begun or not, if there is energy for all that it lacks. None before the first one stands, which shows the island.
+    /// What only comes out when things merge is no question of energy.
     public static (int SiteID, string Name)? FindAffordable(PlayerView player, List<int> but)
     {
         var island = player.Record.mergeData;
@@ -38,7 +38,7 @@ public sealed class IslandProgress : ALevelProgress
 
         bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains is var tables
             && tables.FindSpawnerGroupID(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is > 0 and var stall
-            && !tables.IsByMerging(stall, wish.ElementID);
+            && tables.GetGroupsOfSpawner(stall).First() == MergeIDs.GetGroupID(wish.ElementID);
     }
 
     /// A thing of the first stage costs about one.
