@@ -135,11 +135,11 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
-    /// A firecracker with 10 coins, and one of each power-up with 50, of which only the firecrackers are plenty, and so bring coins. What no event
+    /// A firecracker with 20 coins, and one of each power-up with 50, of which only the firecrackers are plenty, and so bring coins. What no event
     /// has laid out comes as it is.
     [Theory]
-    [InlineData(224, 2, 9, 10, 10)]
-    [InlineData(224, 3, 0, 0, 20)]
+    [InlineData(224, 2, 9, 10, 20)]
+    [InlineData(224, 3, 0, 0, 30)]
     [InlineData(186, 5, 5, 5, 60)]
     [InlineData(402, 5, 5, 6, 0)]
     public void A_prize_is_judged_by_what_there_was_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)

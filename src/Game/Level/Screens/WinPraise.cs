@@ -45,7 +45,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     public static void NoteBuilding(PlayerView player, PlayerNotes notes, int siteID)
     {
         notes.praisedBuildings = [.. notes.praisedBuildings.Where(id => player.Record.mergeData.GetMergeBaseElementData(id) is not null), siteID];
-        (notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, player.Level);
+        notes.NoteCallToIsland(player.Level);
     }
 
     /// Three at least: more than he remembers.

@@ -38,7 +38,7 @@ public sealed class IslandNewsStep : ALobbyStep
 
     /// Who has been there needs no call for a while.
     public static void NoteCall() =>
-        Global.ChangeNotes(static notes => (notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, Global.Player!.Level));
+        Global.ChangeNotes(static notes => notes.NoteCallToIsland(Global.Player!.Level));
 
     void Tell(int energy)
     {
@@ -54,9 +54,8 @@ public sealed class IslandNewsStep : ALobbyStep
 
 public sealed partial class PlayerNotes
 {
-    // Days of the player's calendar: when energy was last seen to come back, of which day the present was told, and when the player was last called
-    // or there, and at which level.
-    public int energyBackDay, toldIslandGiftDay, calledToIslandDay, calledToIslandLevel;
+    // Days of the player's calendar: when energy was last seen to come back, and of which day the present was told.
+    public int energyBackDay, toldIslandGiftDay;
 }
 
 public sealed partial class TemporaryInfoManager
