@@ -63,6 +63,25 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// The touch that has led from one level to the next is forgotten by then.
+    [Fact]
+    public void Whoever_leaves_a_lost_level_is_at_the_fair_also_when_it_had_followed_another()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.Level.ResultEvaluator.ForceClear = true;
+        visitor.PlayToTheEnd();
+        visitor.Tap("next");
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 2 });
+        visitor.MakeLastMove();
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        visitor.Tap("leave");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Wait(5);
+        Assert.Equal(PageID.NewLobby, Visitor.Page);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_milestone_is_rewarded_in_the_fair()
     {

@@ -36,7 +36,7 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
     {
         record.contests.deviceID = ContestManager.DeviceID;
         (league.sequence, league.isRewarded, league.lastUpdateTicks) = (ForestLeagueSequence.IsPlaying, false, now.Ticks);
-        (league.leagueStartTicks, league.leagueEndTicks) = (own.leagueStart.Ticks, own.leagueEnd.Ticks);
+        (league.leagueStartTicks, league.leagueEndTicks, league.joinedTicks) = (own.leagueStart.Ticks, own.leagueEnd.Ticks, now.Ticks);
         league.forestLeagueLastCycleEndUtcTicks = GameTimeManager.ToUtc(league.leagueEndTicks);
         (league.startLevel, league.startScore, league.currentLevel, league.currentScore) = own.isAutoAttended
             ? (league.autoAttendedStartLevel, league.autoAttendedStartScore, league.autoAttendedCurrentLevel, league.autoAttendedCurrentScore)

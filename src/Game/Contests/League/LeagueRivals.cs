@@ -37,7 +37,9 @@ static class LeagueRivals
     {
         var league = record.contests.forestLeagueData;
         var (won, since, lastDay) = (league.GetTotalScore(), GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
-        var days = Math.Max(1, Math.Ceiling((since - GameTimeManager.At(GameTimeManager.ToUtc(league.leagueStartTicks))).TotalDays));
+        // Whoever joins late has fewer days, and rivals who know it.
+        var joined = new DateTime(Math.Max(league.leagueStartTicks, GameTimeManager.ToLocal(GameTimeManager.At(league.joinedTicks)).Ticks));
+        var days = Math.Max(1.0, (GameTimeManager.ToLocal(since).Date - joined.Date).Days + 1);
         var starsOfDay = Math.Pow(Math.Max(LeastStarsOfDay, won / days), days / (days + UsualDays))
             * Math.Pow(Math.Max(LeastStarsOfDay, FindStarsOfDay(record)), UsualDays / (days + UsualDays));
         var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));

@@ -31,6 +31,9 @@ public sealed partial class PlayerRecord
         /// The stars of the last league alone, which say whom to meet in the next.
         [Field(22)] public int lastLeagueStars;
 
+        /// 0 in saves of before.
+        [Field(23)] public long joinedTicks;
+
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 

@@ -224,8 +224,10 @@ public sealed class UIResult : Component
         _isLeaving = true;
         var level = World.Get<InGameManager>();
         goesOn &= level.StartInfo.levelCategoryID == LevelCategory.MAIN;
-        (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn, wantsCard);
-        level.ExitInGame(goesOn ? LevelStarts.MakeDirectStartInfo() : null);
+        var next = goesOn ? LevelStarts.MakeDirectStartInfo() : null;
+        // The fair hears only of who comes through it: after a loss in that next level they want to be there.
+        (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn && next is null, wantsCard);
+        level.ExitInGame(next);
         OnBtnHurry();
     }
 
