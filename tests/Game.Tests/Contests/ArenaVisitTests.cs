@@ -338,6 +338,30 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory]
+    [InlineData(7, 1, "3 trophies to place 1")]
+    [InlineData(4, 1, "In the lead!")]
+    [InlineData(25, 5, null)]
+    [InlineData(4, 5, "In the lead!")]
+    public void The_result_of_a_round_tells_of_the_arena(int trophiesOfOthers, int round, string? news)
+    {
+        using var visitor = ComeInside();
+        visitor.LookAround();
+        Visitor.ChangeRecord(record =>
+        {
+            record.allStarArenaPlayData!.currRound = round;
+            foreach (var rival in record.contests.allStarData.competitorList) (rival.currentTrophy, rival.lockUpdate) = (trophiesOfOthers, true);
+        });
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.WinLevel(0);
+        var line = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        Assert.Equal(news, line.IsActive ? line.Find<Text>()!.Value : null);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Of equals, who was there first stays ahead.
     [Theory]
     [InlineData(5, 0)]

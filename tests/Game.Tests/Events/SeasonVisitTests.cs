@@ -512,7 +512,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         var way = visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node;
-        Assert.Equal(["The cool cave", "1 more part, and it hangs on your big tent!", "1 × 400"],
+        Assert.Equal(["The cool cave", "1 more part, and it can hang on your big tent!", "1 × 400"],
             new[] { "title", "count", "value" }.Select(name => way.Find(name)!.Get<Text>()!.Value));
         visitor.Tap(way);
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());

@@ -1,7 +1,8 @@
 namespace Fernwick;
 
 /// What has changed in the league since a won level began: who was passed or has passed, whom to catch next and for which prize, and who follows. It
-/// may also have ended meanwhile. Who is in none hears whom they have passed in the ranking. A pony race has a line beside that.
+/// may also have ended meanwhile. Who is in none hears whom they have passed in the ranking. A pony race has a line beside that. A round of the arena
+/// tells of the arena alone.
 public sealed class UILeagueNews : Component
 {
     Image _portrait = null!, _prize = null!;
@@ -10,11 +11,26 @@ public sealed class UILeagueNews : Component
     Image _contest = null!;
     Text _txtNews = null!;
 
-    /// Nothing without a league for which the level counted.
-    public void SetInfo(PlayerView? before, PlayerView? after)
+    /// Nothing without a contest for which the level counted.
+    public void SetInfo(PlayerView? before, PlayerView? after, bool isRound)
     {
         (_prize.Node.Active, _contest.Picture) = (false, Picture.Get("icons/league"));
-        Node.Active = before is not null && after is not null && Tell(before, after);
+        Node.Active = before is not null && after is not null && (isRound ? TellArena(after) : Tell(before, after));
+    }
+
+    /// After the last round there is nobody left to catch.
+    bool TellArena(PlayerView player)
+    {
+        if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return false;
+        var standings = AllStarArenaStandings.GetAllStarArenaStandings(player);
+        var (me, next) = (standings[PlaceIn(standings)], RankingRow.GetNextPlace(standings));
+        if (next is not null && player.AllStarArenaPlayData!.IsFinished()) return false;
+        var ahead = next is var (_, place) ? standings[place - 1] : me;
+        (_portrait.Picture, _contest.Picture) = (ahead.Portrait, Picture.Get("icons/arena"));
+        (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
+        _txtNews.Value = next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
+            : StringDataManager.I.GetString("contest.leads");
+        return true;
     }
 
     bool Tell(PlayerView before, PlayerView after)

@@ -55,7 +55,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, eventData, GameTimeManager.UtcNow);
     protected virtual int MissingCount => ForSaleCount;
 
-    /// What the missing parts are for: "2 more parts, and it hangs on your big tent!"
+    /// What the missing parts are for: "2 more parts, and it can hang on your big tent!"
     public string DescribeWhole() => eventData.IsSmall ? StringDataManager.I.GetString("gallery.small")
         : StringDataManager.I.GetString(eventData.IsDecoration ? "gallery.will_stand" : "gallery.will_hang", MissingCount);
 

@@ -63,7 +63,7 @@ public sealed class UIResult : Component
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
-        _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer);
+        _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
         _feast.Active = isLastLevel;
         if (isLastLevel)
