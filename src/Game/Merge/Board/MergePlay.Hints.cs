@@ -63,26 +63,30 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
     }
 
-    /// So many of a kind are a crowd.
-    const int Crowd = 5;
+    /// So many of a kind are a crowd. It is worth holding one while three alike or two pairs are among them: else a tap does the same.
+    const int Crowd = 5, LeastToHold = 3;
 
     /// What merges first when one of a crowd is held; none without any.
     public Coord FindCrowd() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.CanMergeElementID(element.ID))
-            .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
-            .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(static coord => coord != Coord.none, Coord.none);
+            .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID))
+            .Where(kind => kind.Count() >= Crowd && IsWorthHolding(kind.Key))
+            .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(Coord.none);
+
+    public bool IsWorthHolding(int groupID) => MergeableOf(groupID).Skip(LeastToHold - 1).Any();
 
     MergeBaseElementData? FindPartner(MergeBoardCell cell) =>
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
     /// The least of its kind that a tap would merge. What a building wants is brought there by the player's own hand.
-    public Coord FindNextOf(int groupID) =>
+    public Coord FindNextOf(int groupID) => MergeableOf(groupID).MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
+
+    IEnumerable<MergeBoardCell> MergeableOf(int groupID) =>
         Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
                 && MergeInputController.IsValidCoord(cell.Coord)
                 && (MergeRules.IsPuzzlePiece(element.ID)
-                    || !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner)))
-            .MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
+                    || !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner)));
 
     /// Something still waits for such a thing, and for nothing that it can become. A merge that opens fog is never in vain.
     bool WouldWaste(MergeBaseElement element, MergeBaseElementData partner) => !MergeRules.IsUnderThinCover(MergeInfo, partner)

@@ -92,6 +92,20 @@ public sealed class WaitLeftMergeBoardCell : AMergeTask
         : PopupManager.I.GetStackCount() > 0 || !FindThings().SequenceEqual(_things) ? TreeStatus.Success : TreeStatus.Running;
 }
 
+/// Until so few are left of the kind that lies there that to hold one would do no more than a tap.
+public sealed class WaitFewAlike : AMergeTask
+{
+    SharedCoordList _coordList = null!;
+
+    protected override bool EndsWithScreen => false;
+    protected override void OnStart() => Status = TreeStatus.Running;
+
+    protected override TreeStatus OnUpdate() =>
+        base.OnUpdate() == TreeStatus.Failure ? TreeStatus.Failure
+        : _coordList.Get(Tree).Exists(static coord => Board.GetCell(coord)?.MergeBaseElement is { } thing
+            && Logic.IsWorthHolding(MergeIDs.GetGroupID(thing.ID))) ? TreeStatus.Running : TreeStatus.Success;
+}
+
 /// Until nothing moves on the island.
 public sealed class WaitPlayingMergeAnimation : AMergeTask
 {
