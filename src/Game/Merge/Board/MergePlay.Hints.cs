@@ -63,17 +63,18 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
     }
 
-    /// So many of a kind are a crowd. It is worth holding one while three alike or two pairs are among them: else a tap does the same.
+    /// So many of a kind are a crowd. With fewer than three that merge, holding one does no more than a tap.
     const int Crowd = 5, LeastToHold = 3;
 
     /// What merges first when one of a crowd is held; none without any.
     public Coord FindCrowd() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.CanMergeElementID(element.ID))
-            .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID))
-            .Where(kind => kind.Count() >= Crowd && IsWorthHolding(kind.Key))
-            .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(Coord.none);
+            .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
+            .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(IsWorthHolding, Coord.none);
 
-    public bool IsWorthHolding(int groupID) => MergeableOf(groupID).Skip(LeastToHold - 1).Any();
+    /// It merges, and so do others of its kind afterwards.
+    public bool IsWorthHolding(Coord coord) => Board.GetCell(coord) is { MergeBaseElement: { } element } cell
+        && MergeableOf(MergeIDs.GetGroupID(element.ID)).ToList() is { Count: >= LeastToHold } alike && alike.Contains(cell);
 
     MergeBaseElementData? FindPartner(MergeBoardCell cell) =>
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)

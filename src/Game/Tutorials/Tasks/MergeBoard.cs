@@ -92,7 +92,7 @@ public sealed class WaitLeftMergeBoardCell : AMergeTask
         : PopupManager.I.GetStackCount() > 0 || !FindThings().SequenceEqual(_things) ? TreeStatus.Success : TreeStatus.Running;
 }
 
-/// Until so few are left of the kind that lies there that to hold one would do no more than a tap.
+/// Until too few are left of what lies there: to hold one would do no more than a tap.
 public sealed class WaitFewAlike : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -102,8 +102,7 @@ public sealed class WaitFewAlike : AMergeTask
 
     protected override TreeStatus OnUpdate() =>
         base.OnUpdate() == TreeStatus.Failure ? TreeStatus.Failure
-        : _coordList.Get(Tree).Exists(static coord => Board.GetCell(coord)?.MergeBaseElement is { } thing
-            && Logic.IsWorthHolding(MergeIDs.GetGroupID(thing.ID))) ? TreeStatus.Running : TreeStatus.Success;
+        : _coordList.Get(Tree).Exists(Logic.IsWorthHolding) ? TreeStatus.Running : TreeStatus.Success;
 }
 
 /// Until nothing moves on the island.
