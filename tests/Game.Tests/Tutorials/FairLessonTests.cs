@@ -16,6 +16,9 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
+    /// The least of its kind.
+    const int Thing = 100005001;
+
     static bool IsOver(int lesson) => Visitor.Player.IsEndedTutorialID(lesson);
 
     /// Meanwhile the window changes its shape again and again.
@@ -95,6 +98,35 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// What is pointed at lies there still.
+    [Fact]
+    public void Nobody_is_told_to_hold_what_has_nothing_left_to_merge_with()
+    {
+        using var visitor = ComeToIslandKnowingAllBut(3016);
+        for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
+        {
+            Assert.True(taps < 8);
+            visitor.Tap(On(Lay(visitor, 12)[0]));
+            visitor.Wait(1);
+        }
+        var things = Visitor.Player.MergeData!.mergeBaseElementDataList.FindAll(static thing => thing.ID == Thing);
+        Remove(things.Skip(3));
+        Assert.NotNull(visitor.World.FindTag(TutorialTags.FINGER));
+        Remove(things.Skip(2));
+        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.Empty(visitor.Errors);
+
+        void Remove(IEnumerable<MergeBaseElementData> gone)
+        {
+            Visitor.ChangeRecord(record =>
+            {
+                foreach (var thing in gone) MergeRules.SetElementOnBoard(record.mergeData, 0, thing.coord);
+            });
+            Global.MergePlay.ShowRecord();
+            visitor.Wait(0.5f);
+        }
+    }
+
     /// Taps as quick as a hand all count.
     [Fact]
     public void Who_drags_pair_after_pair_learns_that_a_tap_would_do()
@@ -145,7 +177,6 @@ public sealed class FairLessonTests : IDisposable
     /// So many of one thing, and nothing else that could merge. Answers the free cells, the first of them with these.
     static List<MergeBoardCell> Lay(Visitor visitor, int count)
     {
-        const int Thing = 100005001;
         List<MergeBoardCell> free = [];
         visitor.Until(static () => !MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation());
         Visitor.ChangeRecord(record =>

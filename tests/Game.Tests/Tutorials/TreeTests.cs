@@ -171,6 +171,38 @@ public partial class TreeTests
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
     }
 
+    /// Also while it grows, which goes a little too far.
+    [Theory, InlineData("Default"), InlineData("Upper")]
+    public void No_bubble_leaves_the_screen_in_any_language(string kind)
+    {
+        using var stage = new Stage();
+        var parent = stage.World.FindTag(TutorialTags.TUTORIALPARENT)!;
+        var widest = Enum.GetValues<LanguageID>().Where(static language => language != LanguageID.None)
+            .SelectMany(static language => DataFile.ReadTexts(Content.FileOf($"Data/StringDataBuildObject/{language}.json"))["tutorial"].Values)
+            .MaxBy(text => WidthOf(Show(text)))!;
+        var bubble = Show(widest);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            stage.Wait(1 / 60f);
+            Assert.True(bubble.Rect!.WorldBox.Right <= stage.World.Screen.Size.X, $"{widest} {bubble.Rect.WorldBox}");
+        }
+        Assert.Equal(1, bubble.Scale.X, 0.001f);
+
+        static float WidthOf(Node bubble)
+        {
+            var width = bubble.Rect!.Size.X;
+            bubble.Parent!.Destroy();
+            return width;
+        }
+
+        Node Show(string text)
+        {
+            var box = Template.Get($"Tutorial/Parts/Reserved/{kind}TextBox").Instantiate(stage.World, parent);
+            box.Require<UITextBox>().SetInfo(text);
+            return box.Find("bubble")!;
+        }
+    }
+
     [Fact]
     public void Every_blocker_is_told_of_where_it_first_comes()
     {

@@ -63,26 +63,31 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
     }
 
-    /// So many of a kind are a crowd.
-    const int Crowd = 5;
+    /// So many of a kind are a crowd. With fewer than three that merge, holding one does no more than a tap.
+    const int Crowd = 5, LeastToHold = 3;
 
     /// What merges first when one of a crowd is held; none without any.
     public Coord FindCrowd() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.CanMergeElementID(element.ID))
             .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
-            .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(static coord => coord != Coord.none, Coord.none);
+            .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(IsWorthHolding, Coord.none);
+
+    /// It merges, and so do others of its kind afterwards.
+    public bool IsWorthHolding(Coord coord) => Board.GetCell(coord) is { MergeBaseElement: { } element } cell
+        && MergeableOf(MergeIDs.GetGroupID(element.ID)).ToList() is { Count: >= LeastToHold } alike && alike.Contains(cell);
 
     MergeBaseElementData? FindPartner(MergeBoardCell cell) =>
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
     /// The least of its kind that a tap would merge. What a building wants is brought there by the player's own hand.
-    public Coord FindNextOf(int groupID) =>
+    public Coord FindNextOf(int groupID) => MergeableOf(groupID).MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
+
+    IEnumerable<MergeBoardCell> MergeableOf(int groupID) =>
         Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
                 && MergeInputController.IsValidCoord(cell.Coord)
                 && (MergeRules.IsPuzzlePiece(element.ID)
-                    || !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner)))
-            .MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
+                    || !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner)));
 
     /// Something still waits for such a thing, and for nothing that it can become. A merge that opens fog is never in vain.
     bool WouldWaste(MergeBaseElement element, MergeBaseElementData partner) => !MergeRules.IsUnderThinCover(MergeInfo, partner)

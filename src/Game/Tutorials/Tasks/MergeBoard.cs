@@ -92,6 +92,19 @@ public sealed class WaitLeftMergeBoardCell : AMergeTask
         : PopupManager.I.GetStackCount() > 0 || !FindThings().SequenceEqual(_things) ? TreeStatus.Success : TreeStatus.Running;
 }
 
+/// Until too few are left of what lies there: to hold one would do no more than a tap.
+public sealed class WaitFewAlike : AMergeTask
+{
+    SharedCoordList _coordList = null!;
+
+    protected override bool EndsWithScreen => false;
+    protected override void OnStart() => Status = TreeStatus.Running;
+
+    protected override TreeStatus OnUpdate() =>
+        base.OnUpdate() == TreeStatus.Failure ? TreeStatus.Failure
+        : _coordList.Get(Tree).Exists(Logic.IsWorthHolding) ? TreeStatus.Running : TreeStatus.Success;
+}
+
 /// Until nothing moves on the island.
 public sealed class WaitPlayingMergeAnimation : AMergeTask
 {
