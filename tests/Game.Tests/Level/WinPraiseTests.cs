@@ -82,6 +82,6 @@ public class WinPraiseTests
             told.Add(WinPraise.Of(new(losses, continues, movesLeft, 10, Normal, 1, false, bang), [.. told.TakeLast(WinPraise.WinsToRemember)]).ID);
         Assert.True(continues == 0 || !told.Contains("moves_left"));
         for (var win = 0; win < 7; win++) Assert.Equal(3, told[win..(win + 3)].Distinct().Count());
-        Assert.Equal("last_move", WinPraise.Of(new(losses, continues, 0, 10, Normal, 1, false, bang), ["one_left", "last_move"]).ID);
+        Assert.Equal("last_move_2", WinPraise.Of(new(losses, continues, 0, 10, Normal, 1, false, bang), ["one_left", "last_move"]).ID);
     }
 }

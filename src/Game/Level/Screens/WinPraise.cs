@@ -22,6 +22,9 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
     public const string CanBuild = "can_build";
 
+    /// A narrow win comes often, and so has other words each time.
+    static readonly string[] lastMove = ["last_move", "last_move_2", "last_move_3"], oneLeft = ["one_left", "one_left_2", "one_left_3"];
+
     /// Since the player was last on the island, or called there.
     const int LevelsBeforeCall = 5;
 
@@ -30,12 +33,17 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     public string Text => StringDataManager.I.GetString($"result.{ID}", Building ?? (object)Count);
 
     /// A narrow win is always told. Of all else that is true it is the rarest that he hasn't just said.
-    public static WinPraise Of(Win win, IReadOnlyCollection<string> lastIDs) => win.MovesLeft switch
+    public static WinPraise Of(Win win, IReadOnlyCollection<string> lastIDs)
     {
-        0 => new("last_move", 0, "relieved", "breathe"),
-        1 => new("one_left", 0, "relieved", "sway"),
-        _ => AllOf(win).First(praise => !lastIDs.Contains(praise.ID)),
-    };
+        return win.MovesLeft switch
+        {
+            0 => new(lastMove.First(IsNew), 0, "relieved", "breathe"),
+            1 => new(oneLeft.First(IsNew), 0, "relieved", "sway"),
+            _ => AllOf(win).First(praise => IsNew(praise.ID)),
+        };
+
+        bool IsNew(string id) => !lastIDs.Contains(id);
+    }
 
     /// The next building, if there is energy for it and he has not yet said so.
     public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
