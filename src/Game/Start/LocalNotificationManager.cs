@@ -85,7 +85,7 @@ public sealed class LocalNotificationManager : Component
     {
         NotificationTrigger.LifeRefill when LevelFare.Life.HasRoom(player) && !WasRemindedOfLives() =>
             [Now.AddTicks(LevelFare.Life.TimeToNext(player))],
-        NotificationTrigger.EnergyRefill when player.Record.NeedsEnergy && Refillable.Energy.MissingNow(player) > 0 =>
+        NotificationTrigger.EnergyRefill when player.Record.HasIslandToBuild && Refillable.Energy.MissingNow(player) > 0 =>
             [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
         NotificationTrigger.DailyAttend => row.paramValue1.Select(static days => AtDay(GameTimeManager.Now, days)),
         NotificationTrigger.AfterInstall when Global.Notes?.GetInstalledTime(out var installed) is true =>

@@ -23,19 +23,21 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    static void WinWhereWishesAreKnown(Visitor visitor)
+    {
+        visitor.Enter();
+        visitor.GoTo(14);
+        Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SingleQuest));
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.LeaveResult();
+    }
+
     /// Without a popup, once the greeting is gone, and never again that day.
     [Fact]
     public void Whoever_comes_on_a_new_day_learns_from_the_sign_what_is_wished_for()
     {
-        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
-        {
-            visitor.Enter();
-            visitor.GoTo(14);
-            Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SingleQuest));
-            visitor.StartLevel();
-            visitor.WinLevel(0);
-            visitor.LeaveResult();
-        }, visitor =>
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), WinWhereWishesAreKnown, visitor =>
         {
             List<PopupID> opened = [];
             visitor.Enter();
@@ -67,15 +69,7 @@ public sealed class NewDayVisitTests
     [Fact]
     public void Whoever_sets_off_before_the_sign_was_read_learns_in_the_level_what_is_wished_for()
     {
-        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
-        {
-            visitor.Enter();
-            visitor.GoTo(14);
-            Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SingleQuest));
-            visitor.StartLevel();
-            visitor.WinLevel(0);
-            visitor.LeaveResult();
-        }, static visitor =>
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), WinWhereWishesAreKnown, static visitor =>
         {
             visitor.Enter();
             visitor.StartLevel();

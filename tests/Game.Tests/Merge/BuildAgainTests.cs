@@ -47,10 +47,10 @@ public sealed class BuildAgainTests : IDisposable
             var (energy, coins, spent, hasPaid) = (0, Record.GetCoin(), 0, false);
             var promised = EpisodeRules.GetRewardForBuildingAgain(Record, island).gold;
             Assert.Equal(MergeDeed.Sail, player.Play());
-            Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.NeedsEnergy));
+            Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.HasIslandToBuild));
             // Nothing of the island before has come along, and nothing lies there in vain.
             Assert.Empty(Global.MergeHost.MergeRules.FindLeftovers(Record.mergeData));
-            for (var moves = 0; Record.NeedsEnergy; moves++)
+            for (var moves = 0; Record.HasIslandToBuild; moves++)
             {
                 Assert.InRange(moves, 0, 10_000);
                 energy = Record.GetEnergy();
@@ -133,7 +133,7 @@ public sealed class BuildAgainTests : IDisposable
 
         SetLastIsland(last);
         EpisodeRules.RefreshMergeBoard(Record);
-        Assert.Equal((3, true), (Record.mergeData.currentEpisodeID, Record.NeedsEnergy));
+        Assert.Equal((3, true), (Record.mergeData.currentEpisodeID, Record.HasIslandToBuild));
         Assert.False(EpisodeRules.BuildAgain(Record, 4));
         Assert.True(EpisodeRules.StartNextEpisode(Record));
         Assert.Equal((last, last, false), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.IsBuildingAgain));

@@ -52,7 +52,7 @@ public static class EpisodeRules
             || record.mergeData.mergeBaseElementDataList.Exists(static element => !MergeIDs.IsLandmark(element.ID)));
 
     /// An island that a newer version has begun is unknown here, and never complete.
-    public static bool CanBuildAgain(PlayerRecord record) => !record.NeedsEnergy && Episodes.CheckComplete(record.mergeData);
+    public static bool CanBuildAgain(PlayerRecord record) => !record.HasIslandToBuild && Episodes.CheckComplete(record.mergeData);
 
     /// One of the islands begins anew, its spawners with it. Puzzles stay as they are. False when there is another one left to build.
     public static bool BuildAgain(PlayerRecord record, int episodeID)

@@ -148,7 +148,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     void RefuseAtRest()
     {
         GetStuck();
-        _mergeElementInfo.SetInfo(0, _slotIndex, null);
+        OnBtnAbout();
     }
 
     /// The stars over it, or its bar.

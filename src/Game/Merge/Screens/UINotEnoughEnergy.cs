@@ -33,7 +33,7 @@ public abstract class AEnergyOffer : APopup
     /// Levels bring energy, as long as there are any left. Nobody pays for what no island needs.
     public static void Show()
     {
-        if (!Global.Player!.Record.NeedsEnergy)
+        if (!Global.Player!.Record.HasIslandToBuild)
         {
             UIEpisodeIslandView.OpenChoice();
             return;

@@ -73,11 +73,11 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     public override bool Instantly { get; set; } = true;
     protected override bool EnableDimmer => false;
 
-    /// As many as there is room for. Energy always has some, as long as there is anything to build.
+    /// As many as there is room for. Energy always has some, as soon as there are islands.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
-        if (own.asEnergy ? !record!.NeedsEnergy : Fare.IsFull(record!)) return new ResponseParam { errorCode = Fare.FullCode };
+        if (own.asEnergy ? !record!.IsOpenContents(ContentsOpenType.Merge) : Fare.IsFull(record!)) return new ResponseParam { errorCode = Fare.FullCode };
         var response = new ResponseParam { record = record };
         foreach (var ticks in own.addedTicksList)
         {

@@ -10,7 +10,7 @@ public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, 
     public static List<ShelfGood> FindAll(PlayerView player)
     {
         List<ShelfGood> goods = [];
-        if (player.IsOpenContents(ContentsOpenType.Merge) && player.Record.NeedsEnergy)
+        if (player.IsOpenContents(ContentsOpenType.Merge) && player.Record.HasIslandToBuild)
             goods.Add(new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Count, AEnergyOffer.Price,
                 static () => PopupManager.I.Push(PopupID.EnergyMore)));
         goods.AddRange(DataManager.I.GetDatas<BoosterMoreData>(Key.BoosterMoreData)
