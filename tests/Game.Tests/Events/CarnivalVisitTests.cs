@@ -56,6 +56,16 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
+    public void Each_ticket_is_counted_also_when_bought_and_won_ones_are_more_than_fit()
+    {
+        using var visitor = VisitAt(60);
+        Visitor.ChangeRecord(static record => (record.purchasedUserAssetData.ticket, record.rewardedUserAssetData.ticket) = (5, 3));
+        visitor.Wait(0.1f);
+        Assert.Equal(8, Visitor.Counted(CurrencyType.Ticket));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Tickets_without_end_show_their_time_and_none_is_lost()
     {
         using var visitor = VisitAt(60);

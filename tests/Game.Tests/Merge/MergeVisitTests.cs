@@ -903,6 +903,8 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap(On(3, 1));
         visitor.Wait(0.3f);
         visitor.Tap(On(3, 2));
+        var gauge = visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.Find("exp")!;
+        for (var i = 0; i < 8; i++, visitor.Wait(0.05f)) Assert.True(gauge.Active);
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(1002, Board.spawnerUserDataList[0].ID);
         Assert.Empty(visitor.Errors);

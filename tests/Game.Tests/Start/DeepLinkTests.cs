@@ -32,6 +32,19 @@ public sealed class DeepLinkTests
     }
 
     [Fact]
+    public void A_link_to_an_island_that_does_not_exist_shows_the_first()
+    {
+        using var visitor = new Visitor();
+        visitor.World.Set(new DeepLinkManager("fernwickfair://open?episode_999"));
+        visitor.Enter();
+        visitor.GoTo(8);
+        visitor.Until(static () => Panel == PanelID.LobbyMap);
+        visitor.Wait(1);
+        Assert.Equal(0, visitor.World.Root.Find<UILobbyMapPanel>()!.Node.Find<ScrollView>()!.NormalizedPosition.Y);
+        Assert.Contains("MaxEpisodeID", Assert.Single(visitor.Errors));
+    }
+
+    [Fact]
     public void A_running_game_follows_a_link()
     {
         using var visitor = new Visitor();

@@ -16,6 +16,12 @@ public sealed class DeepLinkStep : ALobbyStep
         if (episode is not { } id || PageManager.I.GetCurrPageData()?.Page is not UINewLobby lobby) yield break;
         CloudLink.I?.LogSelectContent($"{ContentsOpenType.Merge}", id);
         lobby.MovePanelWithFocus(PanelID.LobbyMap);
+        var last = Episodes.GetLastEpisodeID();
+        if (id < 1 || id > last)
+        {
+            Log.Error("Link", $"ChangeRoadMap Error. MaxEpisodeID: {last}, episodeID: {id}");
+            id = 1;
+        }
         ((UILobbyMapPanel)lobby.GetPanelUnitbyPanelID(PanelID.LobbyMap)).LookAt(id);
     }
 }

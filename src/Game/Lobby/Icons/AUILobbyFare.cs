@@ -34,7 +34,8 @@ public abstract class AUILobbyFare : AUILobbyItem
         _remainingTimeText.Value = isUnlimited ? "" : time;
     }
 
-    int Held(PlayerView player) => Math.Min(Fare.CountNow(player), Fare.GetMax(player.Record));
+    /// As many as are shown: bought ones and won ones can be more together than fit.
+    protected virtual int Held(PlayerView player) => Fare.CountNow(player);
 
     /// Those without room went to the inbox.
     protected override int GetGain(int amount) => Math.Min(amount, Held(Global.Player!) - InFlight - _shownCount);

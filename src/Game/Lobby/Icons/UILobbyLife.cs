@@ -4,6 +4,7 @@ public sealed class UILobbyLife : AUILobbyFare
 {
     protected override LevelFare Fare => LevelFare.Life;
     protected override string FullTextID => "common.life_full";
+    protected override int Held(PlayerView player) => Math.Min(base.Held(player), Fare.GetMax(player.Record));
 
     protected override void OpenRefill()
     {

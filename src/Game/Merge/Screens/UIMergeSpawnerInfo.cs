@@ -86,7 +86,9 @@ public sealed class UIMergeSpawnerInfo : Component
 
     void OnUpgradeSpawner(int slot, Vector2 from)
     {
-        if (GetSpawnerInfoUnitAt(slot) is { } unit) MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowUpgrade);
+        if (GetSpawnerInfoUnitAt(slot) is not { } unit) return;
+        unit.AwaitUpgrade();
+        MergeManager.I.MergeAnimationManager.PlayTweenExpFlying(unit.Node, from, unit.ShowUpgrade);
     }
 
     void OnObtainSpawner(int slot, Vector2 boardPosition) =>

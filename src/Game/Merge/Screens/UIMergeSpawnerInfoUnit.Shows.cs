@@ -32,11 +32,17 @@ public sealed partial class UIMergeSpawnerInfoUnit
         ToastManager.I.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
     }
 
+    /// What fills its gauge is on the way. The next stage, which the spawner has reached already, has learned nothing yet.
+    public void AwaitUpgrade()
+    {
+        _isUpgrading = true;
+        KeepGauge();
+    }
+
     public void ShowUpgrade()
     {
         ToastManager.I?.TakeBack(_wordsOfGauge);
-        _isUpgrading = true;
-        KeepGauge();
+        AwaitUpgrade();
         _expGauge.ShowGaugeMove(1, GaugeSpeed, true, Appear);
     }
 
