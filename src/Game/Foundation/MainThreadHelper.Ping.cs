@@ -53,7 +53,8 @@ public sealed partial class MainThreadHelper
         {
             var isReached = false;
             yield return Wait.For(ProcessRound(_pings.Peek(), answer => isReached = answer));
-            for (var left = _pings.Count; left > 0; left--) Tell(_pings.Dequeue(), isReached);
+            // Any of them may take others off the list.
+            for (var left = _pings.Count; left > 0 && _pings.TryDequeue(out var ping); left--) Tell(ping, isReached);
         }
     }
 

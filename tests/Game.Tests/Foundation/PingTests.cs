@@ -71,4 +71,18 @@ public sealed class PingTests : IDisposable
         Assert.Single(told);
         Assert.Single(errors.Messages);
     }
+
+    [Fact]
+    public void Who_is_told_may_take_others_off_the_list()
+    {
+        using var errors = new Errors();
+        answers = true;
+        helper.AddPingCallback("first", () => helper.RemovePingCallback("gone"));
+        Wait("gone");
+        Pass(3);
+        Wait("later");
+        Pass(3);
+        Assert.StartsWith("later True", Assert.Single(told));
+        Assert.Empty(errors.Messages);
+    }
 }

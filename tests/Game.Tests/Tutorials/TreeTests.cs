@@ -44,6 +44,21 @@ public partial class TreeTests
         Assert.Equal((story, result), (string.Join(' ', Step.Story), tree.Status));
     }
 
+    [Fact]
+    public void A_tree_that_is_replaced_gives_all_back_before_the_next_begins()
+    {
+        using var stage = new Stage();
+        stage.Write("one", "<Node><BehaviorTree><Step name='a' waits='true' /></BehaviorTree></Node>");
+        stage.Write("other", "<Node><BehaviorTree><Step name='b' /></BehaviorTree></Node>");
+        var lessons = new Node(stage.World, "lessons").Add<BehaviorTreeManager>();
+        lessons.Run("one", "", null, static () => Step.Story.Add("never"));
+        stage.Wait(0.1f);
+        lessons.Run("other", "", null, static () => Step.Story.Add("over"));
+        stage.Wait(0.5f);
+        Assert.Equal("a a. -a b b. -b over", string.Join(' ', Step.Story));
+        Assert.False(lessons.IsRunning);
+    }
+
     [Theory]
     [InlineData("<IterateIntList intList='3, 7, 9' storeCurrValue='$n'><Step name='x' /><Odd number='$n' /></IterateIntList>", 3)]
     [InlineData("<IterateIntList intList='3, 8, 9' storeCurrValue='$n'><Step name='x' /><Odd number='$n' /></IterateIntList>", 2)]

@@ -31,7 +31,6 @@ public enum TreasureBoxType { None = 0, Small = 1, Medium = 2, Large = 3 }
 
 public enum GoodsIDType { None = 0, Reward = 1, Shop = 2 }
 
-
 public enum ShopItemSortOrder { AllNormal = 0, AllRich = 1, FoldingNormal = 2, FoldingRich = 3, ComingSoon = 4 }
 
 public enum ShopItemTag { None = 0, OnlyOnce = 1, Popular = 2, BestValue = 3 }

@@ -4,7 +4,6 @@ public enum RefreshMissionType { None = 0, Free = 1, Paid = 2, Cheat = 3 }
 
 public enum MissionDifficultyType { None = 0, Easy = 1, Normal = 2, Hard = 3 }
 
-
 public enum MissionContentsType
 {
     None = 0, Basic = 1, Daily = 2, Bingo = 3, PieceDay = 4, PowerUpDay = 5, ContentEvent = 6, BasicMissionPiece = 7,

@@ -32,8 +32,8 @@ public static class PlayerCalls
         }, onEnd);
     }
 
-    /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device. In a puzzle whose last
-    /// present was given nothing is new, also when the game was killed before all pieces had come to their places.
+    /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device. In a puzzle
+    /// whose last present was given nothing is new, also when the game was killed before all pieces had come to their places.
     static void ForgetWhatIsGone(PlayerView player)
     {
         var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.FarthestEpisodeID));

@@ -77,7 +77,8 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
-        if (own.asEnergy ? !record!.IsOpenContents(ContentsOpenType.Merge) : Fare.IsFull(record!)) return new ResponseParam { errorCode = Fare.FullCode };
+        if (own.asEnergy ? !record!.IsOpenContents(ContentsOpenType.Merge) : Fare.IsFull(record!))
+            return new ResponseParam { errorCode = Fare.FullCode };
         var response = new ResponseParam { record = record };
         foreach (var ticks in own.addedTicksList)
         {

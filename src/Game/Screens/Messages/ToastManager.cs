@@ -44,7 +44,8 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     /// What can still be read isn't said again, but stays.
     public void Show(string message, ToastType type = ToastType.Message)
     {
-        if (_toastUnitQueue.Exists(toast => toast.Message == message && toast.Stay()) || _waitingToastQueue.Any(toast => toast.Contents == message)) return;
+        if (_toastUnitQueue.Exists(toast => toast.Message == message && toast.Stay())
+            || _waitingToastQueue.Any(toast => toast.Contents == message)) return;
         Enabled = true;
         var toast = new ToastInfo(message, type);
         if (IsTooEarly || IsFull && _useWaitingQueue)

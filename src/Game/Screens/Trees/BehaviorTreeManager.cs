@@ -17,8 +17,9 @@ public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager
     /// What runs replaces the tree that ran before: that one ends, without a word to its caller.
     public void Run(string behaviorTreePath, string topDimmerID, Action<BehaviorTree>? onLoadedBehaviorTree, Action? onEnd)
     {
-        StopRoutines();
+        // It gives back what it has changed before the next one begins, which may want the same.
         _behaviorTree?.Stop();
+        StopRoutines();
         (IsRunning, _onEnd) = (true, onEnd);
         StartRoutine(ProcessRun(behaviorTreePath, topDimmerID, onLoadedBehaviorTree));
     }

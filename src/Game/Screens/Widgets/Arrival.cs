@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What is still welcome at an arrival. Where one of them is, so are those before it. Debts are how a contest ended, and what else the player is owed.
+/// What is still welcome at an arrival. Where one of them is, so are those before it. Debts are how a contest ended, and what else is owed.
 public enum Welcome { None, Debts, Prizes, Invitations, Reminders }
 
 /// What the fair says to who comes in, and how much is too much: one thing that leaves the player a choice, and boxes. All else waits for the next

@@ -6,7 +6,6 @@ public sealed class UIAlertBadge : Component
     Node _mark = null!;
     readonly List<AlertType> _alertTypeList = [];
 
-
     protected override void OnEnable()
     {
         if (UIAlertManager.I is not { } alerts) return;
