@@ -218,6 +218,21 @@ public class BlockerTests
         Assert.True(element.IsDestroyed);
     }
 
+    /// A level would hang here.
+    [Theory]
+    [InlineData("G Y / K B")]
+    [InlineData("_ _ / RA _")]
+    public void Who_takes_no_more_part_cannot_be_crushed(string drawing)
+    {
+        using var board = new TestBoard(drawing);
+        var element = (BE_Common)board.Board.GetBaseElement(new(0, 0))!;
+        var snapshot = (SS_BE_Common)element.GetSnapshot();
+        snapshot.disabled = true;
+        element.SetInfo(snapshot);
+        element.Crush(default, PowerUpType.Line, out _);
+        Assert.Equal((false, 1), (element.IsDead, element.GetRemainValue()));
+    }
+
     [Fact]
     public void A_ring_that_is_loaded_from_afar_ignores_the_match_beside_it()
     {
