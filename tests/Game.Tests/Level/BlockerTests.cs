@@ -234,6 +234,22 @@ public class BlockerTests
     }
 
     [Fact]
+    public void A_slot_for_any_colour_is_seen_to_break()
+    {
+        using var level = new TestBoard("(R) _ _ / R RA _", isFast: false, hasViews: true);
+        var ring = (BE_SubStages)level.Board.GetBaseElement(new(1, 0))!;
+        var view = (ElementView_SubStages)ring.View!;
+        var snapshot = (SS_BE_SubStages)ring.GetSnapshot();
+        Assert.NotNull(view.GetRemainColorInfoAt(0));
+        snapshot.remainColorTypeList = [PieceColorType.None];
+        view.GetRemainColorInfoAt(0)!.colorType = PieceColorType.None;
+        ring.SetInfo(snapshot);
+        Assert.NotNull(view.GetRemainColorInfoAt(0));
+        ring.HitColor(PieceColorType.Red, false);
+        Assert.Null(view.GetRemainColorInfoAt(0));
+    }
+
+    [Fact]
     public void A_ring_that_is_loaded_from_afar_ignores_the_match_beside_it()
     {
         using var board = new TestBoard("(R) _ _ / R RA _");
