@@ -362,4 +362,14 @@ public class BlockerTests
 
         int Seen() => level.Board.GetBaseElement(new(2, 1))!.View!.StageObjects.Count(static part => part.Active);
     }
+
+    [Fact]
+    public void A_pile_can_jump()
+    {
+        using var level = new TestBoard("G B Y / G G CP3 / Y G B", isFast: false, hasViews: true);
+        using var errors = new Errors();
+        Assert.True(level.Board.GetBaseElement(new(2, 1))!.View!.PlayAnim_JumpUp(3));
+        level.Step(10);
+        Assert.Empty(errors.Messages);
+    }
 }
