@@ -143,6 +143,18 @@ public class BlockerTests
         }
     }
 
+    /// The group is still on its way to the tapped cell when the crate puts its own there.
+    [Fact]
+    public void What_a_crate_held_makes_way_for_a_power_up()
+    {
+        using var level = new TestBoard("G B Y G / R R R G / R (R) C G / Y G B Y", isFast: false, hasViews: true);
+        var stage = ((BE_Common)level.Board.GetBaseElement(new(2, 1))!).GetStageData();
+        (stage.elementGenerateType, stage.generateByHitStage_ID) = (ElementGenerateType.Distance, 10001);
+        level.Tap();
+        Assert.True(level.Board.GetBaseElement(new(1, 1))!.IsPowerUp());
+        Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
+    }
+
     [Theory]
     // A net goes with its own piece, or with a power-up. Both leave what lies below it.
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . v / . . .")]
