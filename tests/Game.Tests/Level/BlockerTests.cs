@@ -143,6 +143,18 @@ public class BlockerTests
         }
     }
 
+    /// The group is still on its way to the tapped cell when the crate puts its own there.
+    [Fact]
+    public void What_a_crate_held_makes_way_for_a_power_up()
+    {
+        using var level = new TestBoard("G B Y G / R R R G / R (R) C G / Y G B Y", isFast: false, hasViews: true);
+        var stage = ((BE_Common)level.Board.GetBaseElement(new(2, 1))!).GetStageData();
+        (stage.elementGenerateType, stage.generateByHitStage_ID) = (ElementGenerateType.Distance, 10001);
+        level.Tap();
+        Assert.True(level.Board.GetBaseElement(new(1, 1))!.IsPowerUp());
+        Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
+    }
+
     [Theory]
     // A net goes with its own piece, or with a power-up. Both leave what lies below it.
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . v / . . .")]
@@ -216,6 +228,37 @@ public class BlockerTests
         var element = board.Board.GetBaseElement(new(0, 0))!;
         board.Board.DieBaseElement(element);
         Assert.True(element.IsDestroyed);
+    }
+
+    /// A level would hang here.
+    [Theory]
+    [InlineData("G Y / K B")]
+    [InlineData("_ _ / RA _")]
+    public void Who_takes_no_more_part_cannot_be_crushed(string drawing)
+    {
+        using var board = new TestBoard(drawing);
+        var element = (BE_Common)board.Board.GetBaseElement(new(0, 0))!;
+        var snapshot = (SS_BE_Common)element.GetSnapshot();
+        snapshot.disabled = true;
+        element.SetInfo(snapshot);
+        element.Crush(default, PowerUpType.Line, out _);
+        Assert.Equal((false, 1), (element.IsDead, element.GetRemainValue()));
+    }
+
+    [Fact]
+    public void A_slot_for_any_colour_is_seen_to_break()
+    {
+        using var level = new TestBoard("(R) _ _ / R RA _", isFast: false, hasViews: true);
+        var ring = (BE_SubStages)level.Board.GetBaseElement(new(1, 0))!;
+        var view = (ElementView_SubStages)ring.View!;
+        var snapshot = (SS_BE_SubStages)ring.GetSnapshot();
+        Assert.NotNull(view.GetRemainColorInfoAt(0));
+        snapshot.remainColorTypeList = [PieceColorType.None];
+        view.GetRemainColorInfoAt(0)!.colorType = PieceColorType.None;
+        ring.SetInfo(snapshot);
+        Assert.NotNull(view.GetRemainColorInfoAt(0));
+        ring.HitColor(PieceColorType.Red, false);
+        Assert.Null(view.GetRemainColorInfoAt(0));
     }
 
     [Fact]
@@ -330,5 +373,15 @@ public class BlockerTests
         Assert.Equal(2, Seen());
 
         int Seen() => level.Board.GetBaseElement(new(2, 1))!.View!.StageObjects.Count(static part => part.Active);
+    }
+
+    [Fact]
+    public void A_pile_can_jump()
+    {
+        using var level = new TestBoard("G B Y / G G CP3 / Y G B", isFast: false, hasViews: true);
+        using var errors = new Errors();
+        Assert.True(level.Board.GetBaseElement(new(2, 1))!.View!.PlayAnim_JumpUp(3));
+        level.Step(10);
+        Assert.Empty(errors.Messages);
     }
 }

@@ -88,15 +88,15 @@ public partial class ElementView
 
     public bool PlayAnim_JumpUp(int stage)
     {
-        if (GetAnimator(stage) is not { IsActive: true }) return false;
-        _processJumpUp = StartRoutine(ProcessJumpUp());
+        if (GetAnimator(stage) is not { IsActive: true } animator) return false;
+        _processJumpUp = StartRoutine(ProcessJumpUp(animator));
         return true;
     }
 
-    IEnumerator<Wait> ProcessJumpUp()
+    IEnumerator<Wait> ProcessJumpUp(StatePlayer animator)
     {
-        _animator!.Play(TRIGGER_JUMPUP);
-        for (var i = 0; i < FramesUntilJump || _animator.CurrentState == TRIGGER_JUMPUP; i++) yield return Wait.NextFrame;
+        animator.Play(TRIGGER_JUMPUP);
+        for (var i = 0; i < FramesUntilJump || animator.CurrentState == TRIGGER_JUMPUP; i++) yield return Wait.NextFrame;
         _processJumpUp = null;
         PlayAnim_Idle();
     }

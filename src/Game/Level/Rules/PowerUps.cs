@@ -45,7 +45,8 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
             PowerUpType.Line => ElementIDs.GetPowerUpID_Line(GetRandomLineDir(coord)),
             _ => 0,
         };
-        if (id == 0 || Board.SetBaseElement(id, coord, effect: true) is not ABE_PowerUp powerUp) return null;
+        // A blocker beside it may have filled the cell meanwhile.
+        if (id == 0 || Board.ChangeBaseElement(id, coord) is not ABE_PowerUp powerUp) return null;
         Manager.MissionManager.AddGeneratedPowerUp(id, powerUp);
         OnPowerUpGenerated?.Invoke(powerUp);
         return powerUp;

@@ -156,6 +156,8 @@ public partial class BE_Common
 
     public void CrushRemainStages()
     {
+        // It would never lose any.
+        if (_disabled) return;
         for (var stage = GetStage(); stage > 0; stage--)
         {
             var diesByIt = GetStageData(stage).dieByHitStage;

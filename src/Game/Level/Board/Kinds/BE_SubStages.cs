@@ -83,11 +83,12 @@ public class BE_SubStages : ABE_SubStages
         _lastHitColorType = color;
         var index = _remainColorTypeList.FindIndex(other => other == color || other == PieceColorType.None);
         if (index < 0) return;
+        var slot = _remainColorTypeList[index];
         _remainColorTypeList.RemoveAt(index);
         if (!_isCrush && SubStageView is { } view)
         {
             if (view.GetRemainColorInfoAt(index)?.hitAudioName is { Length: > 0 } sound) World.Sounds.Play(sound);
-            view.RemoveColor(color);
+            view.RemoveColor(slot);
         }
         OnRemovedAt(index);
         if (_subStageGoal) ObtainGoal();
