@@ -38,6 +38,23 @@ public sealed class ReportTests : IDisposable
         Assert.Empty(developer.Errors);
     }
 
+    [Theory]
+    [InlineData(true, "Why?")]
+    [InlineData(false, "closed")]
+    public void A_note_is_written_or_left(bool isWritten, string heard)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var calls = new List<string>();
+        UIInputTextAreaDev.Show(calls.Add, () => calls.Add("closed"));
+        visitor.Wait(0.5f);
+        visitor.World.Input.Type("Why?");
+        if (isWritten) visitor.Tap("ok");
+        else PopupManager.I.Pop();
+        visitor.Wait(0.5f);
+        Assert.Equal([heard], calls);
+    }
+
     [Fact]
     public void Another_player_begins_where_a_developer_wants()
     {

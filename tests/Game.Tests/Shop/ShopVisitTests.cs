@@ -282,6 +282,34 @@ public sealed class ShopVisitTests
         }
     }
 
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("setenergy 30", false)]
+    public void Coins_fetched_for_energy_buy_some_unless_it_came_along(string gift, bool isBought)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(20);
+        visitor.LookAround();
+        Change("setgold 0");
+        Change("setenergy 0");
+        PopupManager.I.Push(PopupID.NotEnoughEnergy);
+        visitor.Tap("buy");
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop);
+        Change("setgold 500");
+        if (gift != "") Change(gift);
+        PopupManager.I.Pop();
+        visitor.Wait(2);
+        Assert.Equal((isBought, isBought ? PopupID.None : PopupID.NotEnoughEnergy), (Visitor.Player.GetCoin() < 500, Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+
+        void Change(string line)
+        {
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = line });
+            visitor.Wait(0.3f);
+        }
+    }
+
     /// Its coins are there to buy lives with, and are counted when they have been seen.
     [Fact]
     public void Who_buys_the_ladder_for_want_of_lives_sees_once_what_is_in_it_and_finds_the_lives_still_offered()

@@ -1,14 +1,17 @@
 namespace Fernwick;
 
-/// A developer writes a note.
+/// A developer writes a note, or closes it without one.
 public sealed class UIInputTextAreaDev : APopup
 {
+    sealed record Param(Action<string> OnConfirm, Action? OnClose);
+
     InputField _messageText = null!;
     bool _confirm;
 
     public override PopupID PopupID => PopupID.InputTextAreaDev;
 
-    public static void Show(Action<string> onConfirm) => PopupManager.I.Push(PopupID.InputTextAreaDev, onConfirm, hidePrev: false);
+    public static void Show(Action<string> onConfirm, Action? onClose = null) =>
+        PopupManager.I.Push(PopupID.InputTextAreaDev, new Param(onConfirm, onClose), hidePrev: false);
 
     protected override void OnUIPush() => _messageText.Focus();
 
@@ -20,6 +23,8 @@ public sealed class UIInputTextAreaDev : APopup
 
     protected override void OnUIPop()
     {
-        if (_confirm) ((Action<string>)GetParam()!)(_messageText.Value);
+        var param = (Param)GetParam()!;
+        if (_confirm) param.OnConfirm(_messageText.Value);
+        else param.OnClose?.Invoke();
     }
 }

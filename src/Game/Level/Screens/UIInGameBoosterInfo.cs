@@ -66,13 +66,14 @@ public sealed partial class UIInGameBoosterInfo : Component
     // ---- automatic play
 
     const int AUTO_CNT_MAX = 2;
-    int _autoCnt;
+    int _autoCnt, _randomBoosterBtnIdx;
 
+    /// The same one throughout a level.
     public bool PressRandomBooster()
     {
         if (_autoCnt >= AUTO_CNT_MAX || _boosterButtonList.Count == 0) return false;
-        _autoCnt++;
-        _boosterButtonList[World.Random.Range(0, _boosterButtonList.Count)].OnBtn();
+        if (_autoCnt++ == 0) _randomBoosterBtnIdx = World.Random.Range(0, _boosterButtonList.Count);
+        _boosterButtonList[_randomBoosterBtnIdx].OnBtn();
         return true;
     }
 

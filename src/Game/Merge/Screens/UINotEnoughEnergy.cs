@@ -109,8 +109,14 @@ public abstract class AEnergyOffer : APopup
                 UIReward.Show(StringDataManager.I.GetString("common.reward_title"), others);
         }, errorCode =>
         {
-            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, Purchase);
+            if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, this.IfHere(BuyUnlessGained(Global.Player!.Record)));
         });
+
+    /// A basket may have brought energy with its coins.
+    Action BuyUnlessGained(PlayerRecord before) => () =>
+    {
+        if (Refillable.Energy.CountNow(Global.Player) <= Refillable.Energy.Count(before) + Refillable.Energy.BackSince(before)) Purchase();
+    };
 }
 
 /// The next level brings some, and so do coins. What it is good for is the building that is nearest.

@@ -10,7 +10,9 @@ public static class GamePages
     {
         if (address != "" && World.Current.App.OpenAddress(address)) return;
         var texts = StringDataManager.I;
-        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param { Title = texts.GetString(titleID), Contents = texts.GetString(textID) },
-            hidePrev: false);
+        PopupManager.I.Push(PopupID.BigMsgBox, new UIMsgBox.Param
+        {
+            Title = texts.GetString(titleID), Contents = texts.GetString(textID), OKButton = texts.GetString("common.button_ok"),
+        }, hidePrev: false);
     }
 }

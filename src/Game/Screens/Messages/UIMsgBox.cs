@@ -18,20 +18,22 @@ public class UIMsgBox : APopup
     Text _titleText = null!, _contentsText = null!, _okText = null!;
 
     public override PopupID PopupID => PopupID.MsgBox;
+    protected virtual string UsualButtonID => "common.button_ok";
 
     protected override void OnUISetInfo()
     {
         var param = (Param)GetParam()!;
         _contentsText.Value = param.Contents == "" ? NoContents : param.Contents;
         _titleText.Value = param.Title == "" ? StringDataManager.I.GetString("common.msgbox_notice") : param.Title;
-        _okText.Value = param.OKButton == "" ? StringDataManager.I.GetString("common.button_ok") : param.OKButton;
+        _okText.Value = param.OKButton == "" ? StringDataManager.I.GetString(UsualButtonID) : param.OKButton;
     }
 
     protected override void OnUIPop() => ((Param)GetParam()!).OnCloseAction?.Invoke();
 }
 
-/// The same for a text that may need scrolling.
+/// The same for a text that may need scrolling. Usually it is agreed to.
 public sealed class UIBigMsgBox : UIMsgBox
 {
     public override PopupID PopupID => PopupID.BigMsgBox;
+    protected override string UsualButtonID => "common.button_yes";
 }
