@@ -178,7 +178,8 @@ public sealed class WaitingLevelTests
             Assert.Equal(moves > 0 || hasRested, Visitor.Page == PageID.InGame);
             if (Visitor.Page == PageID.InGame)
             {
-                Assert.Equal((board, left), (Describe(visitor), visitor.Level.BoosterManager.GetBoosterInfo(Booster).count));
+                var booster = visitor.Level.BoosterManager.GetBoosterInfo(Booster);
+                Assert.Equal((board, left, Own - left), (Describe(visitor), booster.count, booster.used));
                 visitor.Level.Result(ResultID.Clear, InGameFailType.None);
                 visitor.Until(() => visitor.Level.State == InGameState.End);
             }
