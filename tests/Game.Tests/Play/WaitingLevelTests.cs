@@ -189,6 +189,38 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    /// The board has not moved since, and is kept as it was before.
+    [Fact]
+    public void Boosters_that_were_bought_in_a_level_outlast_a_kill()
+    {
+        const int FiveDarts = 8;
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var darts = 0;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(40);
+            Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
+            visitor.StartLevel();
+            visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic.IsAtRest);
+            visitor.Wait(0.1f);
+            Purchases.CallProtocol_PurchaseNonCashShopItem(FiveDarts, visitor.Level.Logic.Boosters.AddPurchasedBooster,
+                static error => Assert.Fail($"{error}"));
+            visitor.Wait(0.1f);
+            darts = visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART);
+            Assert.InRange(darts, 5, 99);
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(darts, visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     /// They come after the next move then.
     [Theory]
     [InlineData(false)]
