@@ -189,9 +189,13 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// The board has not moved since, and is kept as it was before.
-    [Fact]
-    public void Boosters_that_were_bought_in_a_level_outlast_a_kill()
+    /// The board has not moved since, and is kept as it was before. A purchase settles what was used: whoever has made no move but a strike has
+    /// begun the level all the same.
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    public void Boosters_that_were_bought_in_a_level_wait_with_it(bool hasOnlyStruck, bool isKilled)
     {
         const int FiveDarts = 8;
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
@@ -200,21 +204,37 @@ public sealed class WaitingLevelTests
         {
             visitor.Enter();
             visitor.GoTo(40);
-            Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
+            Visitor.ChangeRecord(static record =>
+            {
+                record.AddCoin_Rewarded(1000);
+                record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, 1);
+            });
             visitor.StartLevel();
-            visitor.TapBoard();
-            visitor.Until(() => visitor.Level.Logic.IsAtRest);
+            if (hasOnlyStruck)
+            {
+                Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+                Assert.True(visitor.Level.InputController.Touch_ReadyBoosterMode(
+                    visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.Boosters.CanRunBooster(cell.Coord))!.Coord));
+            }
+            else visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic is { IsAtRest: true, Boosters.ReadyBoosterData: null });
             visitor.Wait(0.1f);
             Purchases.CallProtocol_PurchaseNonCashShopItem(FiveDarts, visitor.Level.Logic.Boosters.AddPurchasedBooster,
                 static error => Assert.Fail($"{error}"));
             visitor.Wait(0.1f);
             darts = visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART);
             Assert.InRange(darts, 5, 99);
+            if (!isKilled)
+            {
+                visitor.World.App.RequestQuit();
+                visitor.Until(() => visitor.World.App.HasQuit);
+            }
             Assert.Empty(visitor.Errors);
         }
         using (var visitor = new Visitor(folder))
         {
-            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(PageID.InGame, Visitor.Page);
             Assert.Equal(darts, visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART));
             Assert.Empty(visitor.Errors);
         }
