@@ -354,6 +354,35 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    [Fact]
+    public void Moves_that_were_paid_for_come_after_a_kill()
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var coins = 0;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(33);
+            Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
+            visitor.StartLevel();
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            coins = Visitor.Player.GetCoin();
+            LevelCalls.CallProtocol_ContinueInGame(0, 0, static _ => Assert.Fail("It was killed before."));
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play, GoalManager.MoveCount: 5 });
+            Assert.Equal(coins - DataManager.I.FindContinueData(0, 0)!.needCoin, Visitor.Player.GetCoin());
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            visitor.Wait(1);
+            Assert.Equal(PopupID.Continue, Visitor.Popup);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     /// Both end on Monday at eight. The board is the same also when nobody has touched it yet.
     [Theory]
     [InlineData(LevelCategory.ALLSTARARENA, 2, 1, true)]
