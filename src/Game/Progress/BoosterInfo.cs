@@ -1,5 +1,3 @@
-using System.Text.Json.Serialization;
-
 namespace Fernwick;
 
 /// A booster that the player can use in a level.
@@ -9,7 +7,7 @@ public sealed class BoosterInfo
     public int count;
 
     /// Taken from the count since the level began, whatever came to it.
-    [JsonIgnore] public int used;
+    public int used;
     public bool hasFree;
 
     /// Free for a time.

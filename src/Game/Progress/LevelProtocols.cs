@@ -13,6 +13,9 @@ public sealed class Protocol_ContinueInGame : AProtocol
         /// Watched for this continue: it costs nothing then.
         public int rewardVideoCount;
         public int continueCount;
+
+        /// The game was killed before the moves came.
+        public bool isPaid;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -24,7 +27,7 @@ public sealed class Protocol_ContinueInGame : AProtocol
     {
         var own = (RequestParam)request;
         var response = new ResponseParam { record = record };
-        if (own.rewardVideoCount > 0) return response;
+        if (own.rewardVideoCount > 0 || own.isPaid) return response;
         var countID = Math.Clamp(own.continueCount, 0, CONTINUE_COUNT_MAX);
         if (DataManager.I.FindContinueData(countID, 0) is not { } row)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
@@ -32,6 +35,13 @@ public sealed class Protocol_ContinueInGame : AProtocol
         if (row.needCoin > 0) record.ConsumeCoin(row.needCoin);
         response.consumed = row.needCoin;
         return response;
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        var level = LevelNotes.LoadBegunLevel();
+        level.paidContinues = ((RequestParam)request).continueCount + 1;
+        LevelNotes.SaveBegunLevel(level);
     }
 }
 

@@ -178,11 +178,64 @@ public sealed class WaitingLevelTests
             Assert.Equal(moves > 0 || hasRested, Visitor.Page == PageID.InGame);
             if (Visitor.Page == PageID.InGame)
             {
-                Assert.Equal((board, left), (Describe(visitor), visitor.Level.BoosterManager.GetBoosterInfo(Booster).count));
+                var booster = visitor.Level.BoosterManager.GetBoosterInfo(Booster);
+                Assert.Equal((board, left, Own - left), (Describe(visitor), booster.count, booster.used));
                 visitor.Level.Result(ResultID.Clear, InGameFailType.None);
                 visitor.Until(() => visitor.Level.State == InGameState.End);
             }
             Assert.Equal(left, Visitor.Player.GetBoosterCount(Booster));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
+    /// The board has not moved since, and is kept as it was before. A purchase settles what was used: whoever has made no move but a strike has
+    /// begun the level all the same.
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    public void Boosters_that_were_bought_in_a_level_wait_with_it(bool hasOnlyStruck, bool isKilled)
+    {
+        const int FiveDarts = 8;
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var darts = 0;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(40);
+            Visitor.ChangeRecord(static record =>
+            {
+                record.AddCoin_Rewarded(1000);
+                record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, 1);
+            });
+            visitor.StartLevel();
+            if (hasOnlyStruck)
+            {
+                Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+                Assert.True(visitor.Level.InputController.Touch_ReadyBoosterMode(
+                    visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.Boosters.CanRunBooster(cell.Coord))!.Coord));
+            }
+            else visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic is { IsAtRest: true, Boosters.ReadyBoosterData: null });
+            visitor.Wait(0.1f);
+            Purchases.CallProtocol_PurchaseNonCashShopItem(FiveDarts, visitor.Level.Logic.Boosters.AddPurchasedBooster,
+                static error => Assert.Fail($"{error}"));
+            visitor.Wait(0.1f);
+            darts = visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART);
+            Assert.InRange(darts, 5, 99);
+            if (!isKilled)
+            {
+                visitor.World.App.RequestQuit();
+                visitor.Until(() => visitor.World.App.HasQuit);
+            }
+            Assert.Empty(visitor.Errors);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(PageID.InGame, Visitor.Page);
+            Assert.Equal(darts, visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART));
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
@@ -296,6 +349,35 @@ public sealed class WaitingLevelTests
             }
             visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
             Assert.Equal(seenVideos == 0 ? 5 : 3, visitor.Level.GoalManager.MoveCount);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
+    [Fact]
+    public void Moves_that_were_paid_for_come_after_a_kill()
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var coins = 0;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.GoTo(33);
+            Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
+            visitor.StartLevel();
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            coins = Visitor.Player.GetCoin();
+            LevelCalls.CallProtocol_ContinueInGame(0, 0, static _ => Assert.Fail("It was killed before."));
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play, GoalManager.MoveCount: 5 });
+            Assert.Equal(coins - DataManager.I.FindContinueData(0, 0)!.needCoin, Visitor.Player.GetCoin());
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            visitor.Wait(1);
+            Assert.Equal(PopupID.Continue, Visitor.Popup);
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);

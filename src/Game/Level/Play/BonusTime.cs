@@ -3,7 +3,7 @@ namespace Fernwick;
 /// After a win: moves that are left become power-ups, all power-ups go off, and each pays coins. The sum is fixed before the show begins.
 public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 {
-    const string DIMMER_ID_PROCESS_RESULT = "BonusTime.ProcessResult";
+    const string DIMMER_ID_PROCESS_RESULT = "InGameLogic.ProcessResult";
 
     readonly float _bonusTimeDelay = 0.1f, _bonusTimeMoveTerm = 0.25f, _bonusTimeMoveTermMin = 0.1f, _bonusTimeMoveTermDecreaseDuration = 0.5f,
         _bonusTimeAfterMoveDelay = 0.5f,

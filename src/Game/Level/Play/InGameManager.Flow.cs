@@ -62,7 +62,7 @@ public sealed partial class InGameManager
     /// The same start once more, at no price: the level had no move left.
     public void FreeRestart()
     {
-        Boosters.RecalculateBoosters(StartInfo);
+        Boosters.RecalculateBoosters(StartInfo.boosterInfos ?? []);
         LevelNotes.SaveBegunLevel(new());
         Start(restart: true);
     }

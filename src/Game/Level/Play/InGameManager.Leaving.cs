@@ -67,7 +67,7 @@ public sealed partial class InGameManager
 
     /// One of the road, without a move or a booster. Whoever leaves it loses nothing. A round of an event has shown its board.
     public bool IsUntouched => StartInfo is { saveResult: true, levelCategoryID: LevelCategory.MAIN }
-        && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
+        && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && Logic.MoveUID == 1 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
     /// All that it has cost is the player's again once it is settled.
     public static void TakeBack(InGameStartInfo level)

@@ -121,6 +121,12 @@ public static class LevelCalls
 
     public static void CallProtocol_ContinueInGame(int continueCount, int rewardVideoCount, Action<ProtocolErrorCode> onEnd) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ContinueInGame,
-            new Protocol_ContinueInGame.RequestParam { continueCount = continueCount, rewardVideoCount = rewardVideoCount },
+            new Protocol_ContinueInGame.RequestParam
+            {
+                continueCount = continueCount, rewardVideoCount = rewardVideoCount, isPaid = IsContinuePaid(continueCount),
+            },
             _ => onEnd(ProtocolErrorCode.Success), onEnd);
+
+    /// The game was killed after that, and before the moves came.
+    public static bool IsContinuePaid(int continueCount) => LevelNotes.LoadBegunLevel().paidContinues > continueCount;
 }

@@ -39,6 +39,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         if (waiting is not null)
         {
             Logic.SetInfo(waiting.Board);
+            Boosters.RecalculateBoosters(Manager.BoosterManager.BoosterInfos);
             Manager.MissionManager.SetInfo(waiting.missions);
             Goals.Continues = waiting.continues;
             PlayStartDateTime = PlayStartDateTime.AddSeconds(-waiting.secondsPlayed);

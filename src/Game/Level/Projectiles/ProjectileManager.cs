@@ -12,7 +12,7 @@ public sealed class ProjectileManager
     {
         if (_projectileDic.TryGetValue(_nextUID, out var other))
         {
-            Log.Error("Board", $"Already added Projectile. UID : {_nextUID}, Sender : {other.Sender}");
+            Log.Error("Board", $"Already added Projectile. UID : {_nextUID}, ElementUID : {other.Sender.UID}, ElementID : {other.Sender.ID}");
             return;
         }
         projectile.SetOut(_nextUID);

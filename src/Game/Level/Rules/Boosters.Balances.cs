@@ -36,13 +36,13 @@ public sealed partial class Boosters
         foreach (var id in rewardData.freeBoosterIDs) Manager.BoosterManager.GetBoosterInfo(id).hasFree = true;
     }
 
-    /// A start that is repeated begins with what is left now: what the player's record says, less what was used and is not settled yet.
+    /// A level that begins anew or has waited goes by what is left now: what the player's record says, less what was used and is not settled yet.
     /// What was free when it began is free again.
-    public static void RecalculateBoosters(InGameStartInfo startInfo)
+    public static void RecalculateBoosters(IEnumerable<BoosterInfo> boosters)
     {
         if (Global.Player is not { } player) return;
         var unsettled = LevelNotes.LoadUsedBoosterInfo();
-        foreach (var booster in startInfo.boosterInfos ?? [])
+        foreach (var booster in boosters)
         {
             var used = unsettled.GetBoosterInfo(booster.ID) ?? new();
             booster.count = Math.Max(0, player.GetBoosterCount(booster.ID) - used.count);

@@ -106,7 +106,8 @@ public sealed class UIContinue : APopup
 
     protected override void OnUIPush()
     {
-        if (SeenVideos > 0) GoOnAfterVideo();
+        if (LevelCalls.IsContinuePaid(_param.continueCount)) Continue();
+        else if (SeenVideos > 0) GoOnAfterVideo();
     }
 
     bool IsTooDear => Offer is { } offer && Global.Player?.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin) is true;

@@ -8,4 +8,7 @@ public sealed class BegunLevel
 
     /// Nobody has played it: the start of the game led into it, or it was left before the first move. It costs nothing then.
     public bool isUntouched;
+
+    /// How often it was paid to go on. The moves are kept with the board, a moment later.
+    public int paidContinues;
 }
