@@ -360,6 +360,21 @@ public class MergeBoardTests
         Assert.Equal((false, 0), (arrow.Active, Visit.Shown(2, 3)));
     }
 
+    /// A tap brings it to the one that lacks least.
+    [Fact]
+    public void Of_two_sites_that_want_a_thing_the_hint_means_the_one_that_gets_it()
+    {
+        using var visit = new Visit();
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        foreach (var (siteID, combs) in new[] { (310103001, 3), (Mill, 1) })
+            record.mergeData.GetMergeBaseElementData(siteID)!.SetSpecialProperty(
+                new MEP_ConsumeElementID { consumeElementIDList = [.. Enumerable.Repeat(Comb, combs)] });
+        Visit.Put((3, 3, Comb));
+        Assert.Equal(new Coord(7, 7), Global.MergePlay.FindConsumable()!.Value.Item2.Coord);
+        visit.Tap(3, 3);
+        Assert.Equal(210101001, Visit.Shown(7, 7));
+    }
+
     /// Things reach up over the cells behind them.
     [Fact]
     public void What_a_site_wants_is_hidden_by_nothing_that_lies_before_it()
