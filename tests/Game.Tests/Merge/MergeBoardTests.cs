@@ -210,6 +210,19 @@ public class MergeBoardTests
             .consumeElementIDList.Count(static id => id == Comb);
     }
 
+    [Fact]
+    public void What_pays_and_becomes_something_else_does_both()
+    {
+        const int Box = 510099001, Energy = 362;
+        using var visit = new Visit();
+        DataManager.I.SetTable(DataManager.Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData),
+            new() { ID = Box, size_X = 1, size_Y = 1, canMove = true, rewardID = Energy, randomChangeElementIDs = [Comb], imageName = "reward_box_1" }]);
+        Visit.Put((3, 3, Box));
+        var before = Global.Player!.GetEnergy();
+        visit.Tap(3, 3);
+        Assert.Equal((Comb, before + DataManager.I.GetRewardData(Energy)!.energy), (Visit.Shown(3, 3), Global.Player.GetEnergy()));
+    }
+
     /// A merge clears its own fog; what lies round it gets thinner, or is free.
     [Fact]
     public void Lids_open_round_a_merge()
