@@ -210,6 +210,19 @@ public class MergeBoardTests
             .consumeElementIDList.Count(static id => id == Comb);
     }
 
+    [Fact]
+    public void What_pays_and_becomes_something_else_does_both()
+    {
+        const int Box = 510099001, Energy = 362;
+        using var visit = new Visit();
+        DataManager.I.SetTable(DataManager.Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData),
+            new() { ID = Box, size_X = 1, size_Y = 1, canMove = true, rewardID = Energy, randomChangeElementIDs = [Comb], imageName = "reward_box_1" }]);
+        Visit.Put((3, 3, Box));
+        var before = Global.Player!.GetEnergy();
+        visit.Tap(3, 3);
+        Assert.Equal((Comb, before + DataManager.I.GetRewardData(Energy)!.energy), (Visit.Shown(3, 3), Global.Player.GetEnergy()));
+    }
+
     /// A merge clears its own fog; what lies round it gets thinner, or is free.
     [Fact]
     public void Lids_open_round_a_merge()
@@ -358,6 +371,21 @@ public class MergeBoardTests
         visit.Tap(MergeManager.I.CameraManager.Camera_Merge.ToScreen(arrow.WorldPosition));
         visit.Rest();
         Assert.Equal((false, 0), (arrow.Active, Visit.Shown(2, 3)));
+    }
+
+    /// A tap brings it to the one that lacks least.
+    [Fact]
+    public void Of_two_sites_that_want_a_thing_the_hint_means_the_one_that_gets_it()
+    {
+        using var visit = new Visit();
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        foreach (var (siteID, combs) in new[] { (310103001, 3), (Mill, 1) })
+            record.mergeData.GetMergeBaseElementData(siteID)!.SetSpecialProperty(
+                new MEP_ConsumeElementID { consumeElementIDList = [.. Enumerable.Repeat(Comb, combs)] });
+        Visit.Put((3, 3, Comb));
+        Assert.Equal(new Coord(7, 7), Global.MergePlay.FindConsumable()!.Value.Item2.Coord);
+        visit.Tap(3, 3);
+        Assert.Equal(210101001, Visit.Shown(7, 7));
     }
 
     /// Things reach up over the cells behind them.

@@ -303,9 +303,11 @@ public sealed class UIContinue : APopup
 
     protected override void OnUIPop() => _param.onExit(_continue, SeenVideos);
 
+    /// Some automatic players pay only when they have heard what giving up would cost.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
-        if (_param.continueCount < autoPlayData.continueCount) OnBtnPlayOn();
+        var refusesFirst = _continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level) && World.Random.Range(0, 2) == 0;
+        if (_param.continueCount < autoPlayData.continueCount && !refusesFirst) OnBtnPlayOn();
         else OnBtnClose();
         return true;
     }

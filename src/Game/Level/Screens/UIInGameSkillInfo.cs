@@ -134,7 +134,7 @@ public sealed class UIInGameSkillInfo : Component
         skill.RemovePreAddedSkillPoint(skillPoint);
         _level.SkillManager.OnArrivedFlyingSkillPoint(skillPoint);
         if (_charges.Count > 0) yield break;
-        if (skill.CurrSkillPoint < skill.SkillData.gauge) _skillIcon?.Play("charge");
+        if (skill.CurrSkillPoint < skill.SkillData.gauge && !_level.Logic.IsFastMode()) _skillIcon?.Play("charge");
         _glow.FadeTo(0, _glowSeconds);
     }
 

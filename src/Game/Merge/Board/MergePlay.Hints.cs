@@ -220,9 +220,6 @@ public sealed partial class MergePlay
     static IEnumerable<MergeBoardCell> SiteCells() =>
         Board.Cells.Where(static cell => cell.MergeBaseElement is { } element && element.Coord == cell.Coord && MergeIDs.IsSite(element.ID));
 
-    /// What lies under fog takes nothing yet.
-    static IEnumerable<MergeBoardCell> GoalCells() => SiteCells().Where(static cell => cell.MergeCoverElement is null);
-
     List<int> WishesOf(MergeBaseElement goal) =>
         MergeInfo.GetMergeBaseElementData(goal.UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
 
@@ -242,27 +239,25 @@ public sealed partial class MergePlay
     IEnumerator<Wait> ProcessRecommendConsume()
     {
         if (_lastRecommendConsumeElementCell is not null || _lastRecommendSiteCell is not null) yield break;
-        if (FindConsumable() is not var (cell, goalCell)) yield break;
+        if (FindConsumable() is not var (cell, _)) yield break;
         yield return Wait.Seconds(ConsumeHintDelay);
         while (IsLessonShowing) yield return Wait.NextFrame;
-        if (!cell.Exists() || !goalCell.Exists() || cell.MergeBaseElement is not { } element || goalCell.MergeBaseElement is not { } goal
-            || !WishesOf(goal).Contains(element.ID))
-            yield break;
-        goal.MergeElementView?.PointAtSign(element.ID);
+        if (!cell.Exists() || cell.MergeBaseElement is not { } element || FindSiteFor(element) is not { } goalCell) yield break;
+        goalCell.MergeBaseElement!.MergeElementView?.PointAtSign(element.ID);
         _lastRecommendSiteCell = goalCell;
         PointAt(cell);
     }
 
+    /// The one of all that want it to which a tap brings it.
+    MergeBoardCell? FindSiteFor(MergeBaseElement element) => MergeRules.FindGoalFor(MergeInfo, element.ID) is { } site
+        && Board.GetCell(site.coord) is { MergeBaseElement: not null } cell ? cell : null;
+
     /// A thing, and the site that asks for it: those that are pointed at, or any.
     public (MergeBoardCell, MergeBoardCell)? FindConsumable()
     {
-        var wishes = GoalCells().Select(cell => (Cell: cell, Wishes: WishesOf(cell.MergeBaseElement!))).ToList();
         var found = new List<(MergeBoardCell, MergeBoardCell)>();
         foreach (var cell in Board.Cells)
-        {
-            if (cell is not { MergeCoverElement: null, MergeBaseElement: { } element }) continue;
-            if (wishes.Find(goal => goal.Wishes.Contains(element.ID)) is { Cell: { } goalCell }) found.Add((cell, goalCell));
-        }
+            if (cell is { MergeCoverElement: null, MergeBaseElement: { } element } && FindSiteFor(element) is { } goalCell) found.Add((cell, goalCell));
         if (found.Count == 0) return null;
         return found.Find(pair => pair.Item1 == _lastRecommendConsumeElementCell) is { Item1: not null } shown ? shown : found.GetRandom();
     }
@@ -292,11 +287,12 @@ public sealed partial class MergePlay
         }
     }
 
-    /// The sign that was pointed at may have got its thing meanwhile.
+    /// The sign that was pointed at may have got its thing meanwhile, or another site lacks less now.
     public void UpdateRecommendLandmarkIcon()
     {
         if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;
-        if (_lastRecommendConsumeElementCell?.MergeBaseElement is not { } element || !WishesOf(goal).Contains(element.ID)) RecommendConsume(true);
+        if (_lastRecommendConsumeElementCell?.MergeBaseElement is not { } element || FindSiteFor(element) != _lastRecommendSiteCell)
+            RecommendConsume(true);
         else if (goal.MergeElementView is { } view && !view.IsPointing()) view.PointAtSign(element.ID);
     }
 

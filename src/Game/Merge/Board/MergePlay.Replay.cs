@@ -194,12 +194,13 @@ public sealed partial class MergePlay
     void DoAction_Change(Action_Change change, bool isGenerate)
     {
         if (MergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
-        if (!MergeIDs.IsRewardBox(record.ID)) Animations.PlayTweenChange(record.coord);
-        else if (isGenerate)
+        // A reward that it has brought besides has taken the old picture along.
+        if (ElementAt(record.coord) is not { } old || isGenerate && MergeIDs.IsRewardBox(record.ID))
         {
-            if (UpdateBaseElement(MergeInfo, record.coord) is { } box) Animations.PlayTweenUpdate(box);
+            if (UpdateBaseElement(MergeInfo, record.coord) is { } made) Animations.PlayTweenUpdate(made);
         }
-        else if (ElementAt(record.coord) is { } waiting) Animations.PlayTweenConditionClear(waiting, true);
+        else if (MergeIDs.IsRewardBox(record.ID)) Animations.PlayTweenConditionClear(old, true);
+        else Animations.PlayTweenChange(record.coord);
     }
 
     // ---- something is given to a building site

@@ -239,7 +239,10 @@ public sealed partial class MergePlay
         {
             if (response is null) TellFullBoard(RewardWaits);
             else if (First<Action_GetPuzzlePiece>(response.actionList) is { } piece)
+            {
                 Animations.FlyPiece(buttonUIWorldPos, () => NotePuzzlePiece(piece.isReward));
+                PuzzleLogs.SendObtainEpisodePuzzlePieceLog(MergeInfo.currentEpisodeID);
+            }
             else if (First<Action_Reward>(response.actionList) is { } taken)
                 Animations.FlyReward(DataManager.I.GetRewardData(taken.rewardID)!, buttonUIWorldPos);
         });

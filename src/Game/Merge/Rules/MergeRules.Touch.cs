@@ -23,7 +23,11 @@ public sealed partial class MergeRules
         }
         var isMerged = CanMerge(mergeData, row) && DoAction_Merge(actions, mergeData, element, row, mergeTargetCoord);
         if (isMerged) RemoveElementData(mergeData, element);
-        else if (row.HasChangeElement) DoAction_Change(actions, mergeData, element, row);
+        else if (row.HasChangeElement)
+        {
+            DoAction_Change(actions, mergeData, element, row);
+            Use(actions, record, element, row);
+        }
         else if (MergeIDs.CanMergeElementID(element.ID) || !Use(actions, record, element, row)) return actions;
 
         if (isMerged) DoAction_GeneratePuzzlePiece(actions, record, element, row);

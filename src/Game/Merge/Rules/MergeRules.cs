@@ -176,7 +176,7 @@ public sealed partial class MergeRules(MergeHost host)
     }
 
     /// The building site that wants such a thing most: the one that lacks least. What lies under a lid can't be fed.
-    static MergeBaseElementData? FindGoalFor(MergeData mergeData, int elementID)
+    public static MergeBaseElementData? FindGoalFor(MergeData mergeData, int elementID)
     {
         var (found, best) = ((MergeBaseElementData?)null, (int.MaxValue, 0, 0));
         foreach (var site in mergeData.mergeBaseElementDataList)
