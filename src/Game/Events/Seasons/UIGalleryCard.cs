@@ -45,7 +45,11 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         {
             if (!season.IsCollected) UIGalleryQuestion.Ask(season, () => Buy(season));
         }
-        else if (season is SeasonDecoration { IsStarted: false }) season.Ask(ProtocolID.StartContentEvent, _ => Open());
+        else if (season is SeasonDecoration { IsStarted: false }) season.Ask(ProtocolID.StartContentEvent, _ =>
+        {
+            SeasonLogs.SendSeasonLog(season.EventData, ContentProgressType.Start, 0);
+            Open();
+        });
         else Open();
 
         void Open() => PopupManager.I.Push(season.EventData.mainPopupID, season);

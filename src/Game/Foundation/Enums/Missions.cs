@@ -16,15 +16,15 @@ public enum MissionAchieveMethod
 }
 
 /// Piece and power-up values repeat the element IDs; PowerUp_Color_Red to
-/// PowerUp_Color_Yellow are those IDs plus 100, the By_PowerUp values those plus 200.
+/// PowerUp_Color_Yellow are those IDs plus 100, the By_PowerUp values those plus 200. Piece, Blocker, PowerUp and PowerUp_Combi are any of theirs.
 public enum MissionType
 {
-    None = 0, Piece_Red = 1, Piece_Green = 2, Piece_Blue = 3, Piece_Yellow = 4, PowerUp_Line = 101, PowerUp_Area = 111,
+    None = 0, Piece_Red = 1, Piece_Green = 2, Piece_Blue = 3, Piece_Yellow = 4, Piece = 11, Blocker = 12, PowerUp_Line = 101, PowerUp_Area = 111,
     PowerUp_Color = 121, PowerUp_Combi_Line_Line = 131, PowerUp_Combi_Area_Line = 141, PowerUp_Combi_Area_Area = 151,
     PowerUp_Combi_Color_Line = 161, PowerUp_Combi_Color_Area = 171, PowerUp_Combi_Color_Color = 181, PowerUp_Color_Red = 221,
     PowerUp_Color_Green = 222, PowerUp_Color_Blue = 223, PowerUp_Color_Yellow = 224, PowerUp_Line_By_PowerUp = 301,
-    PowerUp_Area_By_PowerUp = 311, PowerUp_Color_By_PowerUp = 321, SaveMoveCount = 1001, ClearLevelAtFirstTry = 1002,
-    ClearLevelContinuously = 1003, ClearLevelNormal = 1004, ClearLevelHard = 1005, ClearLevelSuperHard = 1006,
+    PowerUp_Area_By_PowerUp = 311, PowerUp_Color_By_PowerUp = 321, PowerUp = 401, PowerUp_Combi = 411, SaveMoveCount = 1001,
+    ClearLevelAtFirstTry = 1002, ClearLevelContinuously = 1003, ClearLevelNormal = 1004, ClearLevelHard = 1005, ClearLevelSuperHard = 1006,
     WeeklyWords = 10001,
 }
 

@@ -60,7 +60,7 @@ public static class PlayDataMaker
 
     static PlayData.User_Status MakePlayData_User_Status(PlayerView player)
     {
-        var status = new PlayData.User_Status { episodeID = player.FarthestEpisodeID };
+        var status = new PlayData.User_Status { episodeID = player.MergeData?.currentEpisodeID ?? 0 };
         if (Global.Notes is { isOnReleaseLevel: true })
             (status.currentReleaseGroupID, status.currentReleaseLevelID) = (player.LevelGroupID, player.Level);
         var wins = player.GetWinStreakCountForData(LevelCategory.MAIN);

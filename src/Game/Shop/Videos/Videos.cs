@@ -35,7 +35,8 @@ public static class Videos
         PopupID.Continue or PopupID.GrandCarnivalContinue or PopupID.AllStarArenaContinue => "reward_continue1",
         PopupID.ContinueAd or PopupID.GrandCarnivalContinueAd or PopupID.AllStarArenaContinueAd => "reward_continue2",
         PopupID.LivesMore or PopupID.TicketsMore => "reward_lives_more",
-        PopupID.PrePlay or PopupID.LevelFail => "reward_pre_play",
+        PopupID.PrePlay or PopupID.GrandCarnivalPrePlay or PopupID.AllStarArenaPrePlay => "reward_pre_play",
+        PopupID.LevelFail or PopupID.GrandCarnivalLevelFail or PopupID.AllStarArenaLevelFail => "reward_pre_play",
         _ => "reward_lobby_icon",
     };
 

@@ -19,14 +19,14 @@ public abstract class ABoardTask : ATreeTask
 /// Only these cells can be tapped; without any, all of them.
 public sealed class EnableTouchBoard : ABoardTask
 {
-    SharedCoordList _whiteCoordList = new([]);
+    SharedCoordList? _whiteCoordList = null;
 
     protected override void OnStart()
     {
         var input = Level.InputController;
         input.Enable();
         input.ClearWhiteCoordList();
-        foreach (var coord in _whiteCoordList.Get(Tree)) input.AddWhiteCoord(coord);
+        foreach (var coord in _whiteCoordList?.Get(Tree) ?? []) input.AddWhiteCoord(coord);
         Tree.Note(nameof(EnableTouchBoard), input.ClearWhiteCoordList);
     }
 }

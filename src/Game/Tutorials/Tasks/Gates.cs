@@ -80,7 +80,7 @@ public sealed class WaitButton : ATreeTask
 
     protected override void OnStart()
     {
-        _button = _buttonTransform.GetTransform(Tree)?.Get<UIButton>();
+        _button = _buttonTransform.Require(Tree)?.Get<UIButton>();
         Status = _button is null ? TreeStatus.Failure : TreeStatus.Running;
         if (_button is not null) _button.Click += OnClick;
     }

@@ -42,14 +42,14 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     }
 }
 
-/// These cells; with an empty list all of them, but for those before the ship.
+/// These cells; without any, all of them but those before the ship.
 public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
 {
-    SharedCoordList _coordList = null!;
+    SharedCoordList? _coordList = null;
 
     protected override void OnStart()
     {
-        var coords = _coordList.Get(Tree);
+        var coords = _coordList?.Get(Tree) ?? [];
         Highlight(coords.Count > 0
             ? coords.ConvertAll(static coord => Board.GetCell(coord)!) : Board.Cells.FindAll(static cell => !IsShip(cell.Coord)));
     }
