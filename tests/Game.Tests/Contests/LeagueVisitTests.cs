@@ -221,9 +221,11 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without being asked: the first level that is won counts already.
-    [Fact]
-    public void Who_has_played_before_takes_part_in_the_next_league()
+    /// Without being asked: the first level that is won counts already, even if the cloud doesn't answer at first.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_has_played_before_takes_part_in_the_next_league(bool isCloudLate)
     {
         using var visitor = JoinLeague();
 
@@ -231,7 +233,18 @@ public class LeagueVisitTests
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
         visitor.ComeIn();
         visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
+        if (isCloudLate) visitor.WaitForOthers(0);
         visitor.WinLevels(1);
+        if (isCloudLate)
+        {
+            visitor.Until(static () => ContestManager.IsOffline);
+            visitor.LookAround();
+            Assert.Equal(1, Contests.forestLeagueData.attendedCount);
+            visitor.WaitForOthers(120);
+            visitor.ComeIn();
+            visitor.Until(static () => !ContestManager.IsOffline);
+            visitor.ComeIn();
+        }
         visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueLeaderBoard);
         Assert.Equal((2, 1),
             (Contests.forestLeagueData.attendedCount, Contests.forestLeagueData.currentLevel - Contests.forestLeagueData.startLevel));

@@ -76,13 +76,15 @@ public sealed class ForestLeagueStep : AContestStep
         if (Stage == ForestLeagueStage.Closed) ShowClosed();
     }
 
-    /// Who has played before takes part again with the level that was just won. When others have spoken, the table waits for a quieter moment.
+    /// Who has played before takes part again with the level that was just won, as soon as the cloud answers. When others have spoken, the
+    /// table waits for a quieter moment.
     IEnumerator<Wait> ProcessAutoAttend()
     {
-        Global.ContestManager.IsRequestedLeagueForAutoAttend = false;
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(ForestLeagueStep)), false, hasPlayers => isReady = hasPlayers);
-        if (!isReady || Stage != ForestLeagueStage.Open) yield break;
+        if (!isReady) yield break;
+        Global.ContestManager.IsRequestedLeagueForAutoAttend = false;
+        if (Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
         if (MayInvite) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));

@@ -80,8 +80,13 @@ public sealed partial class CloudLink
             Title = "Confirm overwrite", Contents = "A record with this UID exists.\nOverwrite it?",
             OnConfirmAction = isSure =>
             {
-                if (isSure) Save();
-                else callback(null);
+                if (!isSure)
+                {
+                    callback(null);
+                    return;
+                }
+                ToastManager.I.Show("The new record has replaced the old one.");
+                Save();
             },
         }, hidePrev: false);
 
@@ -89,7 +94,7 @@ public sealed partial class CloudLink
         void Save()
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(record.userID), record);
-            Log.Info("Cloud", "The record is in the cloud.");
+            Log.Info("Cloud", $"The record of {record.userID} is stored here.");
             callback(record.userID);
         }
     }
