@@ -84,7 +84,8 @@ public class ContentTests
         AssertNone(faults);
 
         static bool Brings(AElement element, int wanted, HashSet<int> seen) => element.GenerateElementInfoList.Exists(product =>
-            product.ID == wanted || seen.Add(product.ID) && ElementResManager.GetElementResource(product.ID) is { } next && Brings(next, wanted, seen));
+            product.ID == wanted
+            || seen.Add(product.ID) && ElementResManager.GetElementResource(product.ID) is { } next && Brings(next, wanted, seen));
     }
 
     /// An event that lays out its prizes anew must not change those of another one.
