@@ -144,7 +144,8 @@ public sealed class WaitingLevelTests
             visitor.Enter();
             visitor.GoTo(40);
             visitor.LookAround();
-            Visitor.ChangeRecord(static record => record.SetTimeBasedData(TimeBasedItemType.Heart, record.lastClockTicks + 5 * TimeSpan.TicksPerMinute));
+            Visitor.ChangeRecord(static record =>
+                record.SetTimeBasedData(TimeBasedItemType.Heart, record.lastClockTicks + 5 * TimeSpan.TicksPerMinute));
             visitor.StartLevel(40);
             visitor.Until(static () => !TutorialManager.I.IsRunning && !GameTimeManager.IsExplaining);
             clock.Now = clock.Now.AddSeconds(40);
