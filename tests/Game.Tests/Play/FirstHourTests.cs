@@ -157,11 +157,11 @@ public sealed class FirstHourTests : IDisposable
             visitor.Enter();
             Assert.Equal(3, MinutesLeft());
             visitor.StartLevel();
-            clock.Now = clock.Now.AddMinutes(2);
-            Assert.Equal(1, MinutesLeft());
+            clock.Now = clock.Now.AddMinutes(4);
+            Assert.Equal(2, MinutesLeft());
             visitor.WinLevel(0);
             clock.Now = clock.Now.AddMinutes(20);
-            Assert.Equal(1, MinutesLeft());
+            Assert.Equal(2, MinutesLeft());
             Assert.Empty(visitor.Errors);
         });
 
