@@ -151,7 +151,7 @@ class Visitor : HeadlessVisit
     /// More moves would win.
     public void MakeLastMove()
     {
-        LackInAll(14);
+        LackInAll(12);
         Level.GoalManager.SetMoveCount(1);
         TapBoard();
     }
