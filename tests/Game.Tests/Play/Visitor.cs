@@ -126,7 +126,7 @@ class Visitor : HeadlessVisit
         GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
         StartLevel();
         WinLevel(0);
-        LeaveResult();
+        LeaveResult(goesHome: true);
         StartLevel();
     }
 
@@ -151,7 +151,7 @@ class Visitor : HeadlessVisit
     /// More moves would win.
     public void MakeLastMove()
     {
-        LackInAll(12);
+        LackInAll(14);
         Level.GoalManager.SetMoveCount(1);
         TapBoard();
     }
