@@ -14,7 +14,11 @@ public sealed class MilestoneStep : ALobbyStep
         Wait shown = default;
         // Energy comes right before the island that it is for.
         var isIslandNew = player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
-        if (isIslandNew) yield return Wait.Seconds(_secondsOfFirstSight);
+        if (isIslandNew)
+        {
+            PageManager.I.LiftCurtain();
+            yield return Wait.Seconds(_secondsOfFirstSight);
+        }
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
