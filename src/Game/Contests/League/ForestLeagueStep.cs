@@ -51,11 +51,11 @@ public sealed class ForestLeagueStep : AContestStep
         }
     }
 
-    /// Who has taken the prize is asked into the next league, if that has begun.
+    /// Who has taken the prize is asked into the next league, if that has begun. Who is off to a level takes part with it anyway.
     IEnumerator<Wait> ProcessResult(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked));
-        if (Stage == ForestLeagueStage.Open && !HasBegunByItself) yield return Wait.For(ProcessStart(isAsked));
+        if (Stage == ForestLeagueStage.Open && !HasBegunByItself && (isAsked || !Arrival.GoesOn)) yield return Wait.For(ProcessStart(isAsked));
     }
 
     public static void ShowClosed() =>
