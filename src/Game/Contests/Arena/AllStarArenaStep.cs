@@ -116,7 +116,8 @@ public sealed class AllStarArenaStep : AContestStep
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(AllStarArenaStep)), moreUser: true);
         var isKnown = false;
         yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)), isDone => isKnown = isDone);
-        if (isKnown && Stage == AllStarArenaStage.Running && (isLastRound || HasClimbed())) yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+        if (isKnown && Stage == AllStarArenaStage.Running && (isLastRound || HasClimbed()))
+            yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }
 

@@ -29,7 +29,8 @@ public sealed class UILeagueNews : Component
         (_portrait.Picture, _contest.Picture) = (ahead.Portrait, Picture.Get("icons/arena"));
         (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
         _txtNews.Value = next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
-            : player.AllStarArenaPlayData!.IsFinished() ? StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player))
+            : player.AllStarArenaPlayData!.IsFinished()
+                ? StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player))
             : StringDataManager.I.GetString("contest.leads");
         return true;
     }

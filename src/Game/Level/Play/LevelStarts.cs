@@ -63,7 +63,8 @@ public static class LevelStarts
     }
 
     public static void SetRound(InGameStartInfo info, AllStarArenaPlayData run) =>
-        (info.categoryStage, info.categoryLevel, info.levelCategoryUID, info.allStarArenaRound) = (run.currStage, run.currLevel, run.UID, run.currRound);
+        (info.categoryStage, info.categoryLevel, info.levelCategoryUID, info.allStarArenaRound) =
+            (run.currStage, run.currLevel, run.UID, run.currRound);
 
     static InGameStartInfo? MakeNextStartInfo(PlayerView player, int levelCategoryID, int releaseLevelGroupID, int releaseLevel)
     {

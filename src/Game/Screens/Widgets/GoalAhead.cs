@@ -57,7 +57,8 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public static GoalAhead? FindForGoodbye(PlayerView player)
     {
         var goals = FindAll(player).Where(static goal => !goal.IsNews).ToArray();
-        return NearestOf(goals.Where(static goal => goal.State.IsUrgent)) ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
+        return NearestOf(goals.Where(static goal => goal.State.IsUrgent))
+            ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
     }
 
     static GoalAhead[] FindAll(PlayerView player) => [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
