@@ -11,7 +11,7 @@ public class LeagueVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         for (var league = 0; league < 3; league++)
         {
-            if (league > 0) visitor.Open("league", PopupID.ForestLeagueStart);
+            // With the first prize comes the way into the next league.
             visitor.Meet(PopupID.ForestLeagueStart);
             visitor.Tap("join");
             if (league == 0) visitor.GiveName("Clover");

@@ -92,9 +92,22 @@ public sealed partial class UINewLobby
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
         for (var time = 0f; time < SecondsToRead && (ToastManager.I.IsShowing || Node.FindAll<UIBubble>(false).Count > 0); time += World.Clock.Delta)
             yield return Wait.NextFrame;
-        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
-            || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
-        if (!AnswerTouch()) GoToLevel();
+        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight
+            || Global.Player is not { } player || !HasNext(player)) yield break;
+        if (AnswerTouch()) yield break;
+        if (IsInArena) GoToRound();
+        else GoToLevel();
+    }
+
+    /// Who comes out of a round wants the next one, and no level of the road if the arena has ended meanwhile.
+    bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA
+        ? IsInArena && player.AllStarArenaPlayData?.IsFinished() is false : !IsInArena && !player.IsOverAllLevel();
+
+    void GoToRound()
+    {
+        if (!_arrival.WantsCard && LevelStarts.MakeNextRoundInfo() is { } next)
+            Global.StartInGame_Main(next, static _ => PrePlay.ShowAllStarArenaPrePlay());
+        else PrePlay.ShowAllStarArenaPrePlay();
     }
 
     /// Who goes on from a win finds the level begun, unless they have asked for its card, touch the level's button, or have just taken something. The
