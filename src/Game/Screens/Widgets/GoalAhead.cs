@@ -56,6 +56,10 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// For who leaves: what has happened in the night is no news any more.
     public static GoalAhead? FindForGoodbye(PlayerView player) => NearestOf(FindAll(player).Where(static goal => !goal.IsNews));
 
+    /// The nearest of what else levels are won for, for who has just got there with one.
+    public static GoalAhead? FindTaskBeside<TDone>(PlayerView player) where TDone : ALevelProgress =>
+        NearestOf(FindAll(player).Where(static goal => goal.State.Task != "" && goal.Progress is not TDone));
+
     static GoalAhead[] FindAll(PlayerView player) => [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
         .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
 
