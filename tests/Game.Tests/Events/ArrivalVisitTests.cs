@@ -51,6 +51,23 @@ public sealed class ArrivalVisitTests
     }
 
     [Fact]
+    public void A_fulfilled_wish_names_what_else_is_open_today()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(42, ContentsOpenType.BasicMission, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        Visitor.Fulfil(static record => record.wish!);
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        static string ReadElse() => PopupManager.I.GetCurrPopupData()!.Popup!.Node.Find("else")!.Require<Text>().Value;
+        Assert.Equal("", ReadElse());
+        visitor.Until(static () => ReadElse() != "");
+        Assert.Contains(Visitor.Player.Record.basicMissionData.currentMissionData!.GetRow()!.GetDescription(), ReadElse());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void What_the_player_did_not_stay_for_is_the_one_window_of_the_next_time()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));

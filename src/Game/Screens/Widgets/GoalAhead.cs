@@ -61,6 +61,10 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
             ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
     }
 
+    /// The nearest of what else levels are won for, for who has just got there with one.
+    public static GoalAhead? FindTaskBeside<TDone>(PlayerView player) where TDone : ALevelProgress =>
+        NearestOf(FindAll(player).Where(static goal => goal.State.Task != "" && goal.Progress is not TDone));
+
     static GoalAhead[] FindAll(PlayerView player) => [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
         .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
 
