@@ -41,7 +41,7 @@ public sealed class GameRewardData : ASingleIDData_Int
     [ArrayGroup(6)] public PrePlayBoosterType[] videoRewardedPrePlayBoosterTypes = [];
     [ArrayGroup(6)] public int[] videoRewardedPrePlayBoosterCounts = [];
 
-    /// Even who has plenty of all that is in it finds something else there, and be it energy.
+    /// Who has plenty of all that is in it still finds more than coins there, be it only energy.
     public bool neverCoinsAlone;
 
     /// More than coins and energy.

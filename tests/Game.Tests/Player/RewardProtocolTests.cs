@@ -164,7 +164,8 @@ public sealed class RewardProtocolTests : IDisposable
     public void A_heap_of_energy_grows_by_no_prize(int reward, int owned, int ownedLater, int wheels, int energy, int coins)
     {
         Own(owned);
-        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, wheels - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
+        var wheelsBefore = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color);
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, wheels - wheelsBefore);
         Record.LayOutPrizes([reward]);
         Own(ownedLater);
         var coinsBefore = Record.GetCoin();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy; or as coins, with a heap of that.
+/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy, or as coins with a heap of that.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
     public sealed record Item(ASurplusList List, Picture Face, PlayerRecord.SurplusData Letter, bool IsOpened)
