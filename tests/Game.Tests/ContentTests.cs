@@ -130,6 +130,8 @@ public class ContentTests
         IEnumerable<IEnumerable<int>>[] rows =
         [
             OneByOne(tables.GetForestLeagueRankRewardList().OrderByDescending(static row => row.rank).Select(static row => row.rewardID)),
+            OneByOne(tables.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData).Where(static row => row.streak > 0)
+                .OrderBy(static row => row.streak).Select(static row => row.rewardID)),
             OneByOne(tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).OrderByDescending(static row => row.rank)
                 .Select(static row => row.rewardID)),
             OneByOne(races.Where(static row => row.rewardType == PonyRaceRewardType.BaseReward).OrderByDescending(static row => row.value)

@@ -91,6 +91,29 @@ public sealed class ContestProtocolTests : IDisposable
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
+    /// The place in each league; 0 for one in which nothing was won.
+    [Fact]
+    public void Leagues_in_a_row_among_the_first_bring_more_and_more()
+    {
+        world.With(new ForestLeagueRewardData { ID = 1, rank = 3, rewardID = 1, topTierFlag = 1 }, new() { ID = 2, rank = 10, rewardID = 2 },
+            new() { ID = 3, streak = 1, rewardID = 5 }, new() { ID = 4, streak = 2, rewardID = 6 });
+        Assert.Equal(["2+0", "1+0", "1+5", "", "1+6", "1+6", "2+0", "1+0"], new[] { 7, 2, 3, 0, 2, 2, 4, 3 }.Select(Play));
+        Assert.Equal((1, 2), (Record.contests.forestLeagueData.streak, Record.contests.forestLeagueData.GetBestRank()));
+
+        string Play(int rank)
+        {
+            EnterLeague(false);
+            if (rank == 0)
+            {
+                LeaveLeague();
+                return "";
+            }
+            var reward = world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
+                new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
+            return $"{reward.baseReward?.ID ?? 0}+{reward.additionalReward?.ID ?? 0}";
+        }
+    }
+
     /// Whom to meet in the next league follows from it. That the league is closed twice changes nothing.
     [Fact]
     public void What_was_won_in_the_last_league_is_remembered()
@@ -98,15 +121,17 @@ public sealed class ContestProtocolTests : IDisposable
         OfferScore(3);
         EnterLeague(false);
         WinLevel();
-        foreach (var _ in (int[])[1, 2])
-            world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
-                new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
+        LeaveLeague();
+        LeaveLeague();
         Assert.Equal(3, Record.contests.forestLeagueData.lastLeagueStars);
     }
 
     void EnterLeague(bool isAutoAttended) => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
         new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = world.Now.AddHours(-1),
         leagueEnd = world.Now.AddDays(2), isAutoAttended = isAutoAttended });
+
+    void LeaveLeague() => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+        new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
 
     // ---- the race
 

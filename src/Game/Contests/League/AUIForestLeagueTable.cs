@@ -5,6 +5,7 @@ public abstract class AUIForestLeagueTable : APopup
 {
     UICountdown _timer = null!;
     protected UIRankingBoard _board = null!;
+    UILeagueStreak _streak = null!;
 
     protected override void OnUIInit() => _timer.Ended += OnBtnClose;
 
@@ -12,6 +13,7 @@ public abstract class AUIForestLeagueTable : APopup
     {
         var player = Global.Player!;
         _timer.SetEnd(ContestManager.ToGameTicks(player.Contests.forestLeagueData.leagueEndTicks));
+        _streak.SetInfo();
         _board.SetInfo(ForestLeagueStandings.GetForestLeagueStandings(player));
     }
 

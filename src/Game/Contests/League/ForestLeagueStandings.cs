@@ -25,11 +25,16 @@ public static class ForestLeagueStandings
         List<Competitor> all = [me, .. player.Contests.forestLeagueData.GetCompetitorList() ?? []];
         all.Sort(ContestManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
-        return RankingRow.MakeStandings(all.Select(competitor =>
+        var streak = player.Contests.forestLeagueData.streak;
+        var standings = RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.GetLeagueStars(), competitor == me)
             {
                 ScoreIcon = Picture.Get("ui/star"), Face = competitor.face,
             }), rewards);
+        return streak == 0 ? standings : standings.ConvertAll(row => row with
+        {
+            More = DataManager.I.GetRewardData(DataManager.I.GetForestLeagueStreakReward(row.Rank, streak)?.rewardID ?? 0), Streak = streak,
+        });
     }
 
     /// The least that leads past the next one, and the place that this brings in any case: who stands side by side with them may get on meanwhile.

@@ -62,6 +62,9 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
     public sealed class ResponseParam : AResponseParam
     {
         public int rewardID;
+
+        /// As they were paid; the second one for leagues in a row among the first.
+        public GameRewardData? baseReward, additionalReward;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -73,10 +76,13 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
         if (DataManager.I.GetForestLeagueRankReward(rank) is { rewardID: >= 0 } row)
         {
             response.rewardID = row.rewardID;
-            record.PayReward(row.rewardID);
+            response.baseReward = record.PayReward(row.rewardID);
         }
-        record.LayOutPrizes(DataManager.I.GetForestLeagueRankRewardList().Select(static place => place.rewardID)
-            .Append(ConstDataManager.I.Data.forestLeagueStartRewardID));
+        if (DataManager.I.GetForestLeagueStreakReward(rank, league.streak) is { } more) response.additionalReward = record.PayReward(more.rewardID);
+        record.LayOutPrizes(DataManager.I.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData)
+            .Select(static place => place.rewardID).Append(ConstDataManager.I.Data.forestLeagueStartRewardID));
+        league.streak = DataManager.I.IsAmongFirstInForestLeague(rank) ? league.streak + 1 : 0;
+        league.bestRank = league.bestRank == 0 ? rank : Math.Min(league.bestRank, rank);
         if (rank == ContestManager.WINNER_RANK) league.leagueWinCount++;
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);

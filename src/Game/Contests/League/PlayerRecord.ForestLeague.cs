@@ -34,8 +34,17 @@ public sealed partial class PlayerRecord
         /// 0 in saves of before.
         [Field(23)] public long joinedTicks;
 
+        /// Leagues that ended among the first places, one after another. One in which nothing was won changes nothing.
+        [Field(24)] public int streak;
+
+        /// 0 before the first result.
+        [Field(25)] public int bestRank;
+
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
+
+        /// Victories were counted before places were.
+        public int GetBestRank() => leagueWinCount > 0 ? ContestManager.WINNER_RANK : bestRank;
 
         /// Each competitor once, and no more than fit in beside the player.
         public List<Competitor>? GetCompetitorList() =>

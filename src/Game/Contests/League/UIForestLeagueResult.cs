@@ -3,6 +3,8 @@ namespace Fernwick;
 /// The league is over, and its prize waits.
 public sealed class UIForestLeagueResult : APopup
 {
+    const float StreakSeconds = 0.6f;
+
     static readonly string[] cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
@@ -12,6 +14,7 @@ public sealed class UIForestLeagueResult : APopup
     Image _portrait = null!, _medal = null!, _host = null!;
     Node _honours = null!;
     UIScrollRankingList _list = null!;
+    UIStreakMedal _streak = null!;
     RankingRow _me = null!;
 
     public override PopupID PopupID => PopupID.ForestLeagueResult;
@@ -29,13 +32,31 @@ public sealed class UIForestLeagueResult : APopup
         _cup.Node.Active = _cup.Picture is not null;
         _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");
         _titleText.Value = _me.PlaceName;
-        _descriptionText.Value = StringDataManager.I.GetString(_me.Reward is null ? "league.result_none" : "league.result_reward");
+        _streak.Node.Active = IsAmongFirst || _me.Streak > 0;
+        _streak.SetInfo(_me.Streak);
+        _descriptionText.Value = StringDataManager.I.GetString(
+            _me.Streak > 0 ? IsAmongFirst ? "league.streak" : "league.streak_over"
+            : _me.Reward is null ? "league.result_none" : "league.result_reward", _me.Streak + 1);
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
 
-    protected override void OnUIPush() => World.Sounds.Play(RankingRow.JingleOf(_me.Rank));
+    bool IsAmongFirst => DataManager.I.IsAmongFirstInForestLeague(_me.Rank);
 
-    /// The prize is given once; with it the league is closed.
+    protected override void OnUIPush()
+    {
+        World.Sounds.Play(RankingRow.JingleOf(_me.Rank));
+        if (_streak.Node.Active) StartRoutine(ProcessStreak());
+    }
+
+    /// One league more, or the end of all.
+    IEnumerator<Wait> ProcessStreak()
+    {
+        yield return Wait.Seconds(StreakSeconds);
+        yield return Wait.For(IsAmongFirst ? _streak.ProcessWin(_cup.Node.WorldPosition, () => _streak.SetInfo(_me.Streak + 1))
+            : _streak.ProcessBreak());
+    }
+
+    /// The prize is given once; with it the league is closed. What the streak adds lies in the same box.
     void OnBtnClaimReward()
     {
         var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank });
@@ -43,7 +64,9 @@ public sealed class UIForestLeagueResult : APopup
         {
             LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);
             Pop();
-            if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(_titleText.Value, reward, _me.Box, isClaimed: true);
+            if (response.baseReward is null) return;
+            var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);
+            UIReward.Show(_titleText.Value, reward, _me.Box, isClaimed: true);
         }, _ => Pop());
     }
 

@@ -3,6 +3,8 @@ namespace Fernwick;
 public sealed class UIForestLeagueStart : AUIContestStart
 {
     UIRewardRow _reward = null!;
+    UILeagueStreak _streak = null!;
+    Text _txtDescription = null!;
 
     public override PopupID PopupID => PopupID.ForestLeagueStart;
     protected override AMatching Matching => Global.ContestManager.ForestLeague;
@@ -13,6 +15,8 @@ public sealed class UIForestLeagueStart : AUIContestStart
         PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
         _timer.SetEnd(ContestManager.ToGameTicks(end.Ticks));
         _reward.SetInfo(StartReward);
+        _streak.SetInfo();
+        _txtDescription.Key = _streak.Node.Active ? "league.streak_desc" : "league.start_desc";
     }
 
     protected override bool IsOpen => ForestLeagueStandings.GetForestLeagueStage(Global.Player!) == ForestLeagueStage.Open;

@@ -21,6 +21,10 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public Picture? Prize { get; init; }
     public RewardBoxType Box { get; init; }
 
+    /// What a streak adds to that, and how long the player's is.
+    public GameRewardData? More { get; init; }
+    public int Streak { get; init; }
+
     /// How many are wanted; 0 for as many as possible.
     public int Goal { get; init; }
 

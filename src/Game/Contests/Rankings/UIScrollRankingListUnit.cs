@@ -17,9 +17,10 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     Text? _txtExtra = null;
     Text? _next = null, _climbedPlaces = null;
     Node? _climbed = null, _fallen = null;
+    UIStreakMedal? _rosette = null;
 
-    GameRewardData? _reward;
-    int _rank, _mostPlaces;
+    GameRewardData? _reward, _more;
+    int _rank, _mostPlaces, _streak;
 
     /// It has not been seen anywhere else yet.
     bool _isNew;
@@ -45,6 +46,8 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         _fallen?.Active = data.Climbed < 0;
         _climbedPlaces?.Node.Active = data.Climbed != 0;
         _climbedPlaces?.SetNumber(Math.Abs(data.Climbed));
+        _rosette?.Node.Active = data.Streak > 0;
+        _rosette?.SetInfo(data.Streak);
         (_mostPlaces, _isNew) = (data.MostPlaces, true);
         World.Tweens.Kill(this);
         _medal.Node.Scale = _rankBadge.Scale = Vector2.One;
@@ -65,7 +68,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 
     void ShowPrize(RankingRow place)
     {
-        _reward = place.Reward;
+        (_reward, _more, _streak) = (place.Reward, place.More, place.Streak);
         if (_prize is not null) (_prize.Picture, _prize.Node.Active) = (place.Prize, place.Prize is not null);
     }
 
@@ -90,6 +93,6 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 
     void OnBtnReward()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, _prize!.Node);
+        if (_reward is not null) UIRewardTooltip.Show(_reward, _prize!.Node, more: _more, victories: _streak);
     }
 }

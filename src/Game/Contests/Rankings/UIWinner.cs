@@ -16,10 +16,14 @@ public sealed class UIWinner : Component
     Node _mine = null!;
     bool _isMe;
 
+    // Where a streak counts.
+    UIStreakMedal? _rosette = null;
+
     /// Where what opens by itself hangs, if the name of another stands lower than the score.
     Node? _foot = null;
     TweenAnimation _appear = null!;
-    GameRewardData? _reward;
+    GameRewardData? _reward, _more;
+    int _streak;
 
     public void SetInfo(RankingRow? data)
     {
@@ -30,7 +34,8 @@ public sealed class UIWinner : Component
         _txtScore?.SetNumber(data.Score, "#,0");
         _extra?.Active = data.ShowsExtra;
         _txtExtra?.SetNumber(data.Extra);
-        (_reward, _isMe) = (data.Reward, data.IsMe);
+        (_reward, _isMe, _more, _streak) = (data.Reward, data.IsMe, data.More, data.Streak);
+        _rosette?.SetInfo(_streak);
         (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);
         Show(true);
     }
@@ -38,7 +43,11 @@ public sealed class UIWinner : Component
     /// The place is free until someone appears who is on the way here.
     public void Clear() => Show(false);
 
-    void Show(bool isTaken) => (_portrait.Node.Active, _txtNickName.Node.Active, _mine.Active) = (isTaken, isTaken, isTaken && _isMe);
+    void Show(bool isTaken)
+    {
+        (_portrait.Node.Active, _txtNickName.Node.Active, _mine.Active) = (isTaken, isTaken, isTaken && _isMe);
+        _rosette?.Node.Active = isTaken && _isMe && _streak > 0;
+    }
 
     /// Someone new stands here.
     public void Appear()
@@ -50,13 +59,13 @@ public sealed class UIWinner : Component
 
     public void OnBtnReward()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, BubblePivot, DirectionFlag.Bottom);
+        if (_reward is not null) UIRewardTooltip.Show(_reward, BubblePivot, DirectionFlag.Bottom, _more, _streak);
     }
 
     /// By itself, only for a moment, and below the first three: it covers neither title and clock nor their points.
     public void TellReward()
     {
-        if (_reward is not null) UIRewardTooltip.Glance(_reward, _foot ?? BubblePivot, DirectionFlag.Bottom);
+        if (_reward is not null) UIRewardTooltip.Glance(_reward, _foot ?? BubblePivot, DirectionFlag.Bottom, _more, _streak);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;

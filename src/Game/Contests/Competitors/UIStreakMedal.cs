@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The medal of those who win one race after another, with their victories on it. It grows with each, and breaks when another one wins.
+/// The medal of those who win one race after another, or end among the first of each league, with the number of them on it. It grows with each,
+/// and breaks when others are better.
 public sealed class UIStreakMedal : Component
 {
     const float AppearSeconds = 0.45f, GrowSeconds = 0.5f, Growth = 1.35f, ShakeSeconds = 0.5f, ShakeAngle = 12, RestSeconds = 0.6f;

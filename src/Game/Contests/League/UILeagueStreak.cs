@@ -1,0 +1,22 @@
+namespace Fernwick;
+
+/// So many leagues in a row ended among the first three. A touch tells what one more brings.
+public sealed class UILeagueStreak : Component
+{
+    UIStreakMedal _medal = null!;
+
+    static int Streak => Global.Player!.Contests.forestLeagueData.streak;
+
+    public void SetInfo()
+    {
+        Node.Active = Streak > 0;
+        _medal.SetInfo(Streak);
+    }
+
+    void OnBtn()
+    {
+        if (DataManager.I.GetForestLeagueStreakReward(ContestManager.WINNER_RANK, Streak) is { } more)
+            UIRewardTooltip.Show(DataManager.I.GetRewardData(more.rewardID)!, Node, DirectionFlag.Bottom,
+                title: StringDataManager.I.GetString("league.streak_more"));
+    }
+}
