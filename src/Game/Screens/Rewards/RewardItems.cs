@@ -76,7 +76,7 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     }
 
     /// What it is called, and what time it is good for.
-    public string Name => Seconds > 0 ? Description : Description.Split('\n')[0];
+    public string Name => Seconds > 0 ? Description : Type == RewardIconType.PicturePart ? Place : Description.Split('\n')[0];
 
     public RewardItem Times(int multiCount) => this with { Count = Count * multiCount, Seconds = Seconds * multiCount };
 }
