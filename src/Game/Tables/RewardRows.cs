@@ -28,6 +28,9 @@ public sealed class GameRewardData : ASingleIDData_Int
     /// All of one picture of the gallery: which one, is known as soon as it is known for whom.
     public int pictureParts;
     [Dependency(DataManager.Key.ContentsEventData, NoneValue = 0)] public int pictureID;
+
+    /// Of all its parts the last that the player then has.
+    public int picturePart;
     [ArrayGroup(1)] public PrePlayBoosterType[] prePlayBoosterTypes = [];
     [ArrayGroup(1)] public int[] prePlayBoosterCounts = [];
     [ArrayGroup(2)] [Dependency(DataManager.Key.BoosterData)] public int[] boosterIDs = [];
@@ -92,7 +95,7 @@ public sealed class GameRewardData : ASingleIDData_Int
         if (other.surplusSourceID != "") surplusSourceID = other.surplusSourceID;
         energy += other.energy;
         pictureParts += other.pictureParts;
-        if (other.pictureID != 0) pictureID = other.pictureID;
+        if (other.pictureID != 0) (pictureID, picturePart) = (other.pictureID, other.picturePart);
         Combine(ref prePlayBoosterTypes, ref prePlayBoosterCounts, other.prePlayBoosterTypes, other.prePlayBoosterCounts);
         Combine(ref boosterIDs, ref boosterCounts, other.boosterIDs, other.boosterCounts);
         Combine(ref timeBasedItemTypes, ref timeBasedItemDurationInSeconds, other.timeBasedItemTypes, other.timeBasedItemDurationInSeconds);

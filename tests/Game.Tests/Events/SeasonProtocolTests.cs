@@ -301,43 +301,43 @@ public sealed class SeasonProtocolTests : IDisposable
         world.With(Picture(20, 2100), Picture(21, 2001), Picture(22, 2001), Picture(23, 2102, 2101))
             .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = order })])
             .With([.. Enumerable.Range(1, 3).Select(static parts => new GameRewardData { ID = parts, pictureParts = parts })]);
-        Assert.Equal([(21, 0), (21, 0), (22, 0), (23, 0), (0, 30), (23, 0), (0, 10)], new[] { 1, 2, 3, 1, 3, 2, 1 }.Select(static parts =>
-        {
-            var given = Record.PayReward(parts)!;
-            return (given.pictureID, given.gold);
-        }));
-        Assert.Equal([21, 22, 23], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.ID));
+        var all = new[] { 1, 2, 3, 1, 3, 2, 1 }.Select(static parts => Record.PayReward(parts)!);
+        Assert.Equal([(21, 1, 0), (21, 3, 0), (22, 3, 0), (23, 1, 0), (0, 0, 30), (23, 3, 0), (0, 0, 10)],
+            all.Select(static given => (given.pictureID, given.picturePart, given.gold)));
+        Assert.Equal([21, 22, 23, null], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.ID));
     }
 
-    /// Also when a picture that was taken down comes back and is unwrapped anew, or something else becomes whole.
+    /// Also when a picture that was taken down comes back and is unwrapped anew. Only what becomes whole takes the place of the oldest.
     [Fact]
     public void What_the_player_has_put_up_stays_until_the_player_chooses_anew()
     {
         ContentsEventData Picture(int id, int end = 2001) => new() { ID = id, folder = $"{id % 100}", startYear = 2000, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(125), Picture(221, 2100))
+        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(125), Picture(126), Picture(127), Picture(221, 2100))
             .With(new ContentsEventFrameDealData { ID = 4, order = 1 }, new() { ID = 4, order = 2 });
         Record.KeepInGallery(DataManager.I.GetContentsEventData(124)!, 1);
         foreach (var id in new[] { 121, 122, 123, 124 }) Finish(id);
-        Assert.Equal("21 22 23", Shown());
-        PutUp(124, insteadOf: 121);
-        Assert.Equal("24 22 23", Shown());
+        Assert.Equal("21 22 23 24", Shown());
+        Finish(125);
+        Assert.Equal("25 22 23 24", Shown());
 
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 221 });
         new SeasonEvents().OnTimePassed(Record, new(world.Now, 50));
-        Assert.Equal("24 22 23", Shown());
+        Assert.Equal("25 22 23 24", Shown());
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = 221, order = 1 });
         Assert.Equal([1], Record.GetContentEventData(221)!.frameOrderList);
-        Assert.Equal("24 22 23", Shown());
+        Assert.Equal("25 22 23 24", Shown());
 
         // A place that the player has cleared is for what is new.
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 122 });
-        Assert.Equal("24 - 23", Shown());
-        Finish(125);
-        Assert.Equal("24 25 23", Shown());
-        PutUp(122, insteadOf: 124);
-        Assert.Equal("22 25 23", Shown());
+        Assert.Equal("25 - 23 24", Shown());
+        Finish(126);
+        Assert.Equal("25 26 23 24", Shown());
+        PutUp(122, insteadOf: 123);
+        Assert.Equal("25 26 22 24", Shown());
+        Finish(127);
+        Assert.Equal("25 26 22 27", Shown());
 
         static void Finish(int id)
         {

@@ -370,15 +370,14 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(30, new(2027, 7, 2, 12, 0, 0));
         visitor.LookAround();
-        Finish(3, "summer_beach", "spring_picture", "spring_honey");
-        visitor.Until(() => Hung() == "summer_beach spring_picture spring_honey");
-        // What comes later asks for a place.
-        Finish(3, "summer_picture");
-        visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
-        visitor.Wait(0.5f);
+        Finish(3, "summer_picture", "spring_picture", "spring_honey", "summer_grotto");
+        visitor.Until(() => Hung() == "summer_picture spring_picture spring_honey summer_grotto");
+        // What comes later hangs in place of the oldest.
+        visitor.Wait(1);
+        Finish(3, "summer_beach");
+        visitor.Until(() => Hung() == "summer_beach spring_picture spring_honey summer_grotto");
+        visitor.Until(() => visitor.World.Root.Find<UIMsgModeless>() is not null);
         visitor.Press(Key.Escape);
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal("summer_beach spring_picture spring_honey", Hung());
 
         UIGallery.Open();
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
@@ -388,7 +387,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap("place2");
-        visitor.Until(() => Hung() == "summer_beach summer_picture spring_honey");
+        visitor.Until(() => Hung() == "summer_beach summer_picture spring_honey summer_grotto");
         visitor.Tap(FindCard(visitor, "summer_picture").Find("putAway")!);
         visitor.Until(() => !visitor.World.Root.Find<FairDecoration>()!.Node.Find("right")!.Active);
         Assert.True(FindCard(visitor, "summer_picture").Find("putUp")!.Active);
@@ -397,9 +396,9 @@ public sealed class SeasonVisitTests
         visitor.Wait(2);
         Assert.Equal(PopupID.None, Visitor.Popup);
 
-        // There is room for two decorations, too.
-        Finish(5, "summer_lemonade", "autumn_fireplace");
-        visitor.Until(() => Shown("leftMade", "rightMade") == "summer_lemonade autumn_fireplace");
+        // There is room for three decorations, too.
+        Finish(5, "summer_lemonade", "autumn_fireplace", "spring_wreath");
+        visitor.Until(() => Shown("leftMade", "rightMade", "pathMade") == "summer_lemonade autumn_fireplace spring_wreath");
         Assert.Empty(visitor.Errors);
 
         static void Finish(int parts, params string[] folders) => Visitor.ChangeRecord(record =>
@@ -409,7 +408,7 @@ public sealed class SeasonVisitTests
                     record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder && row.startYear == 2027), part);
         });
 
-        string Hung() => Shown("left/canvas", "right/canvas", "roof/high/canvas");
+        string Hung() => Shown("left/canvas", "right/canvas", "roof/high/canvas", "lights/low/canvas");
 
         string Shown(params string[] places) => string.Join(' ', places.Select(place =>
             visitor.World.Root.Find<FairDecoration>()!.Node.Find(place)!.Get<Image>()!.Picture?.Path.Split('/')[1]));
@@ -463,18 +462,20 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Also the player who closes the question keeps the picture: it lies in the gallery.
-    [Theory, InlineData(null, "autumn_picture winter_picture summer_grotto"), InlineData("place2", "autumn_picture summer_canopy summer_grotto")]
-    public void A_picture_that_coins_complete_asks_what_makes_room(string? place, string hung)
+    [Fact]
+    public void A_picture_that_coins_complete_takes_the_place_of_the_oldest()
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
         {
             record.AddCoin_Rewarded(2000);
-            foreach (var (folder, parts) in new[] { ("autumn_picture", 3), ("winter_picture", 3), ("summer_grotto", 3), ("summer_canopy", 2) })
+            foreach (var (folder, parts) in new[] { ("autumn_picture", 3), ("winter_picture", 3), ("summer_grotto", 3), ("spring_honey", 3),
+                ("summer_canopy", 2) })
                 for (var part = 1; part <= parts; part++)
                     record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), part);
         });
+        visitor.LookAround();
+        visitor.Wait(1);
         UIGallery.Open(ASeasonEvent.FindGallery().Find(static season => season.EventData.folder == "summer_canopy"));
         BuyParts(visitor, 1, forCoins: true);
         foreach (var popup in new[] { PopupID.SeasonPackage, PopupID.Gallery })
@@ -483,15 +484,10 @@ public sealed class SeasonVisitTests
             visitor.Wait(0.5f);
             visitor.Press(Key.Escape);
         }
-        visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
-        visitor.Wait(0.5f);
-        if (place is null) visitor.Press(Key.Escape);
-        else visitor.Tap(place);
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        visitor.Wait(1);
-        Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.Equal(hung, string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row?.folder)));
-        Assert.Equal(4, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
+        visitor.Until(() => visitor.World.Root.Find<UIMsgModeless>() is not null);
+        Assert.Equal("summer_canopy winter_picture summer_grotto spring_honey",
+            string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row?.folder)));
+        Assert.Equal(5, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
         Assert.Empty(visitor.Errors);
     }
 
@@ -554,7 +550,7 @@ public sealed class SeasonVisitTests
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        Assert.Equal(["putUp", "price", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
+        Assert.Equal(["done", "price", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
             string.Join(' ', new[] { "lock", "price", "now", "done", "putUp", "date" }.Where(name => FindCard(visitor, folder).Find(name)!.Active))));
         Assert.Empty(visitor.Errors);
 

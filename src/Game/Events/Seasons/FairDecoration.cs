@@ -16,17 +16,23 @@ public sealed class FairDecoration : AFairKeepsake
 
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
-        Welcome(record, before, isDecoration: true, [.. _decorations.Select(static image => image.Node)]);
-        Welcome(record, before, isDecoration: false, _frames);
+        var taken = Welcome(record, before, isDecoration: true, [.. _decorations.Select(static image => image.Node)]);
+        taken = Welcome(record, before, isDecoration: false, _frames) ?? taken;
+        if (taken is not null)
+            UIMsgModeless.Tell(StringDataManager.I.GetString("gallery.can_change"), taken, DirectionFlag.Top, nameof(FairDecoration));
     }
 
-    void Welcome(PlayerRecord record, PlayerRecord before, bool isDecoration, List<Node> places)
+    /// Where something finished has taken the place of another that the player hasn't put away.
+    Node? Welcome(PlayerRecord record, PlayerRecord before, bool isDecoration, List<Node> places)
     {
-        var (old, all) = (SeasonRules.FindAtFair(before, isDecoration), SeasonRules.FindAtFair(record, isDecoration));
-        foreach (var (place, row) in places.Zip(all))
-            if (row is not null && !old.Any(row.IsSameAs)) Cheer(place);
-        // Whoever buys a small thing has been asked in the gallery.
-        if (SeasonRules.FindFinished(record, before, isDecoration) is { IsSmall: false } finished) UIGalleryPlaces.PutUp(ASeasonEvent.Make(finished));
+        var (old, all, taken) = (SeasonRules.FindAtFair(before, isDecoration), SeasonRules.FindAtFair(record, isDecoration), (Node?)null);
+        foreach (var (i, place) in places.Index())
+        {
+            if (all[i] is not { } row || old.Any(row.IsSameAs)) continue;
+            Cheer(place);
+            if (old[i] is not null && !SeasonRules.IsFinished(before, row)) taken = place;
+        }
+        return taken;
     }
 
     public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.IsDecoration).Any(row.IsSameAs);

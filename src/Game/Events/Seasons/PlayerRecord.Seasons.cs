@@ -55,27 +55,42 @@ public sealed partial class PlayerRecord
         SeasonRules.KeepPlaces(this);
         var collection = GetSeasonCollectionData(row.ID)
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
+        var wasFinished = SeasonRules.IsFinished(this, row);
         collection.frameOrderList.Add(order);
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
+        if (!wasFinished && SeasonRules.IsFinished(this, row)) SeasonRules.PutUpFinished(this, row);
     }
 
     /// The same in all years.
     public int GetPlaceAtFair(ContentsEventData row) =>
         seasonCollectionDataList.Find(collection => collection.place != 0 && row.ComesBackAs(collection.ID))?.place ?? 0;
 
+    /// What keeps its place keeps its turn.
     public void SetPlaceAtFair(ContentsEventData row, int place)
     {
+        var turn = GetPlaceAtFair(row) == place ? GetTurnAtFair(row) : LastTurnIn(seasonCollectionDataList) + 1;
         foreach (var collection in seasonCollectionDataList)
-            if (row.ComesBackAs(collection.ID)) collection.place = place;
+            if (row.ComesBackAs(collection.ID)) (collection.place, collection.turn) = (place, turn);
     }
+
+    /// The lower, the longer it has been there.
+    public int GetTurnAtFair(ContentsEventData row) =>
+        LastTurnIn(seasonCollectionDataList.Where(collection => row.ComesBackAs(collection.ID)));
+
+    static int LastTurnIn(IEnumerable<SeasonCollectionData> collections) =>
+        collections.Select(static collection => collection.turn).DefaultIfEmpty().Max();
 
     /// Parts that are missing, or coins for whoever has them all.
     partial void ChoosePicture(ref GameRewardData reward)
     {
         if (reward.pictureParts == 0) return;
         reward = reward.Clone();
-        reward.pictureID = SeasonRules.FindPictureToGive(this, reward.pictureParts, GameTimeManager.UtcNow)?.ID ?? 0;
-        if (reward.pictureID != 0) return;
+        if (SeasonRules.FindPictureToGive(this, reward.pictureParts, GameTimeManager.UtcNow) is { } picture)
+        {
+            (reward.pictureID, reward.picturePart) = (picture.ID, SeasonRules.CountParts(this, picture) + reward.pictureParts);
+            return;
+        }
+        reward.pictureID = 0;
         reward.gold += reward.pictureParts * Constants.galleryPartCoinPrice / PartOfPriceForWhoHasAll;
         reward.pictureParts = 0;
     }

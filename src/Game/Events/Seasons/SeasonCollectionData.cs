@@ -11,4 +11,7 @@ public sealed class SeasonCollectionData
 
     /// At the fair, from 1; below 0 when the player has put it away. 0 for what takes any that is free.
     [Field(6)] public int place;
+
+    /// It took that place after all that have a lower one.
+    [Field(7)] public int turn;
 }

@@ -49,7 +49,9 @@ public sealed class GalleryProgress : ALevelProgress
     {
         if (Find(player) is not { ForSaleCount: var count, EventData: var row }) return null;
         var words = StringDataManager.I.GetString(player.GetCoin() >= count * row.PartPrice ? "ahead.gallery_whole" : Ahead);
-        return new(count, 0, row.Icon, Text: $"{count}")
+        // What comes in one piece has no parts to count.
+        var all = row.IsSmall ? 0 : row.IsFrameDeal ? SeasonRules.GetFrames(row, null).Count : row.PartCount;
+        return new(Math.Max(0, all - count), all, row.Icon)
         {
             IsWaiting = true, Words = $"<b>{StringDataManager.I.GetString(row.mainPopupTitleStrID)}</b>\n{words}",
         };

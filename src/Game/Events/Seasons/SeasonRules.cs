@@ -80,6 +80,10 @@ public static class SeasonRules
         foreach (var frame in FindMissing(record, row).Take(parts)) record.OpenFrame(row, frame.order);
     }
 
+    /// Of a picture, those in the gallery.
+    public static int CountParts(PlayerRecord record, ContentsEventData row) =>
+        GetFrames(row, record.GetContentEventData(row.ID)).Count(frame => record.HasInGallery(row, frame.order));
+
     /// What levels were won for waits for the player.
     static List<ContentsEventFrameDealData> FindMissing(PlayerRecord record, ContentsEventData row)
     {
@@ -114,7 +118,7 @@ public static class SeasonRules
     /// In their places. What is whole and has none takes one that is free.
     public static ContentsEventData?[] FindAtFair(PlayerRecord record, bool isDecoration)
     {
-        var places = new ContentsEventData?[isDecoration ? 2 : 3];
+        var places = new ContentsEventData?[isDecoration ? 3 : 4];
         var whole = FindWhole(record, isDecoration).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
         for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
         foreach (var row in whole[0])
@@ -150,13 +154,16 @@ public static class SeasonRules
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
     }
 
-    /// Since then, without a place at the fair. A decoration that has come back is made anew.
-    public static ContentsEventData? FindFinished(PlayerRecord record, PlayerRecord before, bool isDecoration)
+    /// At once: where there is room, or in place of what has been there longest.
+    public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
-        var (known, shown) = (FindWhole(before, isDecoration).ToList(), FindAtFair(record, isDecoration));
-        return FindWhole(record, isDecoration).FirstOrDefault(row =>
-            !known.Exists(old => isDecoration ? old == row : old.IsSameAs(row)) && !shown.Any(row.IsSameAs));
+        var shown = FindAtFair(record, row.IsDecoration);
+        if (!shown.Any(row.IsSameAs)) PutUp(record, row, shown.MinBy(old => old is null ? -1 : record.GetTurnAtFair(old))?.ID ?? 0);
     }
+
+    /// A decoration that has come back is made anew.
+    public static bool IsFinished(PlayerRecord record, ContentsEventData row) =>
+        FindWhole(record, row.IsDecoration).Any(old => row.IsDecoration ? old == row : old.IsSameAs(row));
 
     /// Of all years.
     public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, bool isDecoration) =>

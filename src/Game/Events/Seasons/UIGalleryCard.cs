@@ -64,7 +64,6 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
             {
                 World.Current.Sounds.Play("sfx_common_complete");
                 ShowChange();
-                if (!FairDecoration.Shows(season.EventData)) UIGalleryPlaces.PutUp(season, ShowChange);
             }, error =>
             {
                 if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(season.EventData.coinPrice, () => Buy(season));

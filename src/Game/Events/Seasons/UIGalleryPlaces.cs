@@ -3,7 +3,7 @@ namespace Fernwick;
 /// All places at the fair are taken: the player touches what makes room.
 public sealed class UIGalleryPlaces : APopup
 {
-    sealed record Param(ASeasonEvent Season, Action? OnDone);
+    sealed record Param(ASeasonEvent Season, Action OnDone);
 
     readonly List<Node> _places = [];
     readonly List<UIGalleryPicture> _pictures = [];
@@ -13,23 +13,23 @@ public sealed class UIGalleryPlaces : APopup
 
     public override PopupID PopupID => PopupID.GalleryPlaces;
 
-    /// At once where there is room. Nobody has touched anything for what was just bought: the question comes by itself.
-    public static void PutUp(ASeasonEvent season, Action? onDone = null)
+    /// At once where there is room.
+    public static void PutUp(ASeasonEvent season, Action onDone)
     {
         if (FindShown(season).Contains(null)) PutUp(season, 0, onDone);
-        else PopupManager.I.Push(PopupID.GalleryPlaces, new Param(season, onDone), hidePrev: false, comesByItself: onDone is null);
+        else PopupManager.I.Push(PopupID.GalleryPlaces, new Param(season, onDone), hidePrev: false);
     }
 
     static ContentsEventData?[] FindShown(ASeasonEvent season) =>
         SeasonRules.FindAtFair(Global.Player!.Record, season.EventData.IsDecoration);
 
-    static void PutUp(ASeasonEvent season, int insteadOfID, Action? onDone) =>
+    static void PutUp(ASeasonEvent season, int insteadOfID, Action onDone) =>
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
             new Protocol_PutUpContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, insteadOfID = insteadOfID },
             _ =>
             {
                 World.Current.Sounds.Play("sfx_common_complete");
-                onDone?.Invoke();
+                onDone();
             });
 
     protected override void OnUISetInfo()

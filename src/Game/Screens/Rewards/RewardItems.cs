@@ -32,6 +32,13 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     /// It comes with a letter, and no counter moves.
     public bool IsForInbox => Type is RewardIconType.SurplusLife or RewardIconType.SurplusTicket;
 
+    /// In words, where the player finds it if no counter shows it.
+    public string Place
+    {
+        get => field ?? (IsForInbox ? StringDataManager.I.GetString("reward.in_inbox") : "");
+        init;
+    }
+
     /// Power-ups to take along come in threes, boosters in fours: owned, free, for a film, and for a time.
     static readonly RewardIconType[] firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
         RewardIconType.VideoRewardedPrePlayBooster_Line, RewardIconType.TimeBasedItem_PrePlayBoosterLine];
@@ -63,13 +70,13 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     {
         get
         {
-            var amount = Amount;
-            return string.Join('\n', Look.TextIDs.Select(id => StringDataManager.I.GetString(id, amount)));
+            var (amount, place) = (Amount, Place);
+            return string.Join('\n', Look.TextIDs.Select(id => StringDataManager.I.GetString(id, amount, place)));
         }
     }
 
     /// What it is called, and what time it is good for.
-    public string Name => Seconds > 0 ? Description : Description.Split('\n')[0];
+    public string Name => Seconds > 0 ? Description : Type == RewardIconType.PicturePart ? Place : Description.Split('\n')[0];
 
     public RewardItem Times(int multiCount) => this with { Count = Count * multiCount, Seconds = Seconds * multiCount };
 }

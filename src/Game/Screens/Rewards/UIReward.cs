@@ -153,7 +153,8 @@ public sealed class UIReward : APopup
         foreach (var part in _stage) part.Active = Shown.Places is null;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
-        foreach (var item in RewardItems.ItemsIn(Shown.Reward))
+        // Words below a thing need the room of a row that would follow.
+        foreach (var item in RewardItems.ItemsIn(Shown.Reward).OrderBy(static item => item.Place != ""))
         {
             var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
             icon.SetInfo(item, Shown.MultiCount);

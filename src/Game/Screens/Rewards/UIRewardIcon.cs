@@ -17,8 +17,8 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// A clock beside what runs for a time.
     Node _timer = null!;
 
-    /// Says that it waits in the inbox, where there is room for that.
-    readonly Node? _inbox = null;
+    /// Says that it waits in the inbox or the gallery, where there is room for that.
+    readonly Text? _placeText = null;
 
     /// Off where there is no room for words, as in a bubble.
     readonly bool _explains = true;
@@ -42,7 +42,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         _countText.Value = _tellsOne || item.Amount != "1" ? item.Amount : "";
         _name?.Value = item.Name;
         _timer.Active = item.NeedsClock;
-        _inbox?.Active = item.IsForInbox;
+        _placeText?.Value = item.Place;
         ShowOpenLevel();
     }
 

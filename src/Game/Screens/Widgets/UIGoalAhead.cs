@@ -13,6 +13,7 @@ public sealed class UIGoalAhead : Component
         Node.Active = goal is not null;
         if (goal is null) return;
         (_icon.Picture, _sign.Picture, _sign.Node.Active) = (goal.Icon, goal.Sign, goal.Sign is not null);
+        _gauge.Node.Active = goal.State.Goal > 0 || goal.State.Text != "";
         _gauge.Show(goal.State.Value, goal.State.Goal, goal.State.Text);
         _text.Value = goal.Text;
     }
