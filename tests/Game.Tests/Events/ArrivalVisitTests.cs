@@ -39,11 +39,21 @@ public sealed class ArrivalVisitTests
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.ComeIn();
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        // It says who gives it, and a visitor says thanks.
+        visitor.Until(() => Visitor.Popup == PopupID.Reward || visitor.World.Root.Find<UIGains>(false) is not null);
+        // It says who gives it, and a visitor says thanks. A few coins or some energy need no box: they stand behind a sign.
+        Assert.Equal(contents == ContentsOpenType.SingleQuest, Visitor.Popup == PopupID.Reward);
         string Read(string text) => visitor.World.Root.Find<UIReward>()!.Node.Find(text)!.Require<Text>().Value;
-        Assert.NotEqual(StringDataManager.I.GetString("common.reward_title"), Read("boxTitle"));
-        Assert.Equal(contents == ContentsOpenType.SingleQuest, Read("words") != "");
+        if (Visitor.Popup == PopupID.Reward)
+        {
+            Assert.NotEqual(StringDataManager.I.GetString("common.reward_title"), Read("boxTitle"));
+            Assert.NotEqual("", Read("words"));
+        }
+        else
+        {
+            var line = visitor.World.Root.Find<UIGains>(false)!.Node.FindAll<UIRewardIcon>(false).ConvertAll(static icon => icon.Item);
+            Assert.Equal(Picture.Get(DataManager.I.FindContentsOpenData(contents)!.icon), line[0].Icon);
+            Assert.StartsWith("+", Assert.Single(line.Skip(1)).Amount);
+        }
         visitor.LookAround();
         Assert.DoesNotContain(popup, opened);
         Assert.True(MissionOf(Visitor.Player.Record) is var next && (next.isRewarded || next.UID != done));
@@ -84,8 +94,9 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
-        // What has been won lies in a box before it.
-        Assert.Equal([PopupID.Reward, PopupID.SingleQuest], opened);
+        // The few coins that have been won were read before it.
+        Assert.Equal([PopupID.SingleQuest], opened);
+        Assert.False(Visitor.Player.Record.basicMissionData.currentMissionData!.IsAchieved());
         Assert.Empty(visitor.Errors);
     }
 
@@ -150,16 +161,18 @@ public sealed class ArrivalVisitTests
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         var (start, before, box, givers) = (visitor.World.Clock.Now, Belongings(), new Dictionary<RewardIconType, int>(), "");
+        var counted = Visitor.Counted(CurrencyType.Energy);
         for (var frame = 0; Visitor.Popup != PopupID.PrePlay && frame < 1000; frame++)
         {
             if (frame % 24 == 0)
                 visitor.Tap(Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled()
                     ? visitor.Find("play")!.Rect!.WorldBox.Center : visitor.World.Screen.Size / 2);
             visitor.Wait(1 / 60f);
-            if (!opened.Contains(PopupID.SeasonEvent1) && SharedBox.Current is null) before = Belongings();
-            // Until it flies there, nothing counts.
+            if (!opened.Contains(PopupID.SeasonEvent1) && SharedBox.Current is null)
+                (before, counted) = (Belongings(), Visitor.Counted(CurrencyType.Energy));
+            // Until it flies there, nothing counts; what the level has brought does so before the box.
             else if (Visitor.Popup is PopupID.SeasonEvent1 or PopupID.Reward)
-                Assert.Equal(before[RewardIconType.Energy], Visitor.Counted(CurrencyType.Energy));
+                Assert.Equal(Visitor.Popup == PopupID.Reward ? before[RewardIconType.Energy] : counted, Visitor.Counted(CurrencyType.Energy));
             if (opened.Contains(PopupID.SeasonEvent1) && Visitor.Popup == PopupID.Reward)
             {
                 var shown = visitor.World.Root.Find<UIReward>()!.Node;
@@ -340,11 +353,13 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
-        Assert.Equal([PopupID.Reward, PopupID.BingoMission], opened);
+        // What is worth no box has been read.
+        var boxes = contents == ContentsOpenType.SingleQuest ? 1 : 0;
+        Assert.Equal([.. Enumerable.Repeat(PopupID.Reward, boxes), PopupID.BingoMission], opened);
         visitor.LookAround();
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.Single(opened, PopupID.Reward);
+        Assert.Equal(boxes, opened.Count(static popup => popup == PopupID.Reward));
         Assert.Empty(visitor.Errors);
     }
 

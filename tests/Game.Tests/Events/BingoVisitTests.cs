@@ -33,7 +33,8 @@ public sealed class BingoVisitTests
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
-        visitor.LookAround(PopupID.BingoMission);
+        visitor.Wait(1);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
         // The next square is proposed, and chosen by going on.
         Assert.False(Bingo.HasPlayingMission());
         visitor.Press(Key.Escape);

@@ -312,7 +312,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first time it shows the way through the week. From then on a prize comes in its box, and goes where it belongs.
+    /// The first time it shows the way through the week. From then on a small prize is read in passing, and goes where it belongs.
     [Fact]
     public void A_mission_of_the_week_that_is_done_needs_no_touch()
     {
@@ -328,9 +328,9 @@ public sealed class NewDayVisitTests
             visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
             if (i == 0) visitor.LookAround();
         }
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-        Assert.Equal([PopupID.BasicMissionOnGoing, PopupID.Reward, PopupID.Reward], opened);
+        visitor.Until(() => visitor.World.Root.Find<UIGains>(false) is not null);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        Assert.Equal([PopupID.BasicMissionOnGoing, PopupID.Reward], opened);
         Assert.Equal(2, Visitor.Player.BasicMissionData.currentSequence);
         Assert.Empty(visitor.Errors);
     }
@@ -349,8 +349,6 @@ public sealed class NewDayVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         var opened = new List<PopupID>();
         visitor.Opened += opened.Add;
-        visitor.Wait(2);
-        visitor.Press(Key.Return);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         for (var i = 0; i < 2; i++)
         {

@@ -119,6 +119,9 @@ public sealed class ParadeVisitTests
     public void A_prize_arrives_also_when_the_parade_closes_while_it_is_taken_off_its_wagon()
     {
         using var visitor = VisitTheParade();
+        // Small ones fly off at once.
+        while (Visitor.Player.Record.GetCurrentWagon() is not { boxType: TreasureBoxType.None } wagon || !UIReward.IsWorthALook(wagon.GetReward()!))
+            TakeWagon(visitor);
         FillWagon();
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
@@ -127,6 +130,14 @@ public sealed class ParadeVisitTests
         PopupManager.I.ClearPopups();
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         Assert.Empty(visitor.Errors);
+    }
+
+    static void TakeWagon(Visitor visitor)
+    {
+        FillWagon();
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+            new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Visitor.Player.GetCurrNeverEndingParadeID() });
+        visitor.Wait(0.1f);
     }
 
     /// What was earned waits for the player. The wagons behind it don't, and nobody claims that all have been seen.
@@ -140,13 +151,7 @@ public sealed class ParadeVisitTests
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
         visitor.LookAround();
-        while (isLast && !ParadeRules.IsLastWagon(Visitor.Player))
-        {
-            FillWagon();
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
-                new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Visitor.Player.GetCurrNeverEndingParadeID() });
-            visitor.Wait(0.1f);
-        }
+        while (isLast && !ParadeRules.IsLastWagon(Visitor.Player)) TakeWagon(visitor);
         FillWagon();
         clock.Now = clock.Now.AddDays(5);
         visitor.Tap("parade");

@@ -14,7 +14,6 @@ public sealed class DailyVisitTests
         var clock = new MovedClock(new(2027, 3, 19, 12, 0, 0), home);
         using var visitor = new Collector(clock);
         visitor.Enter();
-        visitor.Opened += visitor.CountCoinsOfSquare;
         visitor.Opened += visitor.CountCoinsOfReward;
         visitor.GoTo(40);
         var coins = Visitor.Player.GetCoin();
@@ -43,23 +42,24 @@ public sealed class DailyVisitTests
     {
         public HashSet<PopupID> Seen { get; } = [];
 
-        /// By rewards, by squares of the bingo board, and by the ends of levels.
+        /// By rewards, and by what is read in passing.
         public int CoinsShown { get; private set; }
+        UIGains? _read;
 
         public void PlayALevel()
         {
             StartLevel();
             WinLevel(8);
-            CoinsShown += Player.RemainObtainedCoin;
             LeaveResult(goesHome: true);
         }
 
-        /// A small prize flies into its square, and has no popup.
-        public void CountCoinsOfSquare(PopupID popup)
+        protected override void Step()
         {
-            if (popup == PopupID.BingoMission && Player.BingoMissionData is { } bingo && !bingo.HasBingoMissionLineReward()
-                && bingo.GetPlayingMissionData() is { isRewarded: false } cell && cell.IsAchieved() && !BingoRules.HasSpecialReward(cell))
-                CoinsShown += Player.ToGet(DataManager.I.GetRewardData(BingoRules.GetRewardID(cell))!).gold;
+            base.Step();
+            if (World.Root.Find<UIGains>(false) is var line && line == _read) return;
+            _read = line;
+            foreach (var icon in line?.Node.FindAll<UIRewardIcon>(false) ?? [])
+                if (icon.Item.Icon == Picture.Get("ui/coin")) CoinsShown += int.Parse(icon.Item.Amount);
         }
 
         /// Some go off at once from where they were claimed.

@@ -87,13 +87,14 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        var coins = Visitor.Player.GetCoin();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Tap("next");
         visitor.GoTo(30);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);
+        var gold = DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(29)!.rewardID)!.gold;
+        var coins = Visitor.Player.GetCoin() - gold;
         var purse = ((UITopBar)TopBar.I!.UITopBar!).Coin.Node.Find<Text>()!;
         Assert.Equal($"{coins}", purse.Value);
         visitor.Press(Key.Escape);
@@ -103,7 +104,7 @@ public sealed class FirstHourTests : IDisposable
             seen.Add(purse.Value);
             return Visitor.Popup != PopupID.Reward && !UIManager.IsDimmerEnabled();
         });
-        Assert.Contains($"{coins + DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(29)!.rewardID)!.gold}", seen);
+        Assert.Contains($"{coins + gold}", seen);
         Assert.Empty(visitor.Errors);
     }
 

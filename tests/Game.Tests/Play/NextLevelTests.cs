@@ -309,6 +309,34 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
+    /// It stands in one line with what the level has brought, and all of it is in the purse.
+    [Fact]
+    public void A_small_prize_is_read_on_the_way_and_opens_neither_a_box_nor_the_fair()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(25, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        var prize = Visitor.Player.ToGet(Visitor.Player.Record.basicMissionData.currentMissionData!.GetRow()!.GetRewardData()!).gold;
+        var (coins, brought) = (Visitor.Player.GetCoin(), Visitor.Player.RemainObtainedCoin);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Wait(2);
+        visitor.Tap("next");
+        visitor.Until(() => visitor.World.Root.Find<UIGains>(false) is not null);
+        Assert.True(PageManager.I.IsCurtainDrawn);
+        var line = visitor.World.Root.Find<UIGains>(false)!.Node.FindAll<UIRewardIcon>(false).ConvertAll(static icon => icon.Item);
+        Assert.Equal((Picture.Get("icons/tasks"), $"+{brought + prize}"), (line[0].Icon, line[1].Amount));
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 26 });
+        Assert.Empty(opened);
+        Assert.Equal(coins + brought + prize, Visitor.Player.GetCoin());
+        Assert.Empty(visitor.Errors);
+    }
+
     /// A window stands in the fair, and the way on from there leads past it.
     [Fact]
     public void What_opens_on_the_way_has_the_fair_behind_it()

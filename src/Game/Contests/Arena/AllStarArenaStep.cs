@@ -40,7 +40,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (hasWon)
         {
             yield return Wait.For(ProcessLevelReward());
-            if (IsInside) yield return Wait.For(ProcessElsewhere());
+            if (IsInside) yield return Wait.For(ProcessElsewhere(Arrival));
         }
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)

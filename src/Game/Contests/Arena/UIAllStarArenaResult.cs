@@ -8,6 +8,10 @@ public sealed class UIAllStarArenaResult : Component
     Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _txtRank = null!, _txtAhead = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
     Node _honours = null!;
+
+    /// Light for who has won something.
+    readonly List<Node> _cheers = [];
+    bool _hasWon;
     ClipPlayer _reveal = null!;
     RankingRow _me = null!;
 
@@ -16,8 +20,11 @@ public sealed class UIAllStarArenaResult : Component
     public void SetInfo(List<RankingRow> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
-        // Who has won no prize has won rounds all the same.
-        _titleText.Value = _me.Reward is null ? StringDataManager.I.GetString("all_star_arena.result.thanks") : _me.PlaceName;
+        // Who has won no prize has won rounds all the same, or none: nobody cheers at that.
+        _hasWon = _me.Reward is not null || _me.Score > 0;
+        _titleText.Value = _me.Reward is not null ? _me.PlaceName
+            : StringDataManager.I.GetString(_hasWon ? "all_star_arena.result.thanks" : "all_star_arena.result.next_time");
+        foreach (var cheer in _cheers) cheer.Active = _hasWon;
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _txtAhead.Value = _me.Rank > 1 ? TellWhoIsAhead(standings[_me.Rank - 2])
@@ -28,7 +35,7 @@ public sealed class UIAllStarArenaResult : Component
         _txtRank.SetNumber(_me.Rank);
         _chest.Node.Active = _me.Prize is not null;
         if (_me.Prize is { } prize) _chest.Picture = prize;
-        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");
+        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : _hasWon ? "guide/host_happy" : "guide/host_explaining");
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
 
@@ -45,7 +52,10 @@ public sealed class UIAllStarArenaResult : Component
         while (_reveal.IsPlaying) yield return Wait.NextFrame;
     }
 
-    void OnSound(string name) => World.Sounds.Play(name);
+    void OnSound(string name)
+    {
+        if (_hasWon) World.Sounds.Play(name);
+    }
 
     /// The prize is given once. Then there is room for the next arena, as soon as this one is over for the others, too.
     public void OnBtnClaim()

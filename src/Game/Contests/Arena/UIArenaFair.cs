@@ -78,7 +78,7 @@ public sealed class UIArenaFair : Component
     {
         var arrived = 0;
         _trophyText.SetNumber(shown);
-        yield return Wait.For(UIGains.Show(_trophies, ("rewards/trophy_small", added)));
+        yield return Wait.For(UIGains.Show(_trophies, "rewards/trophy_small", added));
         for (var i = 0; i < added; i++)
         {
             var icon = Template.Get("UI/Common/FlyingReward").Instantiate(World, UIManager.I.EffectParent);

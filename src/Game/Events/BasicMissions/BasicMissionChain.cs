@@ -34,8 +34,9 @@ static class BasicMissionChain
     public static Wait Refresh() =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 
-    /// Hands over what is done, tells so, and shows it. What is left over counts for the next one, and may finish that too.
-    public static Wait Claim(Action onPaid)
+    /// Hands over what is done, tells so, and shows it. What is left over counts for the next one, and may finish that too. A small prize goes off
+    /// from where it stood.
+    public static Wait Claim(Action onPaid, Dictionary<RewardIconType, Vector2>? places = null)
     {
         var place = Places[Current.currentSequence];
         return ProtocolManager.I.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
@@ -49,7 +50,7 @@ static class BasicMissionChain
             // Several missions at once have a box of their own.
             var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString("basic_mission.name"), reward, box, isClaimed: true);
+                UIReward.Show(StringDataManager.I.GetString("basic_mission.name"), reward, box, isClaimed: true, smallPlaces: places);
         }, _ => onPaid());
     }
 

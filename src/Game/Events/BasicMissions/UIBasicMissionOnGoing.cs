@@ -41,7 +41,8 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
     protected override void OnCounted() => ShowState();
 
     /// The prize leads back to the fair.
-    void OnBtnClaim() => BasicMissionChain.Claim(() => Pop());
+    void OnBtnClaim() =>
+        BasicMissionChain.Claim(() => Pop(), UIReward.PlacesIn(_stops[^(BasicMissionChain.Current.currentSequence + 1)].Node));
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {

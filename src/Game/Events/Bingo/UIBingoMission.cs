@@ -166,36 +166,18 @@ public sealed class UIBingoMission : APopup
     void Claim(BingoMissionData.MissionData cell)
     {
         _detail.SetInfo(Bingo, cell, cell.progress);
-        if (BingoRules.HasSpecialReward(cell)) Take(cell);
-        else Take(cell, reward => StartRoutine(ProcessPaid(cell.coord, reward)));
+        Take(cell, UIReward.PlacesIn(_detail.Node));
     }
 
-    /// What a square brings lies in a box, unless the board shows it.
-    public static Wait Take(BingoMissionData.MissionData cell, Action<GameRewardData>? show = null)
+    /// What a square brings goes off from where it stood below the board.
+    public static Wait Take(BingoMissionData.MissionData cell, Dictionary<RewardIconType, Vector2>? places = null)
     {
         if (SeenProgress(cell) < cell.progress) NoteSeen(cell);
         return ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
             new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
             {
-                if (response.rewardData is not { } reward) return;
-                if (show is not null) show(reward);
-                else UIReward.Show(StringDataManager.I.GetString(Title), reward, isClaimed: true);
+                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString(Title), reward, isClaimed: true, places: places);
             });
-    }
-
-    /// A small prize needs no box.
-    IEnumerator<Wait> ProcessPaid(Coord coord, GameRewardData reward)
-    {
-        using (TopDimmer.I.Hold(DIMMER_ID))
-        {
-            World.Sounds.Play("sfx_common_coin_depart");
-            foreach (var item in RewardItems.GetRewardIconResultList(reward))
-                yield return UIFlyingIcon.Fly(item.Icon, _detail.RewardPlace, _board.NodeOf(coord));
-            World.Sounds.Play("sfx_bingo_coin_place");
-            yield return Wait.Seconds(_delayAfterCell);
-        }
-        SetInfo();
-        yield return Wait.For(ProcessNews());
     }
 
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,

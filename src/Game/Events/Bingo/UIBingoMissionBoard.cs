@@ -35,8 +35,6 @@ public sealed class UIBingoMissionBoard : Component
         }
     }
 
-    public Node NodeOf(Coord coord) => GetCell(coord)?.Node ?? Node;
-
     public UIBingoMissionBoardCell? GetCell(Coord coord) => _cellList.Find(cell => cell.Mission.coord == coord);
 
     void OnBtnCell(UIBingoMissionBoardCell tapped)

@@ -11,7 +11,6 @@ public sealed class UIBingoMissionBoardCellDetail : Component
     Text _hintText = null!, _choiceText = null!;
 
     public BingoMissionData.MissionData? Shown { get; private set; }
-    public Vector2 RewardPlace => _reward.Node.Rect!.WorldBox.Center;
 
     public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData? selected, int progress)
     {

@@ -145,7 +145,7 @@ public sealed class UIGrandCarnival : APopup
     {
         if (_coins is not { Amount: > 0 } coins) yield break;
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
-        yield return Wait.For(UIGains.Show(from, ("ui/coin", coins.Amount)));
+        yield return Wait.For(UIGains.Show(from, "ui/coin", coins.Amount));
         yield return coins.Fly(from.WorldPosition);
     }
 

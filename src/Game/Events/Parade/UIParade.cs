@@ -118,7 +118,7 @@ public sealed class UIParade : APopup
     {
         if (IsOver) Pop();
         else if (!IsOpen) PrePlay.ShowPrePlay(replacePopup: true);
-        else Take(_unitList[0].Row, Wait.For(_unitList[0].ShowObtain()));
+        else Take(_unitList[0].Row, Wait.For(_unitList[0].ShowObtain()), UIReward.PlacesIn(_unitList[0].Node));
     }
 
     void OnBtnPurchase()
@@ -127,15 +127,24 @@ public sealed class UIParade : APopup
     }
 
     /// The wagon in front is open: what it carries is the player's, and the next one comes forward. The last one ends with fireworks.
-    public static Wait Take(NeverEndingParadeData row, Wait? after = null) => ProtocolManager.I.Ask<AResponseParam>(
-        ProtocolID.ObtainNeverEndingParade, new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
+    public static Wait Take(NeverEndingParadeData row, Wait? after = null, Dictionary<RewardIconType, Vector2>? places = null) =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+            new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
     {
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)
-            UIReward.Show(StringDataManager.I.GetString("parade.title"), reward,
-                row.boxType == TreasureBoxType.Large ? RewardBoxType.BasicMissionLastReward : RewardBoxType.Fix, after, isClaimed: true,
-                dressBox: row.boxType == TreasureBoxType.Large ? UIReward.Celebrate : null);
+            UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, BoxOf(row.boxType), after, isClaimed: true,
+                dressBox: row.boxType == TreasureBoxType.Large ? UIReward.Celebrate : null, smallPlaces: places);
     });
+
+    /// As it stood on the wagon.
+    static RewardBoxType BoxOf(TreasureBoxType box) => box switch
+    {
+        TreasureBoxType.Small => RewardBoxType.PonyRace3rd,
+        TreasureBoxType.Medium => RewardBoxType.BasicMissionPinkBoxReward,
+        TreasureBoxType.Large => RewardBoxType.BasicMissionLastReward,
+        _ => RewardBoxType.Fix,
+    };
 
     /// The card that was taken is gone, and the others move up.
     protected override void OnUIRegainFocus(PopupID fromPopupID)

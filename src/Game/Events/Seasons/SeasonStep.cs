@@ -15,7 +15,7 @@ public sealed class SeasonStep : ALobbyStep
         var news = events.Activated.Where(season => season.IsStarted && season.HasNews && !IntroducesItself(season))
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season) || MaySettle && OnlyGrows(season));
         if (news is null) yield break;
-        if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame);
+        if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame, news.EventData.Icon);
         else yield return Wait.For(Show(news));
     }
 

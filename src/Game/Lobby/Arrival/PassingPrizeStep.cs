@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// All that is handed over in passing at an arrival lies in one box, after the prizes that leave the player a choice. Whom one of those leads
+/// All that is handed over in passing at an arrival comes together, after the prizes that leave the player a choice. Whom one of those leads
 /// into a level gets it on the way back.
 public sealed class PassingPrizeStep : ALobbyStep
 {

@@ -123,6 +123,7 @@ public sealed partial class UINewLobby
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
         _hasUrgentNews = steps.Any(static step => TurnOf(step) is Turn.Opening or Turn.LongWaited);
+        _arrival.ExpectsPrizes = Array.Exists(steps, static step => step is { HasPrize: true, GoesOnAnywhere: true, Node.IsActive: true });
         // Also those that the player doesn't stay for.
         foreach (var step in steps) step.Waits = step.IsOpen ? step.Waits + 1 : 0;
         foreach (var step in steps)
@@ -234,6 +235,7 @@ public sealed partial class UINewLobby
     {
         PageManager.I.LiftCurtain();
         _steps?.Stop();
+        _arrival.ForgetGains();
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }
 }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// One box for prizes that come together. Until it is shown, all that is given goes into it, and the counters leave that out.
+/// Prizes that come together. Until they are shown, the counters leave them out. A box opens for what is worth a look, or was
+/// seen closed; anything less is read in one line, and flies to where it is counted.
 public sealed class SharedBox : IDisposable
 {
     const int MostNamed = 2;
@@ -8,29 +9,56 @@ public sealed class SharedBox : IDisposable
     readonly GameRewardData _sum = new();
     readonly List<Delivery> _deliveries = [];
     readonly HashSet<string> _titles = [];
+    readonly List<Picture> _givers = [];
+    RewardBoxType _type = RewardBoxType.Fix;
     string _words = "";
 
     /// The one that is being filled.
     public static SharedBox? Current => World.Current.Find<SharedBox>();
 
+    /// The sign of who gives what comes next.
+    public Picture? Giver { get; set; }
+
+    public bool HasPrizes => RewardItems.ItemsIn(_sum).Count > 0;
+    public bool Opens => HasPrizes && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_sum));
+
     public SharedBox() => World.Current.Set(this);
 
-    internal void Add(string title, string words, GameRewardData reward, IEnumerable<Delivery> deliveries)
+    internal void Add(string title, string words, GameRewardData reward, RewardBoxType type)
     {
         _titles.Add(title);
         if (words != "") _words = words;
+        if (type != RewardBoxType.BasicMissionNoneBoxReward && type != RewardBoxType.Fix) _type = type;
+        if (Giver is { } giver && !_givers.Contains(giver)) _givers.Add(giver);
         _sum.Combine(reward);
-        _deliveries.AddRange(deliveries);
+        _deliveries.AddRange(UIReward.ExpectAll(reward).Values);
     }
 
-    /// Says who gives it, a line for each. Its ribbon has room for two: more stand below it. Waits until all has arrived.
-    public Wait Show()
+    /// A box says who gives it, a line for each. Its ribbon has room for two: more stand below it. What levels have brought is
+    /// read in the same line as small prizes, or before the box. Waits until all has arrived.
+    public Wait Show(GameRewardData gains)
     {
         Dispose();
-        if (RewardItems.ItemsIn(_sum).Count == 0) return Wait.NextFrame;
+        if (!Opens) return Tell(gains.CloneWithCombine(_sum), _givers);
         var (title, words) = _titles.Count <= MostNamed ? (string.Join('\n', _titles), _words)
             : (StringDataManager.I.GetString("common.reward_title"), string.Join(", ", _titles));
-        return UIReward.ShowPaid(title, _sum, isClaimed: true, words: words);
+        return UIReward.ShowPaid(title, _sum, _type, Tell(gains, []), isClaimed: true, words: words);
+    }
+
+    /// Coins and energy, behind the signs of those who give some of it.
+    static Wait Tell(GameRewardData gains, List<Picture> givers)
+    {
+        RewardItem[] items = [.. new[] { ("ui/coin", gains.gold), ("ui/energy", gains.energy) }.Where(static gain => gain.Item2 > 0)
+            .Select(static gain => new RewardItem(Picture.Get(gain.Item1), $"+{gain.Item2}"))];
+        if (items.Length == 0 || World.Current.Root.Find<UIGainsPlace>(true)?.Current is not { } place) return Wait.NextFrame;
+        var deliveries = UIReward.ExpectAll(gains).Values;
+        return PopupManager.I.StartRoutine(Process());
+
+        IEnumerator<Wait> Process()
+        {
+            yield return Wait.For(UIGains.Show(place, [.. givers.Select(static giver => new RewardItem(giver, "")), .. items]));
+            foreach (var flight in deliveries.Select(delivery => delivery.Fly(place.WorldPosition)).ToArray()) yield return flight;
+        }
     }
 
     public void Dispose()

@@ -5,6 +5,10 @@ public sealed class UIReward : APopup
 {
     /// There is room for two rows of three. More are smaller.
     const int MostRows = 2, MostInRow = 3;
+
+    /// What coins and energy have to be worth for a box.
+    const int LeastCoins = 60;
+
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
@@ -58,19 +62,24 @@ public sealed class UIReward : APopup
     /// Called in the answer of the protocol that has given it, even if something else is shown
     /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
     /// may show more than itself. What was given several times over says so. Who gives it may have something to say. With `places`, from `PlacesIn`
-    /// where it was claimed, nothing is shown a second time.
+    /// where it was claimed, nothing is shown a second time; with `smallPlaces` what is worth no look isn't.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
-        Dictionary<RewardIconType, Vector2>? places = null)
+        Dictionary<RewardIconType, Vector2>? places = null, Dictionary<RewardIconType, Vector2>? smallPlaces = null)
     {
         reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && multiCount == 1)
         {
-            shared.Add(boxTitle, words, reward, ExpectAll(reward, multiCount).Values);
+            shared.Add(boxTitle, words, reward, boxType);
             return after ?? Wait.NextFrame;
         }
+        if (smallPlaces is { Count: > 0 } && !IsWorthALook(reward)) (places, after) = (smallPlaces, null);
         return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places);
     }
+
+    /// More than a few coins and some energy.
+    public static bool IsWorthALook(GameRewardData reward) =>
+        reward.HasThings || reward.gold + DataManager.I.GetWorthOfEnergy(reward.energy) >= LeastCoins;
 
     /// Fireworks over a box that ends a long way.
     public static void Celebrate(Node box)
@@ -124,7 +133,7 @@ public sealed class UIReward : APopup
         return StringDataManager.I.GetString("reward.minute_a_level");
     }
 
-    static Dictionary<RewardIconType, Delivery> ExpectAll(GameRewardData reward, int multiCount)
+    internal static Dictionary<RewardIconType, Delivery> ExpectAll(GameRewardData reward, int multiCount = 1)
     {
         var deliveries = new Dictionary<RewardIconType, Delivery>();
         foreach (var item in RewardItems.ItemsIn(reward))

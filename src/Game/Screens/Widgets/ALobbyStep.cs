@@ -92,11 +92,13 @@ public abstract class ALobbyStep : Component
     /// Hands something over, or begins the next task, without a popup of its own: also for who comes out of a level to another place than the fair.
     public virtual bool GoesOnAnywhere => false;
 
-    /// For who has won a level and goes on where it leads back to: what was done makes room for what is next, and its prizes lie in one box.
-    public static IEnumerator<Wait> ProcessElsewhere()
+    /// For who has won a level and goes on where it leads back to: what was done makes room for what is next, and its prizes come together, with
+    /// what levels have brought.
+    public static IEnumerator<Wait> ProcessElsewhere(Arrival? last = null)
     {
         using var dimmer = TopDimmer.I.Hold(DIMMER_ID);
         var arrival = new Arrival();
+        if (last is not null) arrival.TakeGains(last);
         foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false).Where(static step => step.GoesOnAnywhere))
         {
             step.Begin(arrival, isHurried: true);
@@ -105,8 +107,12 @@ public abstract class ALobbyStep : Component
         yield return Wait.For(arrival.HandOver());
     }
 
-    /// A prize that leaves the player no choice: it comes in one box with those of the others.
-    protected void HandOver(Func<Wait> give) => Arrival.InPassing.Add(give);
+    /// A prize that leaves the player no choice: it comes together with those of the others.
+    protected void HandOver(Func<Wait> give, Picture? giver = null) => Arrival.InPassing.Add((giver ?? Sign, give));
+
+    /// As the fair announces it.
+    Picture? Sign => Opens != ContentsOpenType.None && DataManager.I.FindContentsOpenData(Opens) is { icon: not "" and var icon }
+        ? Picture.Get(icon) : null;
 
     /// In a bubble beside a sign, while the player does what they like: one at a time speaks. Who goes on to a level before that hears it another
     /// time.
