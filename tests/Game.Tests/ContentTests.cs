@@ -116,10 +116,10 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
-    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as half of what they cost.
+    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as three quarters of what they cost.
     [Theory]
     [InlineData(1)]
-    [InlineData(0.5)]
+    [InlineData(0.75)]
     public void A_prize_that_is_called_better_is_worth_more(decimal partOfThings)
     {
         using var world = new World(1);
