@@ -155,6 +155,18 @@ public class ContentTests
         }
     }
 
+    /// The first one opens at once for those who win little. Minutes of candy wheels have no price.
+    [Fact]
+    public void A_wagon_that_takes_a_while_is_worth_60_coins()
+    {
+        using var world = new World(1);
+        var tables = DataManager.Init();
+        var wagons = tables.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).GroupBy(static row => row.parade)
+            .SelectMany(static parade => parade.Skip(parade.First().winCount == 0 ? 1 : 0)).Where(static row => row.goodsIDType == GoodsIDType.Reward);
+        Assert.All(wagons.Select(wagon => tables.GetRewardData(wagon.goodsID)!).Where(static prize => prize.timeBasedItemTypes.Length == 0),
+            prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
+    }
+
     /// Power-ups, boosters and energy come as coins to those who have plenty of them.
     [Fact]
     public void First_places_days_and_the_chests_of_a_long_road_bring_more_than_coins_however_much_the_player_has()
