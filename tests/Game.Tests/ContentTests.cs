@@ -161,6 +161,7 @@ public class ContentTests
     {
         using var world = new World(1);
         var tables = DataManager.Init();
+        ConstDataManager.Init();
         var wagons = tables.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).GroupBy(static row => row.parade)
             .SelectMany(static parade => parade.Skip(parade.First().winCount == 0 ? 1 : 0)).Where(static row => row.goodsIDType == GoodsIDType.Reward);
         Assert.All(wagons.Select(wagon => tables.GetRewardData(wagon.goodsID)!).Where(static prize => prize.timeBasedItemTypes.Length == 0),
