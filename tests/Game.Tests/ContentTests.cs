@@ -116,7 +116,8 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
-    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as three quarters of what they cost.
+    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as three quarters of what they
+    /// cost.
     [Theory]
     [InlineData(1)]
     [InlineData(0.75)]
@@ -163,7 +164,8 @@ public class ContentTests
         var tables = DataManager.Init();
         ConstDataManager.Init();
         var wagons = tables.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).GroupBy(static row => row.parade)
-            .SelectMany(static parade => parade.Skip(parade.First().winCount == 0 ? 1 : 0)).Where(static row => row.goodsIDType == GoodsIDType.Reward);
+            .SelectMany(static parade => parade.Skip(parade.First().winCount == 0 ? 1 : 0))
+            .Where(static row => row.goodsIDType == GoodsIDType.Reward);
         Assert.All(wagons.Select(wagon => tables.GetRewardData(wagon.goodsID)!).Where(static prize => prize.timeBasedItemTypes.Length == 0),
             prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
     }
