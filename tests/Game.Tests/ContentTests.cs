@@ -116,10 +116,11 @@ public class ContentTests
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
 
-    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as half of what they cost.
+    /// By the prices of the shop, whether power-ups and boosters come as such or, to those who have plenty of them, as three quarters of what they
+    /// cost.
     [Theory]
     [InlineData(1)]
-    [InlineData(0.5)]
+    [InlineData(0.75)]
     public void A_prize_that_is_called_better_is_worth_more(decimal partOfThings)
     {
         using var world = new World(1);
@@ -155,6 +156,20 @@ public class ContentTests
             var prize = tables.GetRewardData(id)!;
             return prize.gold + (tables.GetWorthInCoins(prize) - prize.gold) * partOfThings + tables.GetWorthOfEnergy(prize.energy);
         }
+    }
+
+    /// The first one opens at once for those who win little. Minutes of candy wheels have no price.
+    [Fact]
+    public void A_wagon_that_takes_a_while_is_worth_60_coins()
+    {
+        using var world = new World(1);
+        var tables = DataManager.Init();
+        ConstDataManager.Init();
+        var wagons = tables.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).GroupBy(static row => row.parade)
+            .SelectMany(static parade => parade.Skip(parade.First().winCount == 0 ? 1 : 0))
+            .Where(static row => row.goodsIDType == GoodsIDType.Reward);
+        Assert.All(wagons.Select(wagon => tables.GetRewardData(wagon.goodsID)!).Where(static prize => prize.timeBasedItemTypes.Length == 0),
+            prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
     }
 
     /// Power-ups, boosters and energy come as coins to those who have plenty of them.

@@ -13,12 +13,14 @@ public sealed class CarnivalVisitTests
         visitor.Enter();
         // Who has won all levels knows that already.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
-        // Wagons are long for who has time.
-        Visitor.ChangeRecord(static record => record.paradeWinCount = record.lastParadeWinCount = 45);
+        Visitor.ChangeRecord(HaveTime);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
         ReadGuide(visitor);
         return visitor;
     }
+
+    /// Wagons are long then.
+    static void HaveTime(PlayerRecord record) => record.paradeWinCount = record.lastParadeWinCount = 45;
 
     static void ReadGuide(Visitor visitor)
     {
@@ -188,6 +190,7 @@ public sealed class CarnivalVisitTests
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
+        Visitor.ChangeRecord(HaveTime);
         // A basket has let the day's present go first, and would have its turn now.
         visitor.GoTo(60);
         visitor.LookAround();
@@ -216,6 +219,7 @@ public sealed class CarnivalVisitTests
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
+        Visitor.ChangeRecord(HaveTime);
         visitor.GoTo(60);
         visitor.LookAround();
         visitor.Tap("carnival");
@@ -349,9 +353,10 @@ public sealed class CarnivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         calendar.Now = calendar.Now.AddDays(7);
         Play(visitor, ResultID.Clear);
-        // The wagons that have left had more to win: that is said.
+        // It goes on where those that have left had more to win: that is said.
         visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
-        Assert.Equal((1, 1, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
+        Assert.Equal(StringDataManager.I.GetString("carnival.goes_on"), visitor.World.Root.Find<UIMsgModeless>()!.Node.Find<Text>()!.Value);
+        Assert.Equal((1, 2, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
         Assert.True(Visitor.Player.GetCoin() > 0);
         Assert.Empty(visitor.Errors);
     }

@@ -80,6 +80,50 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
     }
 
+    /// Days until the player comes again, then where the old wagons were left, and where the next ones begin.
+    [Theory]
+    [InlineData(7, 2, 2, 2, 2)]
+    [InlineData(7, 1, 3, 1, 3)]
+    [InlineData(18, 2, 2, 2, 2)]
+    [InlineData(22, 2, 2, 1, 1)]
+    [InlineData(7, 0, 0, 1, 1)]
+    public void The_next_carnival_goes_on_where_the_last_one_was_left(int days, int stage, int level, int nextStage, int nextLevel)
+    {
+        world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        var run = Record.grandCarnivalPlayData!;
+        var (won, open) = (run.stageDataList[0], run.stageDataList[1].levelDataList[1].releaseLevel);
+        (run.currStage, run.currLevel) = (stage, level);
+        Assert.True(GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
+        Assert.Equal((nextStage, nextLevel), (run.currStage, run.currLevel));
+        Assert.Equal([1, 2], run.stageDataList.Select(static wagon => wagon.stage));
+        Assert.Equal(nextStage > 1, run.stageDataList[0] == won);
+        Assert.NotEqual(open, run.stageDataList[1].levelDataList[1].releaseLevel);
+    }
+
+    /// Wins of the last days when the old wagon rolled in, and the level in it that is next; then the same for the new one. Eight levels, or four for
+    /// who wins less, have a present halfway and one at the end.
+    [Theory]
+    [InlineData(27, 4, 0, 2)]
+    [InlineData(27, 5, 0, 3)]
+    [InlineData(27, 8, 0, 4)]
+    [InlineData(0, 2, 27, 2)]
+    [InlineData(0, 3, 27, 5)]
+    public void A_longer_or_shorter_wagon_still_has_the_presents_that_were_closed(int wins, int level, int nextWins, int nextLevel)
+    {
+        world.With([.. Enumerable.Range(1, 8).Select(static place => new LevelCategoryStageLevelData
+        {
+            levelCategoryID = 2, stage = 1, level = place, winCount = place % 4 is 1 or 2 ? 27 : 0, targetTryCounts = [1],
+            rewardID = place switch { 4 => 1, 8 => 2, _ => 0 },
+        })]);
+        Record.paradeWinCount = wins;
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        Record.grandCarnivalPlayData!.currLevel = level;
+        Record.paradeWinCount = nextWins;
+        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        Assert.Equal(nextLevel, Record.grandCarnivalPlayData.currLevel);
+    }
+
     [Theory]
     [InlineData(50, 0, true, false)]
     [InlineData(101, 0, true, true)]

@@ -193,7 +193,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void Whoever_has_all_pictures_that_are_over_buys_one_that_is_far_ahead()
     {
-        world.Constants.galleryPartCoinPrice = 30;
+        (world.Constants.galleryPartCoinPrice, world.Constants.galleryPartAheadCoinPrice) = (30, 40);
         world.Now = new(2030, 1, 1);
         ContentsEventData Picture(int id, int year, int month) => new() { ID = id, folder = $"{id}", startYear = year, startMonth = month,
             startDay = 1, endYear = year, endMonth = month, endDay = 20, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
@@ -204,6 +204,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([21, 21, 23, 23, 24],
             new[] { (23, 1), (21, 1), (23, 1), (21, 2), (22, 1), (24, 1), (23, 1), (24, 1), (23, 2), (22, 1), (24, 1) }.Where(Take)
                 .Select(static part => part.Item1));
+        Assert.Equal(200 - 2 * 30 - 3 * 40 + 5, Record.GetCoin());
 
         world.Now = new(2030, 4, 2);
         Record.CreateContentEventData(23, ContentsOpenType.SeasonPackage, 1).currentObjectiveCount = 9;

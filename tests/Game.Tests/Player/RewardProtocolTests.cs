@@ -139,8 +139,8 @@ public sealed class RewardProtocolTests : IDisposable
     /// has laid out comes as it is.
     [Theory]
     [InlineData(224, 2, 9, 10, 20)]
-    [InlineData(224, 3, 0, 0, 30)]
-    [InlineData(186, 5, 5, 5, 60)]
+    [InlineData(224, 3, 0, 0, 35)]
+    [InlineData(186, 5, 5, 5, 65)]
     [InlineData(402, 5, 5, 6, 0)]
     public void A_prize_is_judged_by_what_there_was_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)
     {
@@ -158,9 +158,9 @@ public sealed class RewardProtocolTests : IDisposable
     /// Energy alone, then a day's bonus: with a candy wheel, of which there may be plenty, too. That never brings coins alone.
     [Theory]
     [InlineData(461, 299, 999, 0, 40, 0)]
-    [InlineData(461, 300, 0, 0, 0, 35)]
-    [InlineData(405, 300, 0, 0, 0, 20)]
-    [InlineData(405, 300, 0, 3, 20, 30)]
+    [InlineData(461, 300, 0, 0, 0, 50)]
+    [InlineData(405, 300, 0, 0, 0, 25)]
+    [InlineData(405, 300, 0, 3, 20, 40)]
     public void A_heap_of_energy_grows_by_no_prize(int reward, int owned, int ownedLater, int wheels, int energy, int coins)
     {
         Own(owned);
@@ -178,7 +178,7 @@ public sealed class RewardProtocolTests : IDisposable
     /// Time of which there is plenty, too. What a chest of the long road holds beside coins stays something else.
     [Theory]
     [InlineData(158, 299, 6, 0)]
-    [InlineData(158, 300, 0, 5)]
+    [InlineData(158, 300, 0, 10)]
     [InlineData(443, 300, 4, 30)]
     public void Time_without_use_becomes_coins_where_energy_has_none(int reward, int owned, int energy, int coins)
     {

@@ -16,7 +16,7 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
         record.ChangeUselessLetters();
         // Whoever has lost one of its levels may try it again at once: the wagons wait for that, however late it is.
         if (moment is EndedLevel { Played.levelCategoryID: LevelCategory.GRANDCARNIVAL }) return;
-        var isUnderWay = GrandCarnivalRules.IsUnderWay(record);
+        var isUnderWay = GrandCarnivalRules.IsUnderWay(record.grandCarnivalPlayData);
         if (GrandCarnivalRules.CheckRefreshGrandCarnival(record, moment.Now) && record.grandCarnivalPlayData is { } carnival)
             moment.Note(notes => notes.NoteNewGrandCarnival(carnival.UID, isUnderWay));
     }

@@ -12,7 +12,7 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        var isUnderWay = GrandCarnivalRules.IsUnderWay(record!);
+        var isUnderWay = GrandCarnivalRules.IsUnderWay(record!.grandCarnivalPlayData);
         GrandCarnivalRules.RefreshGrandCarnival(record!, now);
         var uid = record!.grandCarnivalPlayData!.UID;
         Global.ChangeNotes(notes => notes.NoteNewGrandCarnival(uid, isUnderWay));

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The carnival: a course of levels for each week, from Monday to Monday. For those who have won the whole road the next one follows at once.
 public static class GrandCarnivalRules
 {
+    /// So long after their end, wagons that were left half won are still remembered.
+    static readonly TimeSpan longestBreak = TimeSpan.FromDays(14);
+
     /// Whether a new run has begun. The old one stays until its stars are collected.
     public static bool CheckRefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
@@ -23,28 +26,51 @@ public static class GrandCarnivalRules
         !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTicks), utcNow);
 
     /// Something was won in its wagons, and there is more to win.
-    public static bool IsUnderWay(PlayerRecord record) =>
-        record.grandCarnivalPlayData is { } run && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
+    public static bool IsUnderWay(GrandCarnivalPlayData? run) => run is not null && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
+
+    /// The next wagons begin where these were left.
+    static bool IsWorthGoingOn(GrandCarnivalPlayData run, DateTime utcNow) => IsUnderWay(run) && !run.IsFinished() && !run.hasSmallPresents
+        && GetGrandCarnivalEndTimeTicks(run) + longestBreak.Ticks >= utcNow.Ticks;
 
     public static bool RefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
         var run = record.grandCarnivalPlayData ??= new();
+        var left = IsWorthGoingOn(run, utcNow) ? run.stageDataList.ToArray() : [];
+        var (stage, level) = (run.currStage, run.currLevel);
         run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
         (run.levelCategoryID, run.startTicks) = (LevelCategory.GRANDCARNIVAL, utcNow.Ticks);
         run.IncreaseUID();
         // Levels that were lost in the last train are no tries at this one.
         record.GetUserPlayData(LevelCategory.GRANDCARNIVAL).loseStreakCount = 0;
         run.ClearLevels();
+        run.stageDataList.AddRange(left.Where(won => won.stage < stage));
         new LevelDraw(record, run, "GrandCarnival")
         {
             NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
-            HasSmallPresents = run.hasSmallPresents, WinCount = record.GetPace(),
+            HasSmallPresents = run.hasSmallPresents, WinCount = record.GetPace(), FirstStage = left.Length == 0 ? 1 : stage,
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
             WasJustPlayed = level => record.allStarArenaPlayData?.previousLevels.Contains(level) == true,
         }.Fill();
-        record.LayOutPrizes(run.stageDataList.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID));
+        if (Array.Find(left, old => old.stage == stage) is { } open && run.GetStageData(stage) is { } next)
+            (run.currStage, run.currLevel) = (stage, FindPlace(open, level, next));
+        // What closed wagons have shown stays in them.
+        record.LayOutPrizes(GetPrizes(run.stageDataList).Except(GetPrizes(left)));
         return true;
+    }
+
+    static IEnumerable<int> GetPrizes(IEnumerable<ALevelCategoryPlayData.StageData> stages) =>
+        stages.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID);
+
+    /// In a wagon that may be longer or shorter than the old one: so far behind the last present that was won there, but not behind any other.
+    static int FindPlace(ALevelCategoryPlayData.StageData old, int level, ALevelCategoryPlayData.StageData next)
+    {
+        var (won, presents) = (GetPresentLevels(old).FindAll(place => place < level), GetPresentLevels(next));
+        if (won.Count >= presents.Count) return 1;
+        return Math.Min(level + (won.Count == 0 ? 0 : presents[won.Count - 1] - won[^1]), presents[won.Count]);
+
+        static List<int> GetPresentLevels(ALevelCategoryPlayData.StageData stage) =>
+            stage.levelDataList.FindAll(static data => data.rewardID != 0).ConvertAll(static data => data.stageLevel);
     }
 
     /// Whether there is a level left to play, or to be paid for.

@@ -175,6 +175,7 @@ public sealed class UIGrandCarnival : APopup
             OnBtnGuide();
         }
         else if (Run.hasSmallPresents) Tell("carnival.leave_tonight");
+        else if (GrandCarnivalRules.IsUnderWay(Run)) Tell("carnival.goes_on");
         else if (Global.Notes.hasLeftGrandCarnival) Tell("carnival.rolled_on");
         else TellPresent();
     }

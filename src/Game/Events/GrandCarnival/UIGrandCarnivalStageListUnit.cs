@@ -51,8 +51,8 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         _countText.Value = StringDataManager.I.GetString("carnival.levels", stage.levelDataList.Count);
         foreach (var level in _levelList) level.Node.Destroy();
         _levelList.Clear();
-        var (ways, currLevel) = (Math.Max(1, stage.levelDataList.Count - 1), Stage == run.currStage ? run.currLevel : 1);
-        var between = Math.Min(MostBetween, WayLength / ways);
+        var (ways, currLevel) = (stage.levelDataList.Count - 1, Stage == run.currStage ? run.currLevel : 1);
+        var between = Math.Min(MostBetween, WayLength / Math.Max(1, ways));
         foreach (var level in stage.levelDataList)
         {
             var widget = _level.Instantiate(World, _levels).Require<UIGrandCarnivalLevel>();
@@ -68,7 +68,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         foreach (var box in _lastBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[^1].skillID);
         _body.Color = _colors[(Stage - 1) % _colors.Count];
         _way.Node.Rect!.Size = _way.Node.Rect.Size with { X = between * ways };
-        _way.SetValue((currLevel - 1f) / ways);
+        _way.SetValue((currLevel - 1f) / Math.Max(1, ways));
     }
 
     /// The wagon before it is won. It is still closed.

@@ -155,7 +155,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
-        var (price, forSale) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonRules.FindForSale(record, row, now));
+        var (price, forSale) = (row.PartPrice, SeasonRules.FindForSale(record, row, now));
         if (forSale.Contains(frame))
         {
             if (frame != forSale[0]) return ProtocolErrorCode.Fail;

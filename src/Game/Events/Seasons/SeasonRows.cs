@@ -48,8 +48,9 @@ public sealed class ContentsEventData : ADatedData
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsSmall => coinPrice > 0;
 
-    /// Of the gallery, when its days are over.
-    public int PartPrice => IsSmall ? coinPrice : ConstDataManager.I.Data.galleryPartCoinPrice;
+    /// Of the gallery, when its days are over; more while they are still to come, for those who have all others.
+    public int PartPrice => IsSmall ? coinPrice
+        : HasBegun(GameTimeManager.UtcNow) ? ConstDataManager.I.Data.galleryPartCoinPrice : ConstDataManager.I.Data.galleryPartAheadCoinPrice;
 
     /// Of a decoration: they come one after the other.
     public int PartCount => IsSmall ? 1 : DataManager.I.GetContentEventSequenceDataList(eventSequenceID).Count;

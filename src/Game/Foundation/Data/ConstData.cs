@@ -100,6 +100,9 @@ public sealed class ConstData : AData
 
     /// For a part of a picture whose days are over.
     public int galleryPartCoinPrice;
+
+    /// And of one whose days are still far ahead.
+    public int galleryPartAheadCoinPrice;
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;

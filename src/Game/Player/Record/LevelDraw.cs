@@ -22,6 +22,9 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     /// Who wins less has none of the places for more.
     public int WinCount { get; init; } = int.MaxValue;
+
+    /// Those before it are there already.
+    public int FirstStage { get; init; } = 1;
     public Func<bool> IsFull { get; init; } = static () => false;
 
     /// Whether other runs leave the level free.
@@ -32,7 +35,8 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     public void Fill()
     {
-        var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID).FindAll(place => place.winCount <= WinCount);
+        var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID)
+            .FindAll(place => place.stage >= FirstStage && place.winCount <= WinCount);
         FillFromLists(places, level => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
         FillFromLists(places, level => !run.ContainsReleaseLevel(level));
         if (places.Count > 0 && !IsFull())

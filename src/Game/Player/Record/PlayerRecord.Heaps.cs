@@ -58,8 +58,8 @@ public sealed partial class PlayerRecord
         return rest.CloneWithCombine(new() { gold = CoinsFor(worth), energy = -energy });
     }
 
-    /// In the place of a heap: half of what it costs.
-    static int CoinsFor(decimal worth) => (int)Math.Ceiling(worth / 2 / CoinStep) * CoinStep;
+    /// In the place of a heap: three quarters of what it costs.
+    static int CoinsFor(decimal worth) => (int)Math.Ceiling(worth * 3 / 4 / CoinStep) * CoinStep;
 
     /// The rest is what else is in the prize.
     bool GetsCoinsForEnergy(GameRewardData rest) => HasPlentyOfEnergy && (rest.HasThings || !rest.neverCoinsAlone);
