@@ -117,7 +117,7 @@ public class MergeBoardTests
         else for (var i = 0; i < merges; i++) visit.Tap(i == 0 ? 3 : 1, i == 0 ? 1 : 3);
         visit.Wait(1);
         Assert.Equal([told], ToastManager.I.Node.FindAll<TweeningToastMessage>()
-            .Select(static toast => toast.Message.Contains("grew") ? "grew" : "learns"));
+            .Select(static toast => toast.Message.Contains("more often") ? "grew" : "learns"));
     }
 
     [Fact]
