@@ -166,7 +166,7 @@ public class InputTests
     /// What a rocket still clears may change every group: a touch meanwhile waits until it has done its work. What only falls holds up nobody.
     [Theory]
     [InlineData("0,0", "R")]
-    [InlineData("0,0 3,1", "Y")]
+    [InlineData("0,0 3,1", "RY")]
     [InlineData("2,2", "")]
     public void A_touch_during_a_blast_counts_if_its_group_outlives_it(string touches, string gone)
     {

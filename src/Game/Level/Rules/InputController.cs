@@ -34,7 +34,7 @@ public sealed partial class InputController : Component
     public void IgnoreTouch()
     {
         ReleaseElement();
-        _earlyGroup.Clear();
+        ForgetEarlyTaps();
         _isPressed = false;
         _isIgnored = World.Input.IsPointerDown;
     }
@@ -43,7 +43,7 @@ public sealed partial class InputController : Component
     {
         Enabled = false;
         ReleaseElement();
-        _earlyGroup.Clear();
+        ForgetEarlyTaps();
         _isPressed = false;
     }
 
@@ -87,15 +87,16 @@ public sealed partial class InputController : Component
         }
         if (input.WentDown && !IsBlocked)
         {
+            _lastCoord = _manager.Board.GetCoord(PointerPos);
             // A bubble over the board has gone at this very touch, and has taken it all the same.
             _isPressed = World.Pointer.Press.Over is null;
-            _earlyGroup.Clear();
-            _lastCoord = _manager.Board.GetCoord(PointerPos);
-            if (_isPressed && InputMode == InGameInputMode.Normal)
+            if (!_isPressed || InputMode != InGameInputMode.Normal) ForgetEarlyTaps();
+            else if (MustWait(_lastCoord))
             {
-                HoldElement(_lastCoord);
-                if (_manager.Logic.IsPlayingOrWaiting()) NoteEarlyTap(_lastCoord);
+                _isPressed = false;
+                NoteEarlyTap(_lastCoord);
             }
+            else HoldElement(_lastCoord);
         }
         else if (input.WentDown) NoteHeldUpTap(_manager.Board.GetCoord(PointerPos));
         MakeEarlyTap();
