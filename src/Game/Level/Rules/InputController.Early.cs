@@ -7,6 +7,9 @@ public sealed partial class InputController
     /// Whoever has seen nothing happen for so long means something else by then.
     const float SecondsToWait = 1;
 
+    /// Who sees what the last tap has set off waits longer, but not for ever.
+    const float MostSecondsToWait = 4;
+
     const int MostEarlyTaps = 3;
 
     /// Between the middles of two pieces that fall together, in cells.
@@ -24,10 +27,15 @@ public sealed partial class InputController
 
         /// The youngest thing that lay on the board then.
         public required uint LastUID { get; init; }
+        /// When it was touched, or its turn came nearer.
+        public double Start { get; set; }
         public double End { get; set; }
     }
 
     readonly List<EarlyTap> _earlyTaps = [];
+
+    /// What the finger has gone down on, on a board at rest.
+    EarlyTap? _pressedTap;
 
     /// The one whose finger is still down. It may slide away yet.
     EarlyTap? _heldTap;
@@ -35,10 +43,13 @@ public sealed partial class InputController
     /// A second tap there was meant for the group that is gone, not for the power-up it has become; nor does it follow a booster's strike.
     Coord _lastMove = Coord.none;
 
+    /// What that has set off goes on.
+    bool _isMoveAtWork;
+
     bool Tap(Coord coord)
     {
         if (!TouchWorld(_manager.Board.GetWorldPos(coord))) return false;
-        _lastMove = coord;
+        (_lastMove, _isMoveAtWork) = (coord, true);
         return true;
     }
 
@@ -94,16 +105,23 @@ public sealed partial class InputController
     }
 
     /// Who touches anything else than a group or a power-up has changed their mind about all that waits.
-    void NoteEarlyTap(Coord coord)
+    void NoteEarlyTap(Coord coord) => LetWait(coord, FindEarlyTap(coord));
+
+    void LetWait(Coord coord, EarlyTap? tap)
     {
         _heldTap = null;
         if (FindSeen(coord) is { } seen && IsSecondTap(coord, seen)) return;
-        if (FindEarlyTap(coord) is not { } tap)
+        if (tap is null)
         {
             ForgetEarlyTaps();
             return;
         }
-        if (_earlyTaps.Count == MostEarlyTaps || _earlyTaps.Exists(waiting => waiting.Group.Exists(each => each.UID == tap.UID))) return;
+        if (_earlyTaps.Find(waiting => waiting.Group.Exists(each => each.UID == tap.UID)) is { } same)
+        {
+            (same.Start, same.End) = (tap.Start, tap.End);
+            return;
+        }
+        if (_earlyTaps.Count == MostEarlyTaps) return;
         _earlyTaps.Add(tap);
         if (World.Input.IsPointerDown) _heldTap = tap;
     }
@@ -118,7 +136,7 @@ public sealed partial class InputController
         return new()
         {
             Touched = touched, UID = touched.UID, Finger = coord, Group = group.ConvertAll(static each => (each.Coord, each.UID)),
-            LastUID = board.Elements.Max(static each => each.UID), End = World.Clock.Now + SecondsToWait,
+            LastUID = board.Elements.Max(static each => each.UID), Start = World.Clock.Now, End = World.Clock.Now + SecondsToWait,
         };
     }
 
@@ -170,20 +188,32 @@ public sealed partial class InputController
         }
         if (!World.Input.IsPointerDown) _heldTap = null;
         var now = World.Clock.Now;
+        if (_isMoveAtWork) LetWaitAnew();
         _earlyTaps.RemoveAll(tap => now >= tap.End || !IsInSight(tap) || tap == _heldTap && _manager.Board.GetCoord(PointerPos) != tap.Finger);
         if (IsBlocked || _manager.Logic.IsPlayingOrWaiting() || _earlyTaps is not [var next, ..] || next == _heldTap) return;
         if (IsStillMeant(next))
         {
             if (!Tap(next.Touched.Coord)) return;
         }
-        else if (_manager.Logic.IsStrictPlaying) return;
+        else if (_manager.Logic.IsBusyForTouch(next.Touched) || HasFalling(next)) return;
         _earlyTaps.RemoveAt(0);
-        foreach (var tap in _earlyTaps) tap.End = now + SecondsToWait;
+        foreach (var tap in _earlyTaps) tap.Start = now;
+        LetWaitAnew();
+    }
+
+    void LetWaitAnew()
+    {
+        foreach (var tap in _earlyTaps) tap.End = Math.Min(World.Clock.Now + SecondsToWait, tap.Start + MostSecondsToWait);
     }
 
     /// No booster is in the hand, nothing has opened over the board, and no shuffle has carried all elsewhere.
     bool CanStillWait() => InputMode == InGameInputMode.Normal && !_manager.Logic.IsShuffling && (!IsBlocked
         || IsOnlyHeldUp(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(_earlyTaps[0].Touched.Coord))));
+
+    /// What was touched may come together again.
+    bool HasFalling(EarlyTap tap) => tap.Group.Exists(each => _manager.Board.GetElement(each.UID) is { IsFalling: true });
+
+    bool IsInItsPlace(EarlyTap tap) => IsInSight(tap) && tap.Touched.Coord == tap.Finger;
 
     bool IsInSight(EarlyTap tap) => tap.Touched.UID == tap.UID && _manager.Board.GetBaseElementInView(tap.Touched.Coord) == tap.Touched;
 
@@ -195,7 +225,8 @@ public sealed partial class InputController
         if (logic.IsBusyForTouch(tap.Touched) || board.GetCoverElement(coord)?.IsValidBETouch() is false) return false;
         if (_manager.GoalManager.MoveCount == 1 && !tap.Group.TrueForAll(each => board.GetBaseElement(each.Coord)?.UID == each.UID)) return false;
         if (tap.Touched is not ABE_PowerUp powerUp)
-            return logic.Matches.IsValidMatch(coord) && !tap.Group.Exists(each => board.GetElement(each.UID) is { IsFalling: true });
+            return logic.Matches.IsValidMatch(coord) && (logic.PowerUps.GetFormOf(FindGroup(tap.Touched).Count) >= logic.PowerUps.GetFormOf(tap.Group.Count)
+                || !HasFalling(tap));
         var joined = logic.PowerUps.FindJoined(powerUp);
         return tap.Group.TrueForAll(each => joined.Exists(other => other.UID == each.UID))
             && joined.TrueForAll(other => other.UID > tap.LastUID || tap.Group.Exists(each => each.UID == other.UID));

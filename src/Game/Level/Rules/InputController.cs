@@ -99,6 +99,7 @@ public sealed partial class InputController : Component
             else HoldElement(_lastCoord);
         }
         else if (input.WentDown) NoteHeldUpTap(_manager.Board.GetCoord(PointerPos));
+        _isMoveAtWork &= _manager.Logic.IsPlayingOrWaiting();
         MakeEarlyTap();
         if (!_isPressed) return;
         if (InputMode == InGameInputMode.Normal && !Follow()) return;
@@ -109,7 +110,7 @@ public sealed partial class InputController : Component
         if (IsBlocked) NoteHeldUpTap(_lastCoord);
         else if (World.Pointer.IsOverUI) return;
         else if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
-        else if (!Tap(_lastCoord)) NoteEarlyTap(_lastCoord);
+        else if (!Tap(_lastCoord)) LetWait(_lastCoord, _pressedTap);
     }
 
     /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
@@ -132,13 +133,15 @@ public sealed partial class InputController : Component
         if (!Touch_ReadyBoosterMode(coord) && boosters.ReadyBoosterData is not null && !boosters.CanRunBooster(coord)) boosters.Refuse(coord);
     }
 
-    /// The element under the finger gives way; another one takes its place when the finger moves on.
+    /// The element under the finger gives way; another one takes its place when the finger moves on. When it falls or the board is busy again, the tap
+    /// waits.
     bool Follow()
     {
-        if (_manager.Logic.IsPlayingOrWaiting())
+        if (_manager.Logic.IsPlayingOrWaiting() || _pressedTap is { } tap && !IsInItsPlace(tap))
         {
             _isPressed = false;
             ReleaseElement();
+            if (_manager.Board.GetCoord(PointerPos) == _lastCoord) LetWait(_lastCoord, _pressedTap);
             return false;
         }
         var coord = _manager.Board.GetCoord(PointerPos);
@@ -152,6 +155,7 @@ public sealed partial class InputController : Component
 
     void HoldElement(Coord coord)
     {
+        _pressedTap = FindEarlyTap(coord);
         if (!_manager.Logic.IsValidInputTouch(coord)) return;
         var element = _manager.Board.GetBaseElement(coord)!;
         _touchDownElementUID = element.UID;
