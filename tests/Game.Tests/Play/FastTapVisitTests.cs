@@ -73,7 +73,8 @@ public sealed class FastTapVisitTests
             visitor.Tap("play");
             visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
             visitor.Tap("play");
-            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
+            visitor.Until(() => Visitor.Page == PageID.InGame
+                && visitor.Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
             visitor.Wait(seconds);
             if (isTapping) TapAt(visitor, place);
             visitor.Wait(0.5f);

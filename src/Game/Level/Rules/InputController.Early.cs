@@ -116,13 +116,10 @@ public sealed partial class InputController
             ForgetEarlyTaps();
             return;
         }
-        if (_earlyTaps.Find(waiting => waiting.Group.Exists(each => each.UID == tap.UID)) is { } same)
-        {
-            (same.Start, same.End) = (tap.Start, tap.End);
-            return;
-        }
-        if (_earlyTaps.Count == MostEarlyTaps) return;
-        _earlyTaps.Add(tap);
+        var same = _earlyTaps.FindIndex(waiting => waiting.Group.Exists(each => each.UID == tap.UID));
+        if (same >= 0) _earlyTaps[same] = tap;
+        else if (_earlyTaps.Count == MostEarlyTaps) return;
+        else _earlyTaps.Add(tap);
         if (World.Input.IsPointerDown) _heldTap = tap;
     }
 
@@ -217,16 +214,16 @@ public sealed partial class InputController
 
     bool IsInSight(EarlyTap tap) => tap.Touched.UID == tap.UID && _manager.Board.GetBaseElementInView(tap.Touched.Coord) == tap.Touched;
 
-    /// A group may have lost or gained some, but waits for those that still fall. A power-up takes along what it would have, and what was made since.
-    /// The last move is only made if all lies as it was touched.
+    /// A group may have lost or gained some, but waits for those that fall if it is to make a power-up. A power-up takes along what
+    /// it would have, and what was made since. The last move is only made if all lies as it was touched.
     bool IsStillMeant(EarlyTap tap)
     {
         var (board, logic, coord) = (_manager.Board, _manager.Logic, tap.Touched.Coord);
         if (logic.IsBusyForTouch(tap.Touched) || board.GetCoverElement(coord)?.IsValidBETouch() is false) return false;
         if (_manager.GoalManager.MoveCount == 1 && !tap.Group.TrueForAll(each => board.GetBaseElement(each.Coord)?.UID == each.UID)) return false;
         if (tap.Touched is not ABE_PowerUp powerUp)
-            return logic.Matches.IsValidMatch(coord) && (logic.PowerUps.GetFormOf(FindGroup(tap.Touched).Count) >= logic.PowerUps.GetFormOf(tap.Group.Count)
-                || !HasFalling(tap));
+            return logic.Matches.IsValidMatch(coord) && (!HasFalling(tap)
+                || logic.PowerUps.GetFormOf(FindGroup(tap.Touched).Count) >= logic.PowerUps.GetFormOf(tap.Group.Count));
         var joined = logic.PowerUps.FindJoined(powerUp);
         return tap.Group.TrueForAll(each => joined.Exists(other => other.UID == each.UID))
             && joined.TrueForAll(other => other.UID > tap.LastUID || tap.Group.Exists(each => each.UID == other.UID));

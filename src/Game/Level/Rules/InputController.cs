@@ -133,8 +133,7 @@ public sealed partial class InputController : Component
         if (!Touch_ReadyBoosterMode(coord) && boosters.ReadyBoosterData is not null && !boosters.CanRunBooster(coord)) boosters.Refuse(coord);
     }
 
-    /// The element under the finger gives way; another one takes its place when the finger moves on. When it falls or the board is busy again, the tap
-    /// waits.
+    /// The element under the finger gives way; another one does when the finger moves on. When it falls or the board is busy, the tap waits.
     bool Follow()
     {
         if (_manager.Logic.IsPlayingOrWaiting() || _pressedTap is { } tap && !IsInItsPlace(tap))
