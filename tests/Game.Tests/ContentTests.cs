@@ -79,8 +79,13 @@ public class ContentTests
             if (!Resources.Plain.Exists($"Effect/ElementDie/die_{id}")) faults.Add($"{element.ElementName}, {id}, does not burst.");
             if ((tables.GetElementGoalData(id) ?? tables.GetElementGoalData(element.GroupGoalID)) is not { } goal
                 || !texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
+            if (Brings(element, id, [])) faults.Add($"{element.ElementName}, {id}, brings forth itself again: no board would ever be rid of it.");
         }
         AssertNone(faults);
+
+        static bool Brings(AElement element, int wanted, HashSet<int> seen) => element.GenerateElementInfoList.Exists(product =>
+            product.ID == wanted
+            || seen.Add(product.ID) && ElementResManager.GetElementResource(product.ID) is { } next && Brings(next, wanted, seen));
     }
 
     /// An event that lays out its prizes anew must not change those of another one.

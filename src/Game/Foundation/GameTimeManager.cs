@@ -40,14 +40,38 @@ public sealed partial class GameTimeManager
 
     // ---- time that passes while the game runs, whatever the clock is set to meanwhile
 
-    sealed record Watched(long Since, long Stamp);
+    sealed record Watched(long Since, long Stamp, long Explained);
 
     /// From this moment on the game sees time pass.
-    public static void Watch(long utcTicks) => World.Current.Set(new Watched(utcTicks, Source.GetTimestamp()));
+    public static void Watch(long utcTicks) => World.Current.Set(new Watched(utcTicks, Source.GetTimestamp(), ExplainedTicks));
 
     /// By how much more the clock has moved since a moment than the game has seen; all of it, when it wasn't running. Negative when it was set back.
-    public static long GetUnseen(long sinceTicks, long utcTicks) => utcTicks - sinceTicks
-        - (World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? Math.Max(Source.GetElapsedTime(watched.Stamp).Ticks, 0) : 0);
+    public static long GetUnseen(long sinceTicks, long utcTicks) => utcTicks - sinceTicks - (GetSeen(sinceTicks) ?? 0);
+
+    /// How much time has passed since a moment, whatever the clock shows. None when the game wasn't running.
+    public static long? GetSeen(long sinceTicks) => World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks
+        ? Math.Max(Source.GetElapsedTime(watched.Stamp).Ticks, 0) : null;
+
+    /// While the game explains something, all that runs out waits for the player.
+    public static bool IsExplaining
+    {
+        get => World.Current.Find<Explained>() is { Since: not null };
+        set
+        {
+            if (value == IsExplaining) return;
+            World.Current.Set(new Explained(ExplainedTicks, value ? Source.GetTimestamp() : null));
+        }
+    }
+
+    /// For how long it has explained, without what goes on since a moment.
+    sealed record Explained(long Ticks, long? Since);
+
+    static long ExplainedTicks => World.Current.Find<Explained>() is not { } known ? 0
+        : known.Ticks + (known.Since is { } since ? Math.Max(Source.GetElapsedTime(since).Ticks, 0) : 0);
+
+    /// How much of the time that the game has seen since a moment went by with that.
+    public static long GetExplained(long sinceTicks) =>
+        World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? ExplainedTicks - watched.Explained : 0;
 
     /// Somebody has set the clock, or the computer has slept, and no rule knows of it yet.
     public static bool HasLeapt =>

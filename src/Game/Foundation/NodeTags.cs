@@ -12,6 +12,9 @@ public static class NodeTags
     /// What the host says in a lesson.
     public const string TEXTBOX = "TextBox";
 
+    /// Both ends of the first way through portals on a board.
+    public const string FIRST_PORTAL_IN = "FirstPortalIn", FIRST_PORTAL_OUT = "FirstPortalOut";
+
     public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";
 
     /// In the order of the goals.

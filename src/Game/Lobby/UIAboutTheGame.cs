@@ -26,7 +26,7 @@ public sealed class UIAboutTheGame : APopup
     }
 
     void OnBtnTermsOfService() => GamePages.ShowTerms();
-    void OnBtnPrivacyPolicy() => GamePages.ShowPrivacy();
+    void OnBtnPrivacyPolicy() => GamePages.ShowPrivacy(CloudLink.I.IsAlone);
 
     void OnBtnDeleteAccount() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {

@@ -51,7 +51,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         Global.PrintUserUID();
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
-        (_isArriving, _hasMore, _touched) = (true, false, null);
+        (_isArriving, _hasMore, _touched, _isHasty) = (true, false, null, false);
         UpdateInfo();
         StartRoutine(ProcessDays());
     }

@@ -45,7 +45,7 @@ public sealed class Protocol_StartInGame : AProtocol
         if (LevelPrice.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level)
             && !Pay(own, response, record, now)) return response;
         record.CreditRemaining();
-        record.isPlaying = true;
+        (record.isPlaying, record.levelTicks) = (true, 0);
         record.lastPlayedLevelCategoryID = own.levelCategoryID;
 
         var sequence = DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel);

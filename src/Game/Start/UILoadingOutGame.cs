@@ -108,13 +108,19 @@ public sealed class UILoadingOutGame : APage
         World.Get<InGameManager>().Disable();
         OutGameManager.I.Enable();
         var isFairSeen = !GrandCarnivalStep.LeadsBack;
+        // Whoever only passes through the fair sees it when it has something to show.
+        if (isFairSeen && Global.TemporaryInfoManager.goesOn && Global.Player is { LastLobbyUpdateTicks: > 0 })
+        {
+            PageManager.I.DrawCurtain();
+            isFairSeen = false;
+        }
         if (PageManager.I.Contains(PageID.NewLobby))
         {
-            PageManager.I.PopUntil(PageID.NewLobby, isFairSeen);
+            PageManager.I.PopUntil(PageID.NewLobby, fade: isFairSeen);
             return;
         }
         Global.TemporaryInfoManager.isBack = Global.Player is { LastLobbyUpdateTicks: > 0 };
-        PageManager.I.Replace(PageID.NewLobby, isFairSeen);
+        PageManager.I.Replace(PageID.NewLobby, fade: isFairSeen);
     }
 }
 

@@ -57,7 +57,7 @@ public sealed class UIWelcome : APopup
     }
 
     void OnBtnTermsOfService() => GamePages.ShowTerms();
-    void OnBtnPrivacyPolicy() => GamePages.ShowPrivacy();
+    void OnBtnPrivacyPolicy() => GamePages.ShowPrivacy(CloudLink.I.IsAlone);
 
     void OnBtnAccept()
     {

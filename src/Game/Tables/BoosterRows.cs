@@ -63,6 +63,9 @@ public sealed class ElementGoalData : ASingleIDData_Int
 {
     [StringDataID] public string descriptionID = "";
     public int[] tutorialElementIDs = [];
+
+    /// Why some of them take more hits, where the lesson about them has shown none of those.
+    [StringDataID] public string strongID = "";
 }
 
 /// An offer to play on without moves, for the nth time in a level.

@@ -43,6 +43,10 @@ public static class RewardLookups
     public static WinStreakData? GetWinStreakDataByStreakCount(this DataManager dataManager, int streakCount) =>
         dataManager.GetSortedWinStreakDataList().FindLast(row => row.streak <= streakCount);
 
+    /// How often a level counts that begins with so many wins in a row.
+    public static int GetRewardRateOfStreak(this DataManager dataManager, int streakCount) =>
+        dataManager.GetWinStreakDataByStreakCount(streakCount)?.rewardRate ?? 1;
+
     // ---- rewards
 
     public static GameRewardData? GetRewardData(this DataManager dataManager, int id) => dataManager.GetData<GameRewardData>(Key.GameRewardData, id);

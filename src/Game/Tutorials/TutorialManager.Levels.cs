@@ -21,7 +21,11 @@ public sealed partial class TutorialManager
     void OnLevelStateChanged(InGameState state)
     {
         if (state == InGameState.Play) NotePieces();
-        if (state == InGameState.Play && IsUntouched) CheckInGamePlayStart();
+        if (state == InGameState.Play && IsUntouched)
+        {
+            CheckInGamePlayStart();
+            if (FindStrongNews() != "") StartRoutine(ProcessTellOfStrong());
+        }
         else if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
     }
 
@@ -86,6 +90,24 @@ public sealed partial class TutorialManager
         && _level.Board.CellsInView.Exists(cell => powerUps.IsPowerUpInView(cell.Coord) && powerUps.IsBesidePowerUp(cell.Coord));
 
     internal static bool HasJoinedPowerUps => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination);
+
+    /// Some blockers of a kind that is known take more hits than those of its lesson. Who meets one reads once, in passing, what it is known by.
+    IEnumerator<Wait> ProcessTellOfStrong()
+    {
+        const float Pause = 0.5f;
+        do yield return Wait.Seconds(Pause);
+        while (IsSpeaking || PopupManager.I.GetStackCount() > 0 || World.Root.Find<UIMissionBubble>(false) is not null);
+        if (FindStrongNews() is not { Length: > 0 } news) yield break;
+        Global.ChangeNotes(notes => notes.strongBlockers.Add(news));
+        ShowCaption(StringDataManager.I.GetString(news));
+    }
+
+    /// The words about the first of them that is news.
+    string FindStrongNews() => !IsEnabled || _level is not { State: InGameState.Play, StartInfo: { autoPlayMode: false, agentMode: false } } ? ""
+        : _level.Board.CellsInView.SelectMany(static cell => new AElement?[] { cell.BaseElement, cell.CoverElement })
+            .Where(static element => element?.GetStage() > 1)
+            .Select(static element => DataManager.I.GetElementGoalData(element!.ID)?.strongID ?? "")
+            .FirstOrDefault(static words => words != "" && !Global.Notes!.strongBlockers.Contains(words), "");
 
     // What lay on the board when it came to rest last, and after how many moves.
     HashSet<uint> _pieces = [];
@@ -193,6 +215,9 @@ public sealed partial class PlayerNotes
 
     /// That two power-ups side by side go off together.
     public bool hasReadOfPair;
+
+    /// Of which the player has read why they take more hits.
+    public List<string> strongBlockers = [];
 
     /// How often a great bang has got a word.
     public int cheersForBangs;

@@ -134,6 +134,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     protected override void OnUpdate()
     {
         CheckLobby();
+        GameTimeManager.IsExplaining = IsRunning;
         if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled())
         {
             _shownAt = World.Clock.Now;

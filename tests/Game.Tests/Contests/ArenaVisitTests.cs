@@ -152,6 +152,34 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The table comes after the last one.
+    [Fact]
+    public void A_won_round_leads_straight_to_the_next_one()
+    {
+        using var visitor = ComeInside();
+        visitor.LookAround();
+        // Nobody wins all of them at the first try here: then the arena would be over.
+        Visitor.ChangeRecord(static record => record.allStarArenaPlayData!.currRound = 3);
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        visitor.Tap("play");
+        for (var round = 3; round <= 5; round++)
+        {
+            visitor.Until(() =>
+            {
+                Assert.True(round == 3 || Visitor.Popup == PopupID.None, $"{Visitor.Popup} stands before round {round}");
+                return Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play && visitor.Level.StartInfo.allStarArenaRound == round;
+            });
+            visitor.WinLevel(0);
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Tap("next");
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.AllStarArenaLeaderBoard);
+        Assert.Equal(15, Arena.currentTrophy);
+        Assert.StartsWith("The arena ends in", GoalAhead.FindForGoodbye(Visitor.Player)?.Text);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_is_off_to_the_next_round_at_once_has_the_trophies_of_the_last_one()
     {
@@ -342,7 +370,7 @@ public class ArenaVisitTests
     [InlineData(7, 1, "3 trophies to place 1")]
     [InlineData(4, 1, "In the lead!")]
     [InlineData(25, 5, null)]
-    [InlineData(4, 5, "In the lead!")]
+    [InlineData(4, 5, "In the lead!\nOthers still play for 1d 19h")]
     public void The_result_of_a_round_tells_of_the_arena(int trophiesOfOthers, int round, string? news)
     {
         using var visitor = ComeInside();

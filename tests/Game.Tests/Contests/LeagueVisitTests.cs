@@ -11,7 +11,7 @@ public class LeagueVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         for (var league = 0; league < 3; league++)
         {
-            if (league > 0) visitor.Open("league", PopupID.ForestLeagueStart);
+            // With the first prize comes the way into the next league.
             visitor.Meet(PopupID.ForestLeagueStart);
             visitor.Tap("join");
             if (league == 0) visitor.GiveName("Clover");
@@ -385,13 +385,12 @@ public class LeagueVisitTests
             visitor.StartLevel();
             visitor.WinLevel(0);
             visitor.Tap("next");
-            visitor.Until(static () => Visitor.Page == PageID.NewLobby && (UIFlyingIcon.IsAnyUnderWay || Visitor.Popup == PopupID.Reward));
-            if (Visitor.Popup == PopupID.Reward) visitor.TakeReward();
-            visitor.Tap(visitor.Find("play")!);
-            visitor.Until(static () => Visitor.Popup != PopupID.None);
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.Wait(0.2f);
+            visitor.Tap(visitor.World.Screen.Size / 2);
+            visitor.LookAround(PopupID.ForestLeagueStart);
             if (Visitor.Popup == PopupID.ForestLeagueStart) break;
             Assert.InRange(level, first, first + 5);
-            visitor.Press(Key.Escape);
         }
         Assert.Empty(visitor.Errors);
     }
@@ -411,7 +410,9 @@ public class LeagueVisitTests
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
-            visitor.Tap("next");
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Wait(1);
+            visitor.Tap("home");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.Wait(0.1f + level * Between);
             if (Visitor.Popup == PopupID.Reward) visitor.TakeReward();

@@ -79,7 +79,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// At once, also before those who have touched the next level already.
+    /// At once, also before those who touch on towards the next level.
     [Fact]
     public void The_third_place_is_celebrated_at_the_first_arrival()
     {
@@ -95,8 +95,9 @@ public class RaceVisitTests
         visitor.StartLevel();
         visitor.WinLevel(0);
         visitor.Tap("next");
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
-        visitor.Tap(visitor.Find("play")!);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Wait(0.2f);
+        visitor.Tap(visitor.World.Screen.Size / 2);
         visitor.Until(static () => Visitor.Popup != PopupID.None);
         Assert.Equal((PopupID.PonyRace, 3), (Visitor.Popup, Contests.CalculatePonyRaceRanking()));
         Assert.Empty(visitor.Errors);

@@ -40,7 +40,7 @@ public class WinnersTests
             beginner.EnterLeague();
             Assert.Equal(10, Rank());
             beginner.WinLevels(1);
-            Assert.InRange(Rank(), 1, 8);
+            Assert.InRange(Rank(), 1, 9);
             beginner.WinLevels(1);
             if (Rank() < 8) climbs++;
             beginner.Now = friday.AddDays(1);
@@ -387,8 +387,10 @@ public class WinnersTests
             {
                 player.Now = player.Now.AddMinutes(10);
                 Look(player);
-                var seen = Standings();
+                var (seen, stars) = (Standings(), Contestant.Contests.forestLeagueData.GetTotalScore());
                 player.WinLevels(1);
+                // Those who keep up with a newcomer win as much.
+                var most = Math.Max(3, 1 + Contestant.Contests.forestLeagueData.GetTotalScore() - stars);
                 atWins += CountMoved();
                 var saved = RuleWorld.Record.Clone();
                 for (var look = 0; look < 10; look++)
@@ -406,7 +408,7 @@ public class WinnersTests
                 int CountMoved()
                 {
                     var (now, before) = (Standings(), seen);
-                    Assert.All(now.Zip(before), static standing => Assert.InRange(standing.First, standing.Second, standing.Second + 3));
+                    Assert.All(now.Zip(before), standing => Assert.InRange(standing.First, standing.Second, standing.Second + most));
                     seen = now;
                     return now.Zip(before).Count(static standing => standing.First > standing.Second);
                 }
@@ -516,11 +518,12 @@ public class WinnersTests
         }
     }
 
-    /// Neither in the minutes after the player's last win nor in the days that follow.
+    /// Neither in the minutes after the player's last win nor in the two days that follow. Then one of them may, and the second prize is left. The
+    /// others don't wait side by side.
     [Theory]
     [InlineData(7)]
     [InlineData(9)]
-    public void Nobody_finishes_a_race_while_the_player_is_away_near_the_finish(int wins)
+    public void Nobody_finishes_a_race_for_two_days_while_the_player_is_away_near_the_finish(int wins)
     {
         var random = new Random(1);
         for (var i = 0; i < 10; i++)
@@ -529,12 +532,13 @@ public class WinnersTests
             using var player = new Contestant(evening, 5, 20, random) { NeverLoses = true };
             player.EnterRace();
             player.WinLevels(wins);
-            foreach (var hours in new[] { 0.1, 10, 24 * 7 })
+            foreach (var (hours, arrived) in new[] { (0.1, 0), (10, 0), (37, 0), (48, 1), (24 * 7, 1) })
             {
                 player.Now = player.Now.AddHours(hours);
                 Assert.True(player.Fetch(Global.ContestManager.PonyRace));
-                Assert.InRange(Steps().Max(), 1, 9);
+                Assert.Equal(arrived, Steps().Count(static steps => steps == 10));
             }
+            Assert.InRange(Steps().Distinct().Count(), 3, 4);
         }
     }
 

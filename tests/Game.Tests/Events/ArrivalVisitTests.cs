@@ -51,6 +51,23 @@ public sealed class ArrivalVisitTests
     }
 
     [Fact]
+    public void A_fulfilled_wish_names_what_else_is_open_today()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(42, ContentsOpenType.BasicMission, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        Visitor.Fulfil(static record => record.wish!);
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        static string ReadElse() => PopupManager.I.GetCurrPopupData()!.Popup!.Node.Find("else")!.Require<Text>().Value;
+        Assert.Equal("", ReadElse());
+        visitor.Until(static () => ReadElse() != "");
+        Assert.Contains(Visitor.Player.Record.basicMissionData.currentMissionData!.GetRow()!.GetDescription(), ReadElse());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void What_the_player_did_not_stay_for_is_the_one_window_of_the_next_time()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
@@ -340,22 +357,14 @@ public sealed class ArrivalVisitTests
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
         // The chest on the way is opened already.
         Visitor.ChangeRecord(static record => record.lastRewardedLevelMilestone = 20);
-        PopupID[] expected = [PopupID.PrePlay, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.PrePlay];
+        PopupID[] expected = [PopupID.None, PopupID.None, PopupID.ForestLeagueStart, PopupID.None];
         foreach (var next in expected)
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
             visitor.Tap("next");
-            TouchLevelInHaste(visitor);
+            TouchOnInHaste(visitor);
             Assert.Equal(next, Visitor.Popup);
-            if (next != PopupID.PrePlay)
-            {
-                visitor.Wait(1);
-                visitor.Press(Key.Escape);
-                visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-            }
-            visitor.Press(Key.Escape);
-            visitor.LookAround();
         }
         Assert.Empty(visitor.Errors);
     }
@@ -457,7 +466,7 @@ public sealed class ArrivalVisitTests
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
-    public void Whoever_touches_the_level_while_coins_still_fly_gets_the_present_and_then_the_level(int month)
+    public void Whoever_touches_on_while_coins_are_still_told_gets_the_present_and_then_the_level(int month)
     {
         var clock = new MovedClock(new(2027, month, 5, 21, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -469,17 +478,18 @@ public sealed class ArrivalVisitTests
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.Tap("next");
-        TouchLevelInHaste(visitor);
+        TouchOnInHaste(visitor);
         visitor.Tap("claim");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Equal([PopupID.DailyBonus, PopupID.Reward, PopupID.PrePlay], opened);
         Assert.Empty(visitor.Errors);
     }
 
-    static void TouchLevelInHaste(Visitor visitor)
+    /// While it is told what the level has brought.
+    static void TouchOnInHaste(Visitor visitor)
     {
-        visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
-        visitor.Tap(visitor.Find("play")!);
-        visitor.Until(static () => Visitor.Popup != PopupID.None);
+        visitor.Until(() => Visitor.Page == PageID.NewLobby && visitor.World.Root.Find<UIGains>(false) is not null);
+        visitor.Tap(visitor.World.Screen.Size / 2);
+        visitor.Until(() => Visitor.Popup != PopupID.None || Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
     }
 }

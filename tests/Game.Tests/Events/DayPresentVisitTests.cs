@@ -31,7 +31,7 @@ public sealed class DayPresentVisitTests
         });
     }
 
-    /// Also to who touches the next level as soon as it is there, while coins still fly, and when the fair takes off its winter dress that night.
+    /// Also to who touches on towards the next level, and when the fair takes off its winter dress that night.
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]
@@ -144,8 +144,8 @@ public sealed class DayPresentVisitTests
             visitor.WinLevel(0);
             visitor.Tap("next");
             if (end != "won in haste") return;
-            visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
-            visitor.Tap(visitor.Find("play")!);
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.Tap(visitor.World.Screen.Size / 2);
         }
     }
 

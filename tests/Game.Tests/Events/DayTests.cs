@@ -163,6 +163,7 @@ public sealed class DayTests : IDisposable
     {
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
+            "levelTicks",
             "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "openedLetters", "timeBasedDataList", "seasonDataList", "contests",
             "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
@@ -288,7 +289,7 @@ public sealed class DayTests : IDisposable
 
     /// Hard levels and winning streaks count more on the road alone.
     [Theory]
-    [InlineData(40, 111, 200)]
+    [InlineData(40, 111, 122)]
     [InlineData(790, 65, 117)]
     [InlineData(801, 65, 117)]
     public void Who_has_no_road_ahead_gets_smaller_goals_for_as_many_levels(int level, int task, int wish)

@@ -126,8 +126,8 @@ public class LevelProgressTests
         var before = Visitor.Player.GetEnergy();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
-        visitor.Until(() => visitor.World.Root.Find<UIResult>()?.Node.Child("next")!.Active == true);
-        visitor.Tap("next");
+        visitor.Until(() => visitor.World.Root.Find<UIResult>()?.Node.Child("home")!.Active == true);
+        visitor.Tap("home");
         Text Counter() => visitor.World.Root.Find<UIIslandEnergy>()!.Node.Child("value")!.Require<Text>();
         visitor.Until(() => Visitor.Page == PageID.NewLobby && UIFlyingIcon.IsAnyUnderWay);
         Assert.True(Visitor.Player.GetEnergy() > before);

@@ -124,41 +124,45 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(1, Record.paradeID);
     }
 
-    /// What a winning streak brings forward twice as fast is larger for who keeps one. A wish takes as many levels as ever.
+    /// What a winning streak brings forward twice as fast is larger for who keeps one.
     [Theory]
-    [InlineData(6, 1, 20, 20)]
-    [InlineData(30, 1, 30, 20)]
-    [InlineData(24, 2, 45, 40)]
-    [InlineData(200, 2, 80, 40)]
-    public void Missions_ask_for_more_where_levels_count_for_more(int wins, int rate, int wagon, int wish)
+    [InlineData(6, 1, 20)]
+    [InlineData(30, 1, 30)]
+    [InlineData(24, 2, 45)]
+    [InlineData(200, 2, 80)]
+    public void Missions_ask_for_more_where_levels_count_for_more(int wins, int rate, int wagon)
     {
         world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true }).With(new DisplayDifficultyData());
-        world.Constants.singleQuestMissionList = [5];
-        world.Constants.singleQuestLargeWinCount = int.MaxValue;
         for (var i = 0; i < wins; i++) Win(rate: rate);
         Record.paradeID = 0;
         PassDays(7);
-        Assert.Equal((wagon, wish),
-            (Record.paradeMission!.GetRow()!.missionGoalCount, WishRules.RefreshSingleQuest(Record, world.Now).GetRow()!.missionGoalCount));
+        Assert.Equal(wagon, Record.paradeMission!.GetRow()!.missionGoalCount);
         Record.paradeMission.progress = wagon - 1;
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(1));
         Win();
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// One of the next five counts three times as much: alone it might fulfil what is meant for all. Who has little time is glad of that.
+    /// With three wins in a row a level counts twice, and a very hard one three times as much. The row asks for what 3.3 usual levels bring, or 5.7
+    /// for who has time.
     [Theory]
-    [InlineData(39, true, 20)]
-    [InlineData(40, true, 30)]
-    [InlineData(44, true, 30)]
-    [InlineData(45, true, 20)]
-    [InlineData(40, false, 20)]
-    public void A_wish_asks_for_more_where_a_very_hard_level_is_near(int hardLevel, bool hasTime, int wish)
+    [InlineData(39, 0, false, 330)]
+    [InlineData(42, 0, false, 600)]
+    [InlineData(43, 0, false, 330)]
+    [InlineData(39, 1, false, 400)]
+    [InlineData(39, 3, false, 600)]
+    [InlineData(40, 3, false, 1200)]
+    [InlineData(39, 3, true, 800)]
+    [InlineData(43, 3, true, 1200)]
+    [InlineData(44, 3, true, 800)]
+    public void A_wish_asks_for_what_the_next_levels_bring(int hardLevel, int streak, bool hasTime, int wish)
     {
-        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true })
+        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = hasTime ? 570 : 330, countInDescription = true })
+            .With(new WinStreakData { ID = 1, streak = 3, rewardRate = 2 })
             .With(new DisplayDifficultyData { ID = 3, displayDifficultyType = DisplayDifficultyType.VeryHard, rewardRate = 3 })
             .With(new TryDifficultySequenceData { levelGroupID = Record.levelGroupID, level = hardLevel,
                 displayDifficultyType = DisplayDifficultyType.VeryHard });
+        Record.GetUserPlayData(LevelCategory.MAIN).winStreakCount = streak;
         world.Constants.singleQuestMissionList = world.Constants.singleQuestLargeMissionList = [5];
         world.Constants.singleQuestLargeWinCount = hasTime ? 0 : 1;
         Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, world.Now).GetRow()!.missionGoalCount);

@@ -155,6 +155,48 @@ public class BlockerTests
         Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
     }
 
+    // ---- records that no shipped blocker has, but a new one may
+
+    [Theory]
+    [InlineData("G Y _ _ / (R) R RA _", "_ _ _ _ / RA _ RA _")]
+    [InlineData("R _ _ / (R) RA _", ". _ _ / . RA _")]
+    public void A_large_blocker_grows_only_where_all_of_it_has_room(string board, string expected)
+    {
+        using var level = new TestBoard(board);
+        ((BE_Common)level.Board.Elements.First(static element => element.IsBlocker())).GetStageData().spreadStage = 1;
+        level.Tap();
+        Assert.Equal(expected, level.ToString());
+    }
+
+    [Fact]
+    public void Nobody_changes_places_with_a_large_blocker()
+    {
+        using var level = new TestBoard("G Y B _ _ / B G Y RA _ / (R) R B F Y");
+        ((BE_Common)level.Board.GetBaseElement(new(3, 1))!).GetStageData().falling = true;
+        level.Tap();
+        Assert.Equal(". . B _ _ / G Y Y RA _ / B G B F Y", level.ToString());
+    }
+
+    [Fact]
+    public void A_sinker_that_does_not_fall_keeps_nobody_waiting()
+    {
+        using var level = new TestBoard("G J Y / (R) R B");
+        ((BE_Common)level.Board.GetBaseElement(new(1, 1))!).GetStageData().falling = false;
+        level.Tap();
+        Assert.Equal(". J Y / G _ B", level.ToString());
+    }
+
+    /// They would set off each other for ever.
+    [Fact]
+    public void Bombs_of_a_machine_without_end_wait_for_the_next_move()
+    {
+        using var level = new TestBoard("(*) B Y / M * B / B * G", isFast: false);
+        var stage = ((BE_Common)level.Board.GetBaseElement(new(0, 1))!).GetStageData();
+        (stage.elementGenerateType, stage.generateByHitStage_ID) = (ElementGenerateType.Distance, ElementIDs.BE_ID_POWERUP_AREA);
+        level.Tap();
+        Assert.Equal("* * . / M * . / * * .", level.ToString());
+    }
+
     [Theory]
     // A net goes with its own piece, or with a power-up. Both leave what lies below it.
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . v / . . .")]

@@ -3,7 +3,7 @@ using Fernwick;
 namespace Game.Tests;
 
 /// Plays random levels with everything that a player may bring along, under the eyes of a referee.
-sealed class Endurance(string player, bool isFast)
+sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
 {
     HeadlessGame? game;
 
@@ -33,6 +33,7 @@ sealed class Endurance(string player, bool isFast)
         var manager = game!.Manager;
         game.Start(level, seed, MakeStart(random, isFast));
         var referee = new Referee(manager);
+        if (hasAnyRecords) ChangeRecords(manager.Board, random);
         while (game.Step())
         {
             referee.IsTrying = game.World.Find<AAutoPlayer>() is Auto_InGame_Thinking { IsTrying: true };
@@ -40,6 +41,24 @@ sealed class Endurance(string player, bool isFast)
             if (referee.Look() && player != HeadlessGame.ThinkingPlayer && random.Range(0, 10) == 0) UseBooster(manager, random);
         }
     }
+
+    /// As somebody may write them one day. Who brings forth others still does.
+    static void ChangeRecords(Board board, Rng random)
+    {
+        foreach (var element in board.Elements)
+        {
+            if (element is not BE_Common { GenerateElementInfoList.Count: 0 } blocker) continue;
+            for (var i = 0; blocker.GetStageDataAt(i) is { } stage; i++)
+            {
+                (stage.falling, stage.spreadStage) = (random.Range(0, 2) == 0, random.Range(0, 2));
+                stage.jumpTypeForNonFalling = (JumpType)random.Range(0, 2);
+                stage.elementGenerateType = (ElementGenerateType)random.Range(0, 3);
+                stage.generateByHitStage_ID = products[random.Range(0, products.Length)];
+            }
+        }
+    }
+
+    static readonly int[] products = [ElementIDs.BE_ID_POWERUP_AREA, 10001, 10006, 10011, 10019, 100003, 100031];
 
     static InGameStartInfo MakeStart(Rng random, bool isFast)
     {

@@ -107,6 +107,18 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Whoever_has_further_to_go_for_the_next_chest_hears_that_it_is_larger()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(21);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        var words = StringDataManager.I.GetString("milestone_reward.next", 29);
+        visitor.Until(() => visitor.World.Root.FindAll<Text>(false).Exists(text => text.Value == words));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The first press opens it, however early it comes, and the next one takes what was seen.
     [Fact]
     public void A_prize_box_misses_no_press()
@@ -145,11 +157,11 @@ public sealed class FirstHourTests : IDisposable
             visitor.Enter();
             Assert.Equal(3, MinutesLeft());
             visitor.StartLevel();
-            clock.Now = clock.Now.AddMinutes(2);
-            Assert.Equal(1, MinutesLeft());
+            clock.Now = clock.Now.AddMinutes(4);
+            Assert.Equal(2, MinutesLeft());
             visitor.WinLevel(0);
             clock.Now = clock.Now.AddMinutes(20);
-            Assert.Equal(1, MinutesLeft());
+            Assert.Equal(2, MinutesLeft());
             Assert.Empty(visitor.Errors);
         });
 

@@ -277,6 +277,90 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Whoever saw it would reach for something there, and touch the level instead. What the last level has brought is read all the same, once.
+    [Fact]
+    public void The_next_level_follows_without_a_look_at_the_open_fair()
+    {
+        const float Blink = 0.3f, Frame = 1 / 60f;
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(25, ContentsOpenType.PonyRace);
+        for (var level = 26; level < 29; level++)
+        {
+            WinAndGoOn(visitor);
+            var coins = Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin;
+            var (fair, gains, icons) = (0f, 0, 0);
+            for (var (time, wasTold) = (0f, false); !IsPlaying(level); time += Frame)
+            {
+                Assert.InRange(time, 0, 10);
+                Assert.Equal(PopupID.None, Visitor.Popup);
+                visitor.Wait(Frame);
+                if (Visitor.Page == PageID.NewLobby && !PageManager.I.IsCurtainDrawn) fair += Frame;
+                if (UIFlyingIcon.IsAnyUnderWay) icons++;
+                var isTold = visitor.World.Root.Find<UIGains>(false) is not null;
+                if (isTold && !wasTold) gains++;
+                wasTold = isTold;
+            }
+            Assert.InRange(fair, 0, Blink);
+            Assert.Equal((1, 0, coins, 0), (gains, icons, Visitor.Player.GetCoin(), Visitor.Player.RemainObtainedCoin));
+        }
+        Assert.Empty(visitor.Errors);
+
+        bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
+    }
+
+    /// A window stands in the fair, and the way on from there leads past it.
+    [Fact]
+    public void What_opens_on_the_way_has_the_fair_behind_it()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(9, ContentsOpenType.SingleQuest);
+        WinAndGoOn(visitor);
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        Assert.False(PageManager.I.IsCurtainDrawn);
+        visitor.Wait(1);
+        Assert.False(visitor.World.Root.Find<UILoadingOutGame>().Exists());
+        visitor.Tap("play");
+        visitor.Wait(0.1f);
+        Assert.Equal(PageID.InGame, Visitor.Page);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// On the way to something in the fair, or to nothing.
+    [Theory, InlineData("options"), InlineData("booster")]
+    public void A_finger_that_came_down_before_the_buttons_of_a_level_were_there_touches_none(string name)
+    {
+        const float Step = 0.1f;
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(25, ContentsOpenType.PonyRace);
+        visitor.StartLevel();
+        var place = (name == "booster" ? visitor.World.Root.Find<UIInGameBoosterButton>()!.Node : visitor.Find(name)!).Rect!.WorldBox.Center;
+        visitor.WinLevel(0);
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Wait(1);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        var seenAt = double.PositiveInfinity;
+        while (visitor.World.Clock.Now < seenAt + 0.5)
+        {
+            visitor.Tap(place);
+            visitor.Wait(Step);
+            if (Visitor.Page == PageID.InGame) seenAt = Math.Min(seenAt, visitor.World.Clock.Now);
+            AssertUntouched();
+        }
+        // Nor when it is lifted above one.
+        visitor.World.Input.PressPointer(place);
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        visitor.World.Input.ReleasePointer(place);
+        visitor.Wait(Step);
+        AssertUntouched();
+        Assert.Empty(visitor.Errors);
+
+        void AssertUntouched() => Assert.Equal((PopupID.None, null), (Visitor.Popup, visitor.Level.Logic.Boosters.ReadyBoosterData));
+    }
+
     /// The hint that leads to the island keeps nobody from playing.
     [Fact]
     public void One_touch_on_the_next_level_ends_the_hint_beside_it()

@@ -126,7 +126,7 @@ class Visitor : HeadlessVisit
         GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
         StartLevel();
         WinLevel(0);
-        LeaveResult();
+        LeaveResult(goesHome: true);
         StartLevel();
     }
 

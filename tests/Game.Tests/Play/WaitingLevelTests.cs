@@ -132,6 +132,44 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    /// What was played is paid with free time, and a level pays its minute once.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Free_time_goes_on_from_where_it_was_when_the_game_ended(bool isKilled)
+    {
+        var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
+        Visitor.PlayTwice(clock, TimeSpan.FromHours(8), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(40);
+            visitor.LookAround();
+            Visitor.ChangeRecord(static record =>
+                record.SetTimeBasedData(TimeBasedItemType.Heart, record.lastClockTicks + 5 * TimeSpan.TicksPerMinute));
+            visitor.StartLevel(40);
+            visitor.Until(static () => !TutorialManager.I.IsRunning && !GameTimeManager.IsExplaining);
+            clock.Now = clock.Now.AddSeconds(40);
+            visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic.IsAtRest);
+            visitor.Wait(0.1f);
+            if (!isKilled)
+            {
+                clock.Now = clock.Now.AddSeconds(10);
+                visitor.World.App.RequestQuit();
+                visitor.Until(() => visitor.World.App.HasQuit);
+            }
+        }, visitor =>
+        {
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
+            Assert.Equal(isKilled ? 260 : 250, SecondsLeft());
+            clock.Now = clock.Now.AddMinutes(10);
+            Assert.Equal(240, SecondsLeft());
+            Assert.Empty(visitor.Errors);
+        });
+
+        static double SecondsLeft() => TimeSpan.FromTicks(Visitor.Player.GetTimeLeft(TimeBasedItemType.Heart)).TotalSeconds;
+    }
+
     /// The board is kept with what was used for it: nobody pays for a strike that is undone, and nobody strikes for nothing.
     [Theory]
     [InlineData(0, false)]

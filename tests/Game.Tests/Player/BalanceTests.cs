@@ -270,6 +270,7 @@ public sealed class BalanceTests : IDisposable
         record.FollowClock(world.Now.AddYears(1).Ticks);
         record.FollowClock(world.Now.Ticks);
         Assert.Equal(world.Now.AddMinutes(60).Ticks, record.GetTickOfTimeBasedItem(Heart));
+        record.SetTimeBasedData(Heart, world.Now.AddSeconds(40).Ticks);
         GameTimeManager.Watch(world.Now.Ticks);
         world.Now = world.Now.AddMinutes(60);
         record.FollowClock(world.Now.Ticks);

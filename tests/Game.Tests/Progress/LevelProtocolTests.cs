@@ -369,6 +369,62 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == world.Now.Ticks));
     }
 
+    // ---- what is free for a time
+
+    /// The clock moves by so many seconds in a level, and again. Set back, it takes nothing and brings nothing.
+    [Theory]
+    [InlineData(270, 30)]
+    [InlineData(240, 230)]
+    [InlineData(260, 20, 20)]
+    [InlineData(240, 40, 40, 8 * 3600)]
+    [InlineData(250, 50, -3600)]
+    [InlineData(250, -50, 50)]
+    [InlineData(240, 50, -3600, 3600, -3600, 3600)]
+    public void A_level_takes_a_minute_at_most_of_whatever_is_free(int left, params int[] moves)
+    {
+        TimeBasedItemType[] all = [TimeBasedItemType.Heart, TimeBasedItemType.HotTime, TimeBasedItemType.PrePlayBoosterArea];
+        Record.UpdateOpenContents(Record.level);
+        foreach (var type in all) Record.AddTimeBasedItem(type, 300);
+        Begin();
+        foreach (var seconds in moves)
+        {
+            world.Now = world.Now.AddSeconds(seconds);
+            var before = Left();
+            world.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam { isPaid = true });
+            Assert.Equal(before, Left());
+        }
+        Assert.Equal([left, left, left], Left());
+        Finish(InGameFailType.NormalFail);
+        world.Now = world.Now.AddHours(1);
+        Begin();
+        world.Now = world.Now.AddSeconds(100);
+        Assert.Equal([left - 60, left - 60, left - 60], Left());
+
+        int[] Left() => [.. all.Select(static type => (int)(Record.GetTimeLeft(type) / TimeSpan.TicksPerSecond))];
+    }
+
+    [Fact]
+    public void Free_time_waits_while_the_game_explains_something()
+    {
+        Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
+        Begin();
+        Pass(10, left: 290);
+        GameTimeManager.IsExplaining = true;
+        Pass(40, left: 290);
+        world.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam { isPaid = true });
+        Pass(40, left: 290);
+        GameTimeManager.IsExplaining = false;
+        Pass(20, left: 270);
+        Finish();
+        Pass(20, left: 270);
+
+        void Pass(int seconds, int left)
+        {
+            world.Now = world.Now.AddSeconds(seconds);
+            Assert.Equal(left * TimeSpan.TicksPerSecond, Record.GetTimeLeft(TimeBasedItemType.Heart));
+        }
+    }
+
     // ---- between levels
 
     [Fact]

@@ -161,7 +161,7 @@ public partial class LanguageTests
             StringDataManager.Init(language);
             foreach (var row in DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData))
             {
-                stop.Require<UIBasicMissionStop>().SetInfo(1, DataManager.I.GetMissionData(row.missionID)!, row, 1);
+                stop.Require<UIBasicMissionStop>().SetInfo(1, DataManager.I.GetMissionData(row.missionID)!, row, 1, isDone: false);
                 if (Overlap(words.WorldBounds, reward.Rect!.WorldBox) || words.ShownSize < words.Size) faults.Add($"{language}: {words.Value}");
             }
             foreach (var row in DataManager.I.GetAllBasicMissionDataList()) Say(voice, row.rewardDescriptionID);

@@ -240,6 +240,22 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Who_meets_a_crate_with_a_strap_reads_once_that_it_takes_more_hits()
+    {
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        visitor.StartLevel(25);
+        visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward && !UIManager.IsDimmerEnabled());
+        visitor.Tap("claim");
+        WaitForFinger(visitor);
+        BehaviorTreeManager.I.Stop();
+        var words = StringDataManager.I.GetString("tutorial.crate_strong");
+        visitor.Until(() => visitor.World.Root.Find<TweeningToastMessage>(false)?.Message == words);
+        Assert.Equal(["tutorial.crate_strong"], Global.Notes!.strongBlockers);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The first of them has its own words, which can be read in peace.
     [Fact]
     public void Who_has_missed_the_lesson_about_two_power_ups_reads_once_why_they_glow()

@@ -218,12 +218,14 @@ public partial class TreeTests
         }
     }
 
+    /// Those that take more hits than the first of their kind have words of their own.
     [Fact]
     public void Every_blocker_is_told_of_where_it_first_comes()
     {
         using var world = new World(1);
         GameApp.Prepare(world);
         var (tables, seen, faults) = (DataManager.Init(), new HashSet<int>(), new List<string>());
+        var (firstLevels, strongest) = (new Dictionary<int, int>(), new Dictionary<int, int>());
         LevelLoader.Initialize();
         Patience.Until(static () => LevelLoader.IsLoaded);
         foreach (var level in tables.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).OrderBy(static level => level.releaseLevel))
@@ -232,9 +234,15 @@ public partial class TreeTests
             var lesson = tables.FindTutorialData(LevelIDType.Release, level.releaseGroup, level.releaseLevel, TutorialConditionType.InGamePlayStart);
             seen.UnionWith(lesson?.highlightElementIDList ?? []);
             foreach (var cell in data.boardData!.cellDataList.Concat(data.boardCover2Data?.cellDataList ?? []))
-                foreach (var id in new[] { cell.baseElementID, cell.coverElementID })
-                    if (ElementIDs.IsBlockerID(id) && seen.Add(id))
-                        faults.Add($"{ElementResManager.GetElementResource(id)?.ElementName} in level {level.releaseLevel}");
+                foreach (var (id, stage) in new[] { (cell.baseElementID, cell.baseElementStage), (cell.coverElementID, cell.coverElementStage) })
+                {
+                    if (!ElementIDs.IsBlockerID(id)) continue;
+                    var name = $"{ElementResManager.GetElementResource(id)?.ElementName} in level {level.releaseLevel}";
+                    if (seen.Add(id)) faults.Add(name);
+                    if (firstLevels.TryAdd(id, level.releaseLevel) || firstLevels[id] == level.releaseLevel)
+                        strongest[id] = Math.Max(strongest.GetValueOrDefault(id), stage);
+                    else if (stage > 1 && strongest[id] <= 1 && tables.GetElementGoalData(id) is not { strongID: not "" }) faults.Add($"strong {name}");
+                }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }

@@ -20,12 +20,19 @@ public sealed class AllStarArenaProgress : ALevelProgress
     {
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return null;
         var run = player.AllStarArenaPlayData!;
-        return run.IsFinished() || !IsLastDay(player) || TimeLeft(player).TotalMinutes < MinutesOfRound ? null
+        if (run.IsFinished())
+            return Of(player)!.Value with { Value = 0, Goal = 1, IsForGoodbye = true,
+                Words = StringDataManager.I.GetString("ahead.arena_result", DescribeTimeLeft(player)) };
+        return !IsLastDay(player) || TimeLeft(player).TotalMinutes < MinutesOfRound ? null
             : new(run.currRound - 1, ConstDataManager.I.Data.allStarArenaRoundMax, Picture.Get("rewards/trophy_small")) { IsUrgent = true };
     }
 
     static TimeSpan TimeLeft(PlayerView player) =>
         TimeSpan.FromTicks(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player) - GameTimeManager.UtcNow.Ticks);
+
+    /// Nobody counts seconds here.
+    internal static string DescribeTimeLeft(PlayerView player) =>
+        Formats.GetRemainingTimeFormatInDoubleScore((long)TimeLeft(player).TotalMinutes * TimeSpan.TicksPerMinute);
 
     internal static bool IsLastDay(PlayerView player) => TimeLeft(player).TotalHours <= HoursOfLastDay;
 

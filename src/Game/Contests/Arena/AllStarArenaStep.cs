@@ -36,7 +36,8 @@ public sealed class AllStarArenaStep : AContestStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Player.AllStarArenaPlayData is { remainObtainedStar: > 0 })
+        var hasWon = Player.AllStarArenaPlayData is { remainObtainedStar: > 0 };
+        if (hasWon)
         {
             yield return Wait.For(ProcessLevelReward());
             if (IsInside) yield return Wait.For(ProcessElsewhere());
@@ -48,7 +49,8 @@ public sealed class AllStarArenaStep : AContestStep
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case AllStarArenaStage.Running:
-                yield return Wait.For(ProcessRunning(IsCrowded));
+                var (isOver, isFirstLook) = (Player.AllStarArenaPlayData!.IsFinished(), Global.Notes!.allStarArenaLastPopupShownRanking < 1);
+                yield return Wait.For(ProcessRunning(IsCrowded || IsInside && !isOver && !isFirstLook, isLastRound: hasWon && isOver));
                 break;
             case AllStarArenaStage.Over when MaySettle:
                 yield return Wait.For(ProcessResult(isAsked: false));
@@ -101,10 +103,11 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
     }
 
-    /// What comes by itself shows how the others stand now, not when the player was here last. Where others have spoken, it waits.
-    IEnumerator<Wait> ProcessRunning(bool isCrowded = false)
+    /// What comes by itself shows how the others stand now, not when the player was here last. Where others have spoken, it waits, and between two
+    /// rounds: their results tell the place. After the last one it always comes.
+    IEnumerator<Wait> ProcessRunning(bool waits = false, bool isLastRound = false)
     {
-        if (isCrowded || !HasClimbed())
+        if (waits || !isLastRound && !HasClimbed())
         {
             Refresh(Matching);
             yield break;
@@ -113,7 +116,8 @@ public sealed class AllStarArenaStep : AContestStep
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(AllStarArenaStep)), moreUser: true);
         var isKnown = false;
         yield return Matching.Fetch(FetchData.ForPlayer(nameof(AllStarArenaStep)), isDone => isKnown = isDone);
-        if (isKnown && HasClimbed()) yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
+        if (isKnown && Stage == AllStarArenaStage.Running && (isLastRound || HasClimbed()))
+            yield return Wait.For(Show(PopupID.AllStarArenaLeaderBoard));
         LeaveWhenOver();
     }
 

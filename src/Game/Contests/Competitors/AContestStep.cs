@@ -53,8 +53,10 @@ public abstract class AContestStep : ALobbyStep
         _following = StartRoutine(matching.Follow(ShowOnSigns));
     }
 
+    /// But not while something lies over them that has told the place: it would be another one there.
     void ShowOnSigns()
     {
+        if (PopupManager.I.GetStackCount() > 0) return;
         foreach (var sign in World.Root.FindAll<AUIContestIcon>(false)) sign.SetInfo(Global.Player!);
     }
 

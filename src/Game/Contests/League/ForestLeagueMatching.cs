@@ -60,7 +60,10 @@ public sealed partial class ForestLeagueMatching : AMatching
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
         var (hasLead, isForNewcomer) = (FindPace() >= LeastPaceForLead, NewcomersLeague.IsOpenTo(Contests, GameTimeManager.UtcNow.Ticks));
-        return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select((other, i) =>
+        var chosen = near.Take(moreUser ? Room : MostPlayers - 1);
+        // Who will keep up with a newcomer has the longest lead, and needn't leap to get there.
+        if (isForNewcomer) chosen = chosen.OrderByDescending(static other => Portraits.HashOf(other.GetID()));
+        return [.. chosen.Select((other, i) =>
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;

@@ -31,4 +31,8 @@ public static class ForestLeagueStandings
                 ScoreIcon = Picture.Get("ui/star"), Face = competitor.face,
             }), rewards);
     }
+
+    /// The least that leads past the next one, and the place that this brings in any case: who stands side by side with them may get on meanwhile.
+    public static (long Missing, int Rank)? GetNextPlace(List<RankingRow> standings) =>
+        RankingRow.GetNextPlace(standings) is var (missing, _) ? (missing, standings.FindIndex(static row => row.IsMe)) : null;
 }

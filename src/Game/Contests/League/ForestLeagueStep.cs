@@ -26,7 +26,7 @@ public sealed class ForestLeagueStep : AContestStep
                     yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over when MaySettle:
-                yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked: false));
+                yield return Wait.For(ProcessResult(isAsked: false));
                 break;
         }
     }
@@ -43,12 +43,19 @@ public sealed class ForestLeagueStep : AContestStep
                 yield return Wait.For(ProcessTable(ProcessShowStandings(Matching, Standings)));
                 break;
             case ForestLeagueStage.Over:
-                yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
+                yield return Wait.For(ProcessResult(isAsked: true));
                 break;
             default:
                 ShowClosed();
                 break;
         }
+    }
+
+    /// Who has taken the prize is asked into the next league, if that has begun. Who is off to a level takes part with it anyway.
+    IEnumerator<Wait> ProcessResult(bool isAsked)
+    {
+        yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked));
+        if (Stage == ForestLeagueStage.Open && !HasBegunByItself && (isAsked || !Arrival.GoesOn)) yield return Wait.For(ProcessStart(isAsked));
     }
 
     public static void ShowClosed() =>
@@ -67,10 +74,10 @@ public sealed class ForestLeagueStep : AContestStep
     static PopupID Standings => Contests.IsForestLeagueClearFirstLevel() ? PopupID.ForestLeagueLeaderBoard : PopupID.ForestLeaguePlay;
 
     /// The league may end while the player looks at its table. Then the table closes, and the result follows.
-    static IEnumerator<Wait> ProcessTable(IEnumerator<Wait> table)
+    IEnumerator<Wait> ProcessTable(IEnumerator<Wait> table)
     {
         yield return Wait.For(table);
-        if (Stage == ForestLeagueStage.Over) yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult));
+        if (Stage == ForestLeagueStage.Over) yield return Wait.For(ProcessResult(isAsked: true));
         if (Stage != ForestLeagueStage.Lapsed) yield break;
         yield return Reset();
         if (Stage == ForestLeagueStage.Closed) ShowClosed();

@@ -7,14 +7,16 @@ static class NewcomersLeague
     /// From the player's first day to the beginning of the league.
     const int MostDays = 7;
 
-    /// In stars. The first is for who keeps up.
+    /// In stars. The first is for those two.
     const int MostApart = 2, MostAhead = 5;
 
     /// Each turn lasts for so many of the player's stars.
-    const int StarsOfTurn = 7;
+    const int StarsOfTurn = 4;
 
-    /// Both play at the same time as the player, whatever the hour: after a win each star takes them so long.
-    const double SecondsForStar = 15;
+    /// Both play at the same time as the player, whatever the hour. For each win of the player they win a level at most, at a moment of its own
+    /// after that. It brings no more than a hard one does, unless the player's has brought more.
+    const double FirstSeconds = 20, LastSeconds = 90;
+    const int MostAtOnce = 3;
 
     /// While the player is away, a star takes them so long.
     const double HoursForStar = 1.5;
@@ -37,23 +39,29 @@ static class NewcomersLeague
     /// last day they stay behind: whoever plays then passes them.
     public static int FindScore(PlayerRecord.ForestLeagueData league, Competitor companion, TimeSpan sinceWin, double days)
     {
-        var (won, last) = (league.GetTotalScore(), Math.Max(companion.startScore, companion.scoreAtWin));
-        var (apart, luck) = (DistanceOf(league, companion), Competitors.LuckOf($"{companion.GetID()} alone after {won}"));
-        var goal = companion.startScore + (won / StarsOfTurn % 2 == 0 && !IsLastDay(league) ? won + apart : won - apart);
-        var score = Follow(last, goal, sinceWin);
+        var (won, luck) = (league.GetTotalScore(), Competitors.LuckOf($"{companion.GetID()} alone after {league.GetTotalScore()}"));
+        // Ahead by another number each time: who always stands one star above looks arranged.
+        var lead = won / StarsOfTurn % 2 == 0 && !IsLastDay(league)
+            ? 1 + (int)(MostApart * Competitors.LuckOf($"{companion.GetID()} beside {won}")) : -1;
+        var score = Follow(league, companion, won + lead, sinceWin);
         return luck < PartOfRests ? score
             : Math.Max(score, Math.Min(companion.startScore + won + 1 + (int)(MostAhead * luck), score + (int)(24 * days / HoursForStar)));
     }
 
-    static int Follow(int last, int goal, TimeSpan sinceWin) =>
-        last + (int)Math.Clamp(sinceWin.TotalSeconds / SecondsForStar, 0, Math.Max(0, goal - last));
+    static int Follow(PlayerRecord.ForestLeagueData league, Competitor rival, int goal, TimeSpan sinceWin)
+    {
+        var (won, last) = (league.GetTotalScore(), Math.Max(rival.startScore, rival.scoreAtWin));
+        var moment = double.Lerp(FirstSeconds, LastSeconds, Competitors.LuckOf($"{rival.GetID()} gets on after {won}"));
+        return sinceWin.TotalSeconds < moment ? last
+            : last + Math.Clamp(rival.startScore + goal - last, 0, Math.Max(MostAtOnce, rival.startScore + won - 1 - last));
+    }
 
     /// As far as the second one gets in any case: two or three stars behind the player.
     public static int FindLeast(PlayerRecord.ContestData contests, Competitor rival, int place, TimeSpan sinceWin)
     {
         if (place != 1 || !IsFor(contests)) return 0;
-        var (league, last) = (contests.forestLeagueData, Math.Max(rival.startScore, rival.scoreAtWin));
-        return Follow(last, rival.startScore + league.GetTotalScore() - 1 - DistanceOf(league, rival), sinceWin);
+        var league = contests.forestLeagueData;
+        return Follow(league, rival, league.GetTotalScore() - 1 - DistanceOf(league, rival), sinceWin);
     }
 
     static int DistanceOf(PlayerRecord.ForestLeagueData league, Competitor companion) =>

@@ -14,7 +14,8 @@ static class RaceRivals
     /// While the player is away they get no further ahead than one level, and one more for each day; the last one takes two days more.
     const int DaysBeforeFinish = 2;
 
-    /// Whoever has no more than so many levels left finds nobody at the finish after a night: somebody only gets there when a level is lost.
+    /// Whoever has no more than so many levels left finds nobody at the finish after a night: somebody only gets there when a level is lost, or one
+    /// of them when the player stays away for days.
     const int NearFinish = 3;
 
     /// Each third race in a row has a champion among them, who wins about as many levels a day as the player does, whether the player plays or not.
@@ -31,6 +32,9 @@ static class RaceRivals
     const int FewLevels = 4;
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
+
+    /// While the player is away, no more of them come to stand on one step before the finish.
+    const int MostOnStep = 2;
 
     /// Nobody gets on by more at once.
     const int MostAtOnce = 2;
@@ -84,9 +88,11 @@ static class RaceRivals
         while (FindNext() is (var time, { } racer) && time <= now) (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
 
         (long Time, Competitor? Racer) FindNext() => racers
-            .Where(racer => IsRunning(racer) && (racer == champion || StepsOf(racer) < Goal - 1
-                || racer.fakeTargetLevel < Goal - NearFinish && IsPrizeLeft(racers)))
+            .Where(racer => IsRunning(racer) && (racer == champion || MayGoOn(racer)))
             .Select(racer => (TimeOfNext(racer), (Competitor?)racer)).OrderBy(static next => next.Item1).FirstOrDefault();
+
+        bool MayGoOn(Competitor racer) => StepsOf(racer) is var run && run < Goal - 1 ? racers.Count(other => StepsOf(other) == run + 1) < MostOnStep
+            : IsNear(racer) ? !racers.Exists(static other => StepsOf(other) >= Goal) : IsPrizeLeft(racers);
 
         long TimeOfNext(Competitor racer)
         {
@@ -99,9 +105,13 @@ static class RaceRivals
             }
             var (ahead, last) = (run - racer.fakeTargetLevel, Math.Max(racer.lastUpdateTicks, race.lastUpdateTicks));
             return Math.Max(last + (long)(HoursForLevel / PaceOf(racer, racers) * TimeSpan.TicksPerHour),
-                race.lastUpdateTicks + (ahead + (run == Goal - 1 ? DaysBeforeFinish : 0)) * TimeSpan.TicksPerDay);
+                race.lastUpdateTicks + (run < Goal - 1 ? ahead : IsNear(racer) ? Math.Max(ahead, DaysBeforeFinish) : ahead + DaysBeforeFinish)
+                    * TimeSpan.TicksPerDay);
         }
     }
+
+    /// The player is.
+    static bool IsNear(Competitor racer) => racer.fakeTargetLevel >= Goal - NearFinish;
 
     static double HoursOfChampion(PlayerRecord.PonyRaceData race, Competitor champion, double pace)
     {

@@ -18,7 +18,7 @@ public sealed class UINextPlace : Component
         var (ahead, me) = (standings[rank - 1], standings.Find(static row => row.IsMe)!);
         (_portrait.Picture, _scoreIcon.Picture) = (ahead.Portrait, ahead.ScoreIcon);
         _txtPlace.Value = _showsName ? ahead.NickName ?? "" : StringDataManager.I.GetString("contest.place", rank);
-        _txtMissing.Value = StringDataManager.I.GetString("common.to_go", missing);
+        _txtMissing.Value = StringDataManager.I.GetString(_showsName ? "contest.to_pass" : "common.to_go", missing);
         (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
     }
 }

@@ -20,22 +20,25 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         base.OnUISetInfo();
         foreach (var stop in _stops) stop.Node.Destroy();
         _stops.Clear();
-        var (missions, places) = (BasicMissionChain.Missions, BasicMissionChain.Places);
-        for (var i = missions.Count - 1; i >= 0; i--)
-        {
+        for (var i = 0; i < BasicMissionChain.Missions.Count; i++)
             _stops.Add(Template.Get("UI/Screens/Popup/BasicMission/Stop").Instantiate(World, _stopParent).Require<UIBasicMissionStop>());
-            _stops[^1].SetInfo(i + 1, missions[i], places[i], i.CompareTo(BasicMissionChain.Current.currentSequence));
-        }
-        ShowButton();
+        ShowState();
     }
 
     /// The prize is there once all is counted.
-    void ShowButton() => (_playButton.Active, _claimButton.Active) = (!Mission.IsAchieved(), Mission.IsAchieved() && IsCounted);
+    void ShowState()
+    {
+        var isDone = Mission.IsAchieved() && IsCounted;
+        (_playButton.Active, _claimButton.Active) = (!Mission.IsAchieved(), isDone);
+        var (missions, places) = (BasicMissionChain.Missions, BasicMissionChain.Places);
+        for (var i = 0; i < missions.Count; i++)
+            _stops[^(i + 1)].SetInfo(i + 1, missions[i], places[i], i.CompareTo(BasicMissionChain.Current.currentSequence), isDone);
+    }
 
     /// What it is about, once more.
     void OnBtnInfo() => PopupManager.I.Push(PopupID.BasicMissionPlay);
 
-    protected override void OnCounted() => ShowButton();
+    protected override void OnCounted() => ShowState();
 
     /// The prize leads back to the fair.
     void OnBtnClaim() => BasicMissionChain.Claim(() => Pop());

@@ -12,8 +12,8 @@ public sealed class UIBasicMissionStop : Component
     Image _box = null!;
     GameRewardData? _present;
 
-    /// Its place: before the mission in hand, that one, or after.
-    public void SetInfo(int order, MissionData mission, BasicMissionSequenceData row, int place)
+    /// Its place: before the mission in hand, that one, or after. One that is done may still have its prize.
+    public void SetInfo(int order, MissionData mission, BasicMissionSequenceData row, int place, bool isDone)
     {
         (_bridge.Active, _lit.Active) = (order > 1, place <= 0);
         (_done.Active, _now.Active, _off.Active) = (place < 0, place == 0, place > 0);
@@ -21,7 +21,7 @@ public sealed class UIBasicMissionStop : Component
         _orderText.SetNumber(order);
         // The mission in hand stands above the way, with all its words.
         _descText.Value = place > 0 ? mission.GetDescription()
-            : StringDataManager.I.GetString(place < 0 ? "basic_mission.done" : "basic_mission.here");
+            : StringDataManager.I.GetString(place < 0 || isDone ? "basic_mission.done" : "basic_mission.here");
 
         var box = place < 0 ? BasicMissionBoxSpriteType.None : row.boxSpriteType;
         _reward.Node.Active = place >= 0 && box == BasicMissionBoxSpriteType.None;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The wish of the day: what it asks for, how far it is, and what it brings.
 public sealed class UIWish : APopup
 {
-    Text _titleText = null!, _senderText = null!, _reasonText = null!, _nextWords = null!;
+    Text _titleText = null!, _senderText = null!, _reasonText = null!, _nextWords = null!, _elseText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
 
@@ -53,6 +53,8 @@ public sealed class UIWish : APopup
         // Nobody takes it for a part of this one.
         (_nextWords.Key, _time.Active, _nextReward.Node.Active) = (canClaim ? "daily_bonus.tomorrow" : "daily_quest.next", !canClaim, canClaim);
         _nextReward.SetInfo(canClaim ? WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData() : null);
+        _elseText.Value = canClaim && GoalAhead.FindTaskBeside<WishProgress>(Global.Player!) is { State.Task: var task }
+            ? StringDataManager.I.GetString("daily_quest.else", task) : "";
         _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
     }
 

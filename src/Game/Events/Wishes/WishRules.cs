@@ -21,10 +21,13 @@ public static class WishRules
         record.wishDay = Calendar.LocalDayOf(utcNow);
         // The box of this one shows it already.
         record.LayOutPrizes([GetFollowing(record)?.rewardID ?? 0]);
+        var id = MissionsFor(record)[record.wishMissionIndex];
         return record.wish = new()
         {
-            UID = record.GenerateNextMissionUID(), ID = MissionsFor(record)[record.wishMissionIndex], addedTicks = utcNow.Ticks,
-            size = Pace.GetSizeForDay(record, looksAhead: IsForLarge(record)),
+            UID = record.GenerateNextMissionUID(), ID = id, addedTicks = utcNow.Ticks,
+            size = DataManager.I.GetMissionData(id) is not { } row ? 0
+                : IsForLarge(record) ? Pace.GetSizeForDay(record, row, levelsOfRow: 5.7, levels: 4)
+                : Pace.GetSizeForDay(record, row, levelsOfRow: 3.3, levels: 3),
         };
     }
 

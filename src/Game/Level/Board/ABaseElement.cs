@@ -213,8 +213,10 @@ public abstract class ABaseElement : AElement
         switch (type)
         {
             case ElementRandomGenerateType.Real:
+                // A larger one pushes pieces aside, and nothing else.
+                if (!Board.HasRoom(id, stage, Coord, static cell => cell.BaseElement?.IsPiece() is not false)) return null;
                 // The hitter must not kill the newcomer with the same blow.
-                var element = Board.SetBaseElement(id, Coord, stage, true, new(AsActor, hitter.UID));
+                var element = Board.ChangeBaseElement(id, Coord, stage, new(AsActor, hitter.UID));
                 Board.InvalidatePieceFormNear(Coord);
                 return element;
             case ElementRandomGenerateType.Goal:

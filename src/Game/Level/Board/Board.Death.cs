@@ -21,6 +21,8 @@ public sealed partial class Board
     {
         if (element.IsDead || element.IsDestroyed) return;
         HitCoverAbove(element, hitter);
+        // With the cover, a goal may have been reached that ends the element, too.
+        if (element.IsDead || element.IsDestroyed) return;
         if (element.IsDieAfterAction())
         {
             element.ActionBeforeDie(showEffect, alone);

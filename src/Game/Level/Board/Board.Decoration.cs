@@ -30,16 +30,18 @@ public sealed partial class Board
         foreach (var cell in _cellListInView)
         {
             if (GetCellInView(cell.ReceiverCoord) is not { Coord: var exit } || exit.x == cell.Coord.x && exit.y < cell.Coord.y) continue;
-            var color = portalColors[count++ % portalColors.Length];
-            Mark(GetWorldPos(cell.Coord) - new Vector2(0, Edge), color);
-            Mark(GetWorldPos(exit) + new Vector2(0, Edge), color);
+            var color = portalColors[count % portalColors.Length];
+            Mark(GetWorldPos(cell.Coord) - new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FIRST_PORTAL_IN : "";
+            Mark(GetWorldPos(exit) + new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FIRST_PORTAL_OUT : "";
+            count++;
         }
 
-        void Mark(Vector2 place, Color color)
+        Node Mark(Vector2 place, Color color)
         {
             var mark = Template.Get("Board/Portal").Instantiate(World, _cellBgParent);
             mark.WorldPosition = place;
             mark.Require<Sprite>().Color = color;
+            return mark;
         }
     }
 

@@ -67,10 +67,17 @@ public sealed partial class Board
         return element;
     }
 
+    /// The cells that a new element of this kind would lie in, from its anchor.
+    public static List<Coord> FootprintOf(int id, int stage) => ElementResManager.GetElementResource(id)?.MakeCoordOffsetList(stage) ?? [Coord.zero];
+
+    /// Whether all of them are there, and free for it.
+    public bool HasRoom(int id, int stage, Coord coord, Predicate<BoardCell> isFree) =>
+        FootprintOf(id, stage).TrueForAll(offset => GetCellInView(coord + offset) is { } cell && isFree(cell));
+
     /// Puts a new element in the place of whatever is there.
     public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
-        if (GetBaseElement(coord) is not null) DestroyBaseElement(coord);
+        foreach (var offset in FootprintOf(id, stage)) if (GetBaseElement(coord + offset) is not null) DestroyBaseElement(coord + offset);
         return SetBaseElement(id, coord, stage, true, origin);
     }
 
@@ -225,7 +232,7 @@ public sealed partial class Board
 
     public static bool IsValidJumpTarget(BoardCell targetCell) =>
         targetCell.BaseElement is { } element && element.IsValidFalling() && element.GetJumpTypeForNonFalling() == JumpType.None
-            && targetCell.CoverElement?.IsValidHold() is not true;
+            && element.GetCoordOffsetList().Count < 2 && targetCell.CoverElement?.IsValidHold() is not true;
 
     public IEnumerator<Wait> ProcessSwapBE(Coord coord1, Coord coord2)
     {

@@ -40,6 +40,15 @@ public sealed partial class Board
         return result;
     }
 
+    /// Now, or once whatever moves has made room. A large one may hang on what stands or lies beside the way.
+    public bool CanStillFall(ABaseElement element)
+    {
+        if (GetCoverElement(element.Coord)?.IsValidHold() is true) return false;
+        if (element.GetCoordOffsetList().Count < 2 || HasLockedCell() || GetFallingTargetCoord_Far(element, element.Coord) != Coord.none) return true;
+        foreach (var other in Elements) if (other.IsFallingOrLanding()) return true;
+        return false;
+    }
+
     /// At the lower end of its column, with nothing in the way.
     public bool IsValidSink(ABaseElement element)
     {

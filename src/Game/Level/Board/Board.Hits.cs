@@ -5,6 +5,8 @@ public sealed partial class Board
 {
     readonly List<uint> _struck = [];
 
+    bool IsSafe(AElement element) => element.Origin.SafeMoveUID == Rules.MoveUID;
+
     // ---- boosters
 
     /// Whether a strike would reach anything in this cell.
@@ -39,7 +41,7 @@ public sealed partial class Board
 
         bool Hit(AElement? element)
         {
-            if (element is null || dontHitUIDList.Contains(element.UID) || !element.IsValidBoosterHit()) return false;
+            if (element is null || IsSafe(element) || dontHitUIDList.Contains(element.UID) || !element.IsValidBoosterHit()) return false;
             var (uid, isMulti) = (element.UID, element.IsValidMultiPowerUpHit());
             if (!element.BoosterHit()) return false;
             if (!isMulti) dontHitUIDList.Add(uid);
@@ -58,7 +60,7 @@ public sealed partial class Board
 
         bool Hit(AElement? element)
         {
-            if (element is null || !element.IsValidPowerUpHit(powerUpType) || dontHitUIDList.Contains(element.UID)) return false;
+            if (element is null || IsSafe(element) || !element.IsValidPowerUpHit(powerUpType) || dontHitUIDList.Contains(element.UID)) return false;
             var (uid, isMulti) = (element.UID, element.IsValidMultiPowerUpHit());
             if (!element.PowerUpHit(hitter, powerUpType)) return false;
             if (!isMulti) dontHitUIDList.Add(uid);

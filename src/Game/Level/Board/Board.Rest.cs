@@ -63,8 +63,9 @@ public sealed partial class Board
     public bool HasSinkFall()
     {
         foreach (var element in Sinkers)
-            if (element.IsValidSink() && GetCell(element.Coord) is { } cell && cell.BaseElement == element
-                && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)) return true;
+            if (element.IsValidSink() && element.IsValidFalling() && GetCell(element.Coord) is { } cell && cell.BaseElement == element
+                && cell.CoverElement?.IsValidHold() is not true && CanSinkOut(element, cell)
+                && (IsValidSink(element) || CanStillFall(element))) return true;
         return false;
     }
 

@@ -10,9 +10,10 @@ public sealed class Products(Board board)
     public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
 
     /// What is made, by whom, and who hit that one: the same blow must not kill the newcomer.
-    public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType)
+    public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType,
+        uint SafeMoveUID)
     {
-        public Origin Origin => new(Maker, Hitter.UID);
+        public Origin Origin => new(Maker, Hitter.UID, SafeMoveUID);
     }
 
     public void SetBaseElementsInDistance(Product product, Coord center, int distance) =>
@@ -60,6 +61,8 @@ public sealed class Products(Board board)
         return cells;
     }
 
+    static bool IsFree(BoardCell cell) => cell.BaseElement?.IsPiece() is not false;
+
     /// Covers lie on small elements that die like any other.
     static bool CanBeCovered(BoardCell cell) =>
         cell.CoverElement is null
@@ -86,10 +89,10 @@ public sealed class Products(Board board)
         foreach (var cell in cells)
         {
             closed.Open(cell.Coord);
-            if (board.Manager.State != InGameState.Play || cell.BaseElement is { } old && !old.IsPiece()) continue;
+            if (board.Manager.State != InGameState.Play || !board.HasRoom(product.ID, product.Stage, cell.Coord, IsFree)) continue;
             var element = board.ChangeBaseElement(product.ID, cell.Coord, product.Stage, product.Origin);
             if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
-            columns.AddUnique(cell.Coord.x);
+            foreach (var offset in Board.FootprintOf(product.ID, product.Stage)) columns.AddUnique(cell.Coord.x + offset.x);
             board.InvalidatePieceFormNear(cell.Coord);
         }
         foreach (var x in columns) board.ValidateFalling(x);
@@ -102,7 +105,7 @@ public sealed class Products(Board board)
 
         foreach (var cell in cells)
         {
-            if (board.Manager.State != InGameState.Play || !CanBeCovered(cell)) continue;
+            if (board.Manager.State != InGameState.Play || !board.HasRoom(product.ID, product.Stage, cell.Coord, CanBeCovered)) continue;
             var element = board.SetCoverElement(product.ID, cell.Coord, product.Stage, true, product.Origin);
             if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
             board.InvalidatePieceForm(cell.Coord);
@@ -121,26 +124,22 @@ public sealed class Products(Board board)
         if (isBase) yield return Wait.NextFrame;
 
         BoardCell? target = null;
-        while (board.Manager.State == InGameState.Play && (target = FindThrowTarget(isBase)) is null && IsMovingBesidesThrows())
+        while (board.Manager.State == InGameState.Play && (target = FindThrowTarget(product)) is null && IsMovingBesidesThrows())
             yield return Wait.NextFrame;
         board.RemoveReservedElementID(product.ID);
         if (target is not null) yield return Wait.For(Land(product, target, fromPos, fromCoord, thrownActionName));
     }
 
-    BoardCell? FindThrowTarget(bool isBase)
+    BoardCell? FindThrowTarget(Product product)
     {
-        var targets = new List<BoardCell>();
-        foreach (var cell in board.CellsInView)
-        {
-            if (cell.IsLockedExcept(locksBesideThrows)) continue;
-            var canLand = isBase
-                ? cell.CoverElement?.IsValidHold() is not true
-                    && (cell.BaseElement is null || cell.BaseElement.IsPiece() && !cell.BaseElement.IsPlayingOrLocked())
-                : CanBeCovered(cell);
-            if (canLand) targets.Add(cell);
-        }
+        Predicate<BoardCell> canLand = ElementIDs.IsBaseElementID(product.ID) ? CanLand : CanBeCovered;
+        var targets = board.CellsInView.FindAll(target =>
+            board.HasRoom(product.ID, product.Stage, target.Coord, cell => !cell.IsLockedExcept(locksBesideThrows) && canLand(cell)));
         return targets.Count > 0 ? targets.GetRandom() : null;
     }
+
+    static bool CanLand(BoardCell cell) =>
+        cell.CoverElement?.IsValidHold() is not true && IsFree(cell) && cell.BaseElement?.IsPlayingOrLocked() is not true;
 
     static readonly BoardCellLockID[] locksBesideThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
 
@@ -151,9 +150,15 @@ public sealed class Products(Board board)
     IEnumerator<Wait> Land(Product product, BoardCell target, Vector2 fromPos, Coord fromCoord, string thrownActionName)
     {
         var isBase = ElementIDs.IsBaseElementID(product.ID);
-        // It lies below until the newcomer has landed.
-        var replaced = isBase && target.BaseElement is not null ? board.RemoveBaseElement(target.Coord) : null;
-        using var closed = isBase ? target.Lock(BoardCellLockID.ThrowBE) : null;
+        // They lie below until the newcomer has landed.
+        var replaced = new List<ABaseElement>();
+        using var closed = new CellLocks();
+        var cells = isBase ? CellsAt(target.Coord, Board.FootprintOf(product.ID, product.Stage)) : [];
+        foreach (var cell in cells)
+        {
+            if (board.RemoveBaseElement(cell.Coord) is { } old) replaced.Add(old);
+            closed.Add(cell, BoardCellLockID.ThrowBE);
+        }
         AElement? element = isBase
             ? board.SetBaseElement(product.ID, target.Coord, product.Stage, true, product.Origin)
             : board.SetCoverElement(product.ID, target.Coord, product.Stage, true, product.Origin);
@@ -170,11 +175,11 @@ public sealed class Products(Board board)
             }
             else element.Move(target.Pos, true);
         }
-        if (isBase) board.ValidateFalling(target.Coord.x);
+        foreach (var x in cells.Select(static cell => cell.Coord.x).Distinct()) board.ValidateFalling(x);
         // It may be hit on its way, and its object be another element by then.
         for (var uid = element?.UID; element?.UID == uid && element?.IsPlayingOrLocked() is true;) yield return Wait.NextFrame;
-        closed?.Dispose();
-        replaced?.Destroy();
+        closed.Dispose();
+        foreach (var old in replaced) old.Destroy();
         board.InvalidatePieceForm(target.Coord);
         board.InvalidatePieceFormNear(target.Coord);
     }

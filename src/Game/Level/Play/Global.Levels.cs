@@ -45,7 +45,7 @@ public partial class Global
         I?.LoadPool_LevelSpecified(level);
         I?.LevelEntered?.Invoke();
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
-        // The carnival's wagons have gone with the popups, and the fair behind them would be seen to fade.
-        else PageManager.I.Push(PageID.InGame, startInfo.levelCategoryID != LevelCategory.GRANDCARNIVAL);
+        // The carnival's wagons have gone with the popups, and the fair behind them, or behind the curtain, would be seen to fade.
+        else PageManager.I.Push(PageID.InGame, startInfo.levelCategoryID != LevelCategory.GRANDCARNIVAL && !PageManager.I.IsCurtainDrawn);
     }
 }

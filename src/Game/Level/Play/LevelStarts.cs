@@ -49,11 +49,27 @@ public static class LevelStarts
 
     /// The player's current level, straight after another one, with what was given for it. None when there is no further one, or when it can't be
     /// paid.
-    public static InGameStartInfo? MakeNextStartInfo()
+    public static InGameStartInfo? MakeNextStartInfo() => Global.Player is { } player && !player.IsOverAllLevel()
+        ? MakeNextStartInfo(player, LevelCategory.MAIN, player.LevelGroupID, player.Level) : null;
+
+    /// The same for the arena.
+    public static InGameStartInfo? MakeNextRoundInfo()
+    {
+        if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
+            || MakeNextStartInfo(player, LevelCategory.ALLSTARARENA, LevelGroup.RELEASE_MAIN, level.releaseLevel) is not { } info) return null;
+        info.inGameSkillID = player.HasSkill(level.skillID) ? level.skillID : 0;
+        SetRound(info, run);
+        return info;
+    }
+
+    public static void SetRound(InGameStartInfo info, AllStarArenaPlayData run) =>
+        (info.categoryStage, info.categoryLevel, info.levelCategoryUID, info.allStarArenaRound) =
+            (run.currStage, run.currLevel, run.UID, run.currRound);
+
+    static InGameStartInfo? MakeNextStartInfo(PlayerView player, int levelCategoryID, int releaseLevelGroupID, int releaseLevel)
     {
         var now = GameTimeManager.UtcNow.Ticks;
-        if (Global.Player is not { } player || player.IsOverAllLevel()) return null;
-        var info = MakeStartInfo(LevelCategory.MAIN, player.LevelGroupID, player.Level, now);
+        var info = MakeStartInfo(levelCategoryID, releaseLevelGroupID, releaseLevel, now);
         if (player.IsOpenContents(ContentsOpenType.PrePlayBooster))
             info.prePlayBoosterInfos = [.. Enum.GetValues<PrePlayBoosterType>().Where(type => player.IsGiven(type, now))
                 .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })];

@@ -10,6 +10,9 @@ public sealed class WaitingLevel
 
     public double secondsPlayed;
 
+    /// As free time counts it.
+    public long levelTicks;
+
     public InGameStartInfo startInfo = new();
     public SS_Missions missions = new();
     public LevelContinues continues = new();
@@ -27,6 +30,7 @@ public sealed class WaitingLevel
             : new WaitingLevel
             {
                 secondsPlayed = (GameTimeManager.UtcNow - level.Course.PlayStartDateTime).TotalSeconds,
+                levelTicks = Global.Player?.Record.LevelTicksNow ?? 0,
                 startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
                 board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),
             };

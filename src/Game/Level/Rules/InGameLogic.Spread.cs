@@ -38,31 +38,40 @@ public sealed partial class InGameLogic
     bool CheckSpread(AElement element)
     {
         _checkedSpreadElementIDList.Add(element.ID);
-        var isBase = element is ABaseElement;
+        var (isBase, stage) = (element is ABaseElement, element.GetSpreadStage());
+        var footprint = Board.FootprintOf(element.ID, stage);
         var ways = new List<(AElement source, Coord target)>();
         foreach (var cell in Board.CellsInView)
         {
             if (isBase && IsShut(cell)) continue;
             AElement? source = isBase ? cell.BaseElement : cell.CoverElement;
-            if (source?.ID != element.ID || !source.IsValidSpread()) continue;
-            foreach (var target in (ReadOnlySpan<Coord>)[cell.Coord.Left(), cell.Coord.Right(), cell.Coord.Up(), cell.Coord.Down()])
-                if (IsValidSpreadTarget(target, isBase)) ways.Add((source, target));
+            if (source?.ID != element.ID || source.Coord != cell.Coord || !source.IsValidSpread()) continue;
+            foreach (var step in (ReadOnlySpan<Coord>)[Coord.left, Coord.right, Coord.up, Coord.down])
+                if (FindPlaceBeside(source, footprint, step) is var target && CanSpreadTo(target, element.ID, stage)) ways.Add((source, target));
         }
         // The top row is where everything comes from: only if there is no other way.
-        for (var i = ways.Count - 1; i >= 0 && ways.Count > 1; i--) if (ways[i].target.y == Board.MaxCoordInView.y) ways.RemoveAt(i);
+        for (var i = ways.Count - 1; i >= 0 && ways.Count > 1; i--) if (IsAtTop(ways[i].target)) ways.RemoveAt(i);
         if (ways.Count == 0) return false;
         var way = ways.GetRandom();
-        StartRoutine(ProcessSpread(way.source, way.target, element.GetSpreadStage()));
+        StartRoutine(ProcessSpread(way.source, way.target, stage));
         return true;
+
+        bool IsAtTop(Coord target) => footprint.Exists(offset => target.y + offset.y == Board.MaxCoordInView.y);
     }
 
     static bool IsShut(BoardCell cell) => cell.CoverElement is { } cover && !cover.IsValidBETouch() && cover.IsValidHold();
 
-    bool IsValidSpreadTarget(Coord coord, bool isBase)
+    /// The nearest one on that side that shares no cell with it.
+    static Coord FindPlaceBeside(AElement source, List<Coord> footprint, Coord step)
     {
-        if (Board.GetCellInView(coord) is not { } cell) return false;
-        return isBase ? !IsShut(cell) && cell.BaseElement?.IsPiece() is not false : cell.CoverElement is null;
+        var way = step;
+        while (footprint.Exists(offset => source.GetCoordOffsetList().Contains(way + offset))) way += step;
+        return source.Coord + way;
     }
+
+    bool CanSpreadTo(Coord target, int id, int stage) =>
+        Board.HasRoom(id, stage, target, ElementIDs.IsBaseElementID(id)
+            ? static cell => !IsShut(cell) && cell.BaseElement?.IsPiece() is not false : static cell => cell.CoverElement is null);
 
     IEnumerator<Wait> ProcessSpread(AElement source, Coord target, int stage)
     {
@@ -70,7 +79,7 @@ public sealed partial class InGameLogic
         var id = maker.ID;
         using var closed = new CellLocks();
         closed.Add(Board.GetCell(from), BoardCellLockID.Spread);
-        closed.Add(Board.GetCell(target), BoardCellLockID.Spread);
+        foreach (var offset in Board.FootprintOf(id, stage)) closed.Add(Board.GetCell(target + offset), BoardCellLockID.Spread);
         yield return Wait.NextFrame;
 
         if (!IsFastMode() && Manager.State == InGameState.Play)
@@ -78,11 +87,12 @@ public sealed partial class InGameLogic
             if (source.View?.GetStageHitAudioName(stage) is { Length: > 0 } sound) World.Sounds.Play(sound);
             yield return Wait.For(ShowSpread(id, from, target));
         }
-        if (Manager.State == InGameState.Play)
+        if (Manager.State == InGameState.Play && CanSpreadTo(target, id, stage))
         {
             AElement? element = ElementIDs.IsBaseElementID(id)
                 ? Board.ChangeBaseElement(id, target, stage, new(maker)) : Board.ChangeCoverElement(id, target, stage, new(maker));
-            if (element is ABaseElement) Board.ValidateFalling(target.x);
+            if (element is ABaseElement)
+                foreach (var x in element.GetCoordOffsetList().Select(offset => target.x + offset.x).Distinct()) Board.ValidateFalling(x);
             element?.SetCannotPowerUpHitFrame();
         }
         closed.Dispose();

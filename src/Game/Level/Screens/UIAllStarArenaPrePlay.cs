@@ -10,8 +10,7 @@ public sealed class UIAllStarArenaPrePlay : UIPrePlay
 
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
     {
-        (startInfo.categoryStage, startInfo.categoryLevel, startInfo.levelCategoryUID) = (Run.currStage, Run.currLevel, Run.UID);
-        startInfo.allStarArenaRound = Run.currRound;
+        LevelStarts.SetRound(startInfo, Run);
         base.CallStartInGame(startInfo, onFail);
     }
 }

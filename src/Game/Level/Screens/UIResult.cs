@@ -58,7 +58,7 @@ public sealed class UIResult : Component
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
         _hasWayHome = level.levelCategoryID == LevelCategory.MAIN && LevelStarts.MakeDirectStartInfo() is null
-            && param.newPlayer?.IsOverAllLevel() is false;
+            && param.newPlayer?.IsOverAllLevel() is false || IsBeforeRound(level);
         _titleText.Value = level.levelCategoryID == LevelCategory.GRANDCARNIVAL
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
@@ -85,7 +85,7 @@ public sealed class UIResult : Component
         // Carnival and arena have rows of wins of their own: only that of the road is told.
         var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
         // Only where the way home is beside it.
-        var building = _hasWayHome ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
+        var building = _hasWayHome && category == LevelCategory.MAIN ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang,
             category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name),
@@ -109,7 +109,8 @@ public sealed class UIResult : Component
         yield return Wait.For(new Calm(Node).WaitForPause(_calmSeconds, float.PositiveInfinity));
         if (_isLeaving) yield break;
         _home.Active = true;
-        if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) || UIPrePlay.MakeStartWithoutCard() is null) yield break;
+        var next = IsBeforeRound(World.Get<InGameManager>().StartInfo) ? LevelStarts.MakeNextRoundInfo() : UIPrePlay.MakeStartWithoutCard();
+        if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) || next is null) yield break;
         _powerUps.Active = true;
         // It would lie over the streak.
         if (Global.Notes!.hasSeenPowerUpsCall || _winningStreakInfo.Node.Active) yield break;
@@ -213,6 +214,11 @@ public sealed class UIResult : Component
     static int RateOf(Param param, UIResultGain.GainKind kind) =>
         kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
 
+    /// Rounds of the arena follow each other, too.
+    static bool IsBeforeRound(InGameStartInfo level) => level.levelCategoryID == LevelCategory.ALLSTARARENA
+        && Global.Player is { AllStarArenaPlayData: { } run } player && !run.IsFinished()
+        && AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running;
+
     void OnBtnExit() => Leave(goesOn: true);
     void OnBtnHome() => Leave(goesOn: false);
     void OnBtnPowerUps() => Leave(goesOn: true, wantsCard: true);
@@ -223,8 +229,9 @@ public sealed class UIResult : Component
         if (_isLeaving) return;
         _isLeaving = true;
         var level = World.Get<InGameManager>();
-        goesOn &= level.StartInfo.levelCategoryID == LevelCategory.MAIN;
-        var next = goesOn ? LevelStarts.MakeDirectStartInfo() : null;
+        var isRoad = level.StartInfo.levelCategoryID == LevelCategory.MAIN;
+        goesOn &= isRoad || IsBeforeRound(level.StartInfo);
+        var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
         // The fair hears only of who comes through it: after a loss in that next level they want to be there.
         (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn && next is null, wantsCard);
         level.ExitInGame(next);

@@ -14,16 +14,32 @@ public sealed class MilestoneStep : ALobbyStep
         Wait shown = default;
         // Energy comes right before the island that it is for.
         var isIslandNew = player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
-        if (isIslandNew) yield return Wait.Seconds(_secondsOfFirstSight);
+        if (isIslandNew)
+        {
+            PageManager.I.LiftCurtain();
+            yield return Wait.Seconds(_secondsOfFirstSight);
+        }
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
             var reward = DataManager.I.GetRewardData(response.rewardID)!;
             Arrival.WantsCard |= reward.prePlayBoosterTypes.Length > 0;
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward,
-                RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy") : "");
+                RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy")
+                    : TellOfNext(Global.Player.Level - 1, reward));
         });
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);
+    }
+
+    /// Whoever has to go further for the next chest than for this one hears what for.
+    static string TellOfNext(int level, GameRewardData reward)
+    {
+        var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData);
+        var next = chests.Where(chest => chest.ID > level).MinBy(static chest => chest.ID);
+        var last = chests.Where(chest => chest.ID < level).Select(static chest => chest.ID).DefaultIfEmpty().Max();
+        return next is not null && next.ID - level > level - last && DataManager.I.GetRewardData(next.rewardID) is { } better
+            && DataManager.I.GetWorthInCoins(better) > DataManager.I.GetWorthInCoins(reward)
+            ? StringDataManager.I.GetString("milestone_reward.next", next.ID) : "";
     }
 }

@@ -13,7 +13,8 @@ public static class PlayerCalls
             startLevelGroup = notes.startLevelGroup, startLevel = notes.startLevel, useReleaseLevel = notes.isOnReleaseLevel,
             installedVersion = notes.installedVersion, installedTime = notes.installedTime, checkIsPlaying = checkIsPlaying,
         };
-        if (checkIsPlaying) request.waitingLevel = WaitingLevel.Load()?.startInfo;
+        if (checkIsPlaying && WaitingLevel.Load() is { } waiting)
+            (request.waitingLevel, request.waitingLevelTicks) = (waiting.startInfo, waiting.levelTicks);
         request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         request.SetBegunLevel(LevelNotes.LoadBegunLevel());
         var energyBack = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(notes.ID)) is { } kept ? Refillable.Energy.BackSince(kept) : 0;

@@ -16,6 +16,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
         /// The level that waits on this computer as the player has left it.
         public InGameStartInfo? waitingLevel;
+        public long waitingLevelTicks;
     }
 
     public sealed class ResponseParam(FairMoment moment) : AResponseParam
@@ -148,6 +149,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;
+        if (isBrokenOff) record.MakeUpForLevel(own.waitingLevelTicks);
         var waiting = isBrokenOff && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID ? own.waitingLevel : null;
         response.levelWaits = waiting is not null && IsStillNext(waiting, record);
         if (response.levelWaits) return;

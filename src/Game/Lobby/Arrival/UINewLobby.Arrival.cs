@@ -207,6 +207,7 @@ public sealed partial class UINewLobby
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
+        PageManager.I.LiftCurtain();
         _hasOpened = true;
         // What has led to the card already needs no second one.
         _goesToLevel &= fromPopupID != PopupID.PrePlay;
@@ -231,6 +232,7 @@ public sealed partial class UINewLobby
     /// Who has gone on to a level sees the rest on the way back.
     protected override void OnUICover(PageID fromPageID)
     {
+        PageManager.I.LiftCurtain();
         _steps?.Stop();
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }

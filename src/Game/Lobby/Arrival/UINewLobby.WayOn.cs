@@ -15,14 +15,21 @@ public sealed partial class UINewLobby
     /// To the merge board; to the next level, for who has asked for it behind the last one.
     bool _goesToMerge, _goesToLevel;
 
+    /// Touched the curtain, before which there is nothing but the next level.
+    bool _isHasty;
+
     Routine? _wayOn;
 
     /// Whoever wants something is held up by no more talk: what can wait does so until the next arrival.
-    bool IsOnTheWay => _touched.Exists();
+    bool IsOnTheWay => _touched.Exists() || _isHasty && _goesToLevel;
 
     /// From the first sight of the fair until all is there, the player's touches have to wait.
     bool IsHeldUp => UIManager.IsDimmerEnabled()
         && (IsRunningProcessUpdateInfo || _isArriving && IsInSight || _wayOn is { IsRunning: true });
+
+    /// On the way to the next level, with nothing to see here.
+    bool IsPassing => IsInSight && !IsInArena && BehaviorTreeManager.I is not { IsShowing: true }
+        && (IsRunningProcessUpdateInfo || _wayOn is { IsRunning: true } || UIManager.IsDimmerEnabled());
 
     /// Something is just coming up by itself, or wants no answer and lets the fair shine through. The hand was on its way there already, and gets
     /// there afterwards.
@@ -35,7 +42,14 @@ public sealed partial class UINewLobby
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        if (!IsPassing) PageManager.I.LiftCurtain();
         if (!World.Input.WentDown) return;
+        if (PageManager.I.IsCurtainDrawn)
+        {
+            _isHasty = true;
+            _patient?.Hurry();
+            return;
+        }
         // Who closes with its X what has opened on the way stays at the fair. Some hear that only once they have shown all.
         _goesToLevel &= !PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
             .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition));
@@ -78,9 +92,22 @@ public sealed partial class UINewLobby
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
         for (var time = 0f; time < SecondsToRead && (ToastManager.I.IsShowing || Node.FindAll<UIBubble>(false).Count > 0); time += World.Clock.Delta)
             yield return Wait.NextFrame;
-        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight || IsInArena
-            || Global.Player is not { } player || player.IsOverAllLevel()) yield break;
-        if (!AnswerTouch()) GoToLevel();
+        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight
+            || Global.Player is not { } player || !HasNext(player)) yield break;
+        if (AnswerTouch()) yield break;
+        if (IsInArena) GoToRound();
+        else GoToLevel();
+    }
+
+    /// Who comes out of a round wants the next one, and no level of the road if the arena has ended meanwhile.
+    bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA
+        ? IsInArena && player.AllStarArenaPlayData?.IsFinished() is false : !IsInArena && !player.IsOverAllLevel();
+
+    void GoToRound()
+    {
+        if (!_arrival.WantsCard && LevelStarts.MakeNextRoundInfo() is { } next)
+            Global.StartInGame_Main(next, static _ => PrePlay.ShowAllStarArenaPrePlay());
+        else PrePlay.ShowAllStarArenaPrePlay();
     }
 
     /// Who goes on from a win finds the level begun, unless they have asked for its card, touch the level's button, or have just taken something. The

@@ -25,6 +25,13 @@ public static class LevelFiles
             DataManager.I.GetTryDifficultySequenceData(fileGroup, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
     }
 
+    /// How often a win there counts for the mission; not at all without what that wants.
+    public static int GetRateFor(int levelGroup, int level, MissionData mission)
+    {
+        var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
+        return HasWhatIsWanted(fileGroup, fileLevel, mission) ? GetDifficultyBonusRate(levelGroup, level) : 0;
+    }
+
     static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
     {
         if (Global.Notes is not { isOnReleaseLevel: true }) return (levelGroup, level);

@@ -18,9 +18,6 @@ public static class Pace
 
     const int MostPercent = 400;
 
-    /// A mission for a day takes so many of who has time for them.
-    const int LevelsOfDay = 5;
-
     /// The level counts so often for missions.
     public static void CountWin(PlayerRecord record, int missionRate)
     {
@@ -47,14 +44,16 @@ public static class Pace
         return HasRoadAhead(record) ? rate : Math.Min(rate, UsualRate * PartBehindRoad);
     }
 
-    /// How often each of the next levels will count, if the streak holds.
-    static double GetRateAhead(PlayerRecord record) => (record.IsRoadDoubledByStreak ? ConstDataManager.I.Data.hotTimeRewardRate : 1)
-        * Enumerable.Range(record.level, LevelsOfDay).Average(level => LevelFiles.GetDifficultyBonusRate(record.levelGroupID, level));
-
-    /// How much a mission for a day asks for, in percent of its row: it takes as many levels for everybody. Who has time for more of them than
-    /// that would fulfil it with a single hard one, if it didn't look ahead.
-    public static int GetSizeForDay(PlayerRecord record, bool looksAhead) =>
-        ToPercent(looksAhead && HasRoadAhead(record) ? Math.Max(GetMissionRate(record), GetRateAhead(record)) : GetMissionRate(record));
+    /// How much a mission for a day asks for, in percent of its row, which a usual player fulfils with so many levels that count once: as much as so
+    /// many of the next ones bring, with their colours, their difficulty and the streak. A hard one among them usually brings half of it at most.
+    public static int GetSizeForDay(PlayerRecord record, MissionData row, double levelsOfRow, int levels)
+    {
+        if (!HasRoadAhead(record)) return ToPercent(GetMissionRate(record));
+        var streak = record.GetWinStreakCountForData(LevelCategory.MAIN);
+        int[] rates = [.. Enumerable.Range(0, levels).Select(i =>
+            LevelFiles.GetRateFor(record.levelGroupID, record.level + i, row) * DataManager.I.GetRewardRateOfStreak(streak + i))];
+        return ToPercent(Math.Max(rates.Sum(), rates.Max() * 2) / levelsOfRow);
+    }
 
     /// And missions for some days, whose row is for those who win so many levels on the road: they take everybody about as long.
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>

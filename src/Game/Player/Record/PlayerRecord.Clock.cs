@@ -17,13 +17,15 @@ public sealed partial class PlayerRecord
         if (IsBack) playedBackTicks += ticks - lastClockTicks - unseen;
         var leap = Math.Abs(unseen) > tolerance.Ticks ? unseen : 0;
         var passed = lastClockTicks > 0 ? ticks - lastClockTicks : 0;
+        var played = (GameTimeManager.GetSeen(lastClockTicks) ?? passed - leap) - GameTimeManager.GetExplained(lastClockTicks);
         foreach (var item in timeBasedDataList ?? [])
         {
-            var unused = IsUsed(item.itemType) ? leap : passed;
+            var unused = passed - GetUse(item.itemType, played);
             if (item.ticks > lastClockTicks) item.ticks = Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
             // What was in force at the last visit to the lobby is still known.
             else if (unused < 0) item.ticks = 0;
         }
+        if (isPlaying) levelTicks += played;
         if (leap > 0) LeapAhead(ticks - leap, ticks);
         else if (leap < 0) LeapBack(ticks - leap, ticks);
         if (otherRuns is not null) HasOtherRuns |= FairEvents.TakeRunsOf(this, ticks);

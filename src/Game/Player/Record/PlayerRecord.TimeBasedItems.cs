@@ -1,7 +1,8 @@
 namespace Fernwick;
 
 /// Things that are in force for a time, at most one of each type. That time runs only while a level is played: whoever looks around at the fair,
-/// builds on the island or is away loses nothing of it. Free bingo boards are of use at the fair, so theirs runs there, too.
+/// builds on the island or is away loses nothing of it. Free bingo boards are of use at the fair, so theirs runs there, too. Nobody is hurried: a
+/// level takes a minute at most, however long it is thought over, and nothing while the game explains something.
 public sealed partial class PlayerRecord
 {
     public sealed class TimeBasedItemData
@@ -46,7 +47,27 @@ public sealed partial class PlayerRecord
 
     /// While it isn't used, it stands where the last protocol has seen it, which moves its end on with the time.
     long TimeFor(TimeBasedItemType type, long utcTicks) =>
-        lastClockTicks <= 0 || IsUsed(type) ? utcTicks : Math.Min(utcTicks, lastClockTicks);
+        lastClockTicks <= 0 || utcTicks <= lastClockTicks ? utcTicks : lastClockTicks + GetUse(type, GetPlayed(utcTicks));
+
+    /// For how long the player has gone on since the last protocol.
+    long GetPlayed(long utcTicks) => Math.Max(0, utcTicks - lastClockTicks - GameTimeManager.GetExplained(lastClockTicks));
+
+    const long MostInLevel = TimeSpan.TicksPerMinute;
+
+    /// How much of it goes while the player goes on for so long.
+    long GetUse(TimeBasedItemType type, long played) => !IsUsed(type) ? 0 : !isPlaying ? played
+        : Math.Min(levelTicks + played, MostInLevel) - Math.Min(levelTicks, MostInLevel);
+
+    public long LevelTicksNow => levelTicks + (isPlaying ? GetPlayed(GameTimeManager.UtcNow.Ticks) : 0);
+
+    /// The game has ended in a level before any protocol could tell for how long it was played.
+    public void MakeUpForLevel(long playedTicks)
+    {
+        var missing = playedTicks - levelTicks;
+        if (missing <= 0) return;
+        foreach (var item in timeBasedDataList ?? []) if (item.ticks > lastClockTicks) item.ticks -= GetUse(item.itemType, missing);
+        levelTicks = playedTicks;
+    }
 
     /// Levels take none of it that cost something else, count double by a winning streak anyway, or have no power-ups yet.
     bool IsUsed(TimeBasedItemType type) => type switch

@@ -101,6 +101,9 @@ public sealed partial class PlayerRecord
     /// For how long somebody has played since it was set back.
     [Field(2250)] public long playedBackTicks;
 
+    /// For how long the level in play has been played, without what the game explains in it.
+    [Field(2260)] public long levelTicks;
+
     // When the last ones came, the latest at the end.
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];

@@ -4,7 +4,10 @@ namespace Fernwick;
 public static class GamePages
 {
     public static void ShowTerms() => Show(ConstDataManager.I.Data.termsAddress, "account.terms", "account.terms_text");
-    public static void ShowPrivacy() => Show(ConstDataManager.I.Data.privacyAddress, "account.privacy", "account.privacy_text");
+
+    /// Without a server nothing leaves this computer.
+    public static void ShowPrivacy(bool isAlone) =>
+        Show(ConstDataManager.I.Data.privacyAddress, "account.privacy", isAlone ? "account.privacy_text" : "account.privacy_text_server");
 
     static void Show(string address, string titleID, string textID)
     {

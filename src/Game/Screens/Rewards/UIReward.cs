@@ -95,7 +95,7 @@ public sealed class UIReward : APopup
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
         var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount))
         {
-            Words = words, Places = places is { Count: > 0 } ? places : null,
+            Words = words == "" && places is not { Count: > 0 } ? TellOfTime(reward) : words, Places = places is { Count: > 0 } ? places : null,
         };
         return PopupManager.I.StartRoutine(Process());
 
@@ -113,6 +113,15 @@ public sealed class UIReward : APopup
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
             foreach (var flight in param.Flights) yield return flight;
         }
+    }
+
+    /// Who sees time run out for the first time needn't hurry.
+    static string TellOfTime(GameRewardData reward)
+    {
+        if (Global.Notes is not { hasReadOfTime: false }
+            || !Array.Exists(reward.timeBasedItemTypes, static type => type != TimeBasedItemType.FreeBingoRefresh)) return "";
+        Global.ChangeNotes(static notes => notes.hasReadOfTime = true);
+        return StringDataManager.I.GetString("reward.minute_a_level");
     }
 
     static Dictionary<RewardIconType, Delivery> ExpectAll(GameRewardData reward, int multiCount)
@@ -279,4 +288,10 @@ public sealed class UIReward : APopup
     Node? TargetOf(RewardItem item) => PopupManager.I.GetCurrPopupData() is not null ? null
         : item.IsForInbox && TopBar.I.LetterTarget is { } inbox ? inbox
         : World.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.Keeps(item.Type))?.Node ?? TopBar.I.RewardTarget;
+}
+
+public sealed partial class PlayerNotes
+{
+    /// That a level takes a minute at most of what is free for a time.
+    public bool hasReadOfTime;
 }

@@ -16,7 +16,8 @@ public abstract class AFairKeepsake : Component
     void Look()
     {
         Refresh();
-        if (_shown == _seen || LobbyState.I?.Mode != LobbyState.Main || UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0) return;
+        if (_shown == _seen || LobbyState.I?.Mode != LobbyState.Main || UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0
+            || PageManager.I.IsCurtainDrawn) return;
         if (_seen is not null) Welcome(_shown!, _seen);
         _seen = _shown;
     }

@@ -18,6 +18,9 @@ public abstract class ALevelProgress : Component
         /// Today is the last chance, and there is time for it: of that the host speaks before all else.
         public bool IsUrgent { get; init; }
 
+        /// The player has done all for it, and it goes on without them: only who leaves hears when it ends.
+        public bool IsForGoodbye { get; init; }
+
         /// It lies there already, and only has to be taken.
         public bool IsWaiting { get; init; }
 

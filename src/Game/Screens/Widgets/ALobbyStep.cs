@@ -122,7 +122,7 @@ public abstract class ALobbyStep : Component
             while (true)
             {
                 yield return Wait.NextFrame;
-                if (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || !sign.Node.IsActive) continue;
+                if (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || PageManager.I.IsCurtainDrawn || !sign.Node.IsActive) continue;
                 if (World.Root.Find<UIBubble>(false) is null) break;
                 yield return Wait.Seconds(BetweenLooks);
             }
@@ -166,6 +166,7 @@ public abstract class ALobbyStep : Component
     protected IEnumerator<Wait> ShowNew(AUILobbyIcon? icon, PopupID popupID, object? param = null, Action? note = null)
     {
         var wasInvited = MayInvite;
+        PageManager.I.LiftCurtain();
         icon?.SetInfo(Global.Player!);
         if (icon is { Node.IsActive: true }) yield return icon.Sign.Arrive();
         if (wasInvited && !MayInvite) yield break;

@@ -19,7 +19,7 @@ public abstract class AUILobbyItem : Component
     Node? _light;
 
     public Node Icon => _icon;
-    public virtual bool IsSeen => IsActive;
+    public virtual bool IsSeen => IsActive && !PageManager.I.IsCurtainDrawn;
     public Vector2 IconWorldPos => _icon.WorldPosition;
     internal Template FlyingIcon => _flyingIcon;
     internal int InFlight { get; set; }

@@ -48,13 +48,22 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// Another one than was told last, if there is any. Only what has to be done today may be told again.
     public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
     {
-        var goals = FindAll(player);
+        var goals = FindAll(player).Where(static goal => !goal.State.IsForGoodbye).ToArray();
         return NearestOf(goals.Where(goal => goal.State.IsUrgent && !goal.IsNews || goal.ToldID != told.LastOrDefault()), told)
             ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
 
     /// For who leaves: what has happened in the night is no news any more.
-    public static GoalAhead? FindForGoodbye(PlayerView player) => NearestOf(FindAll(player).Where(static goal => !goal.IsNews));
+    public static GoalAhead? FindForGoodbye(PlayerView player)
+    {
+        var goals = FindAll(player).Where(static goal => !goal.IsNews).ToArray();
+        return NearestOf(goals.Where(static goal => goal.State.IsUrgent))
+            ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
+    }
+
+    /// The nearest of what else levels are won for, for who has just got there with one.
+    public static GoalAhead? FindTaskBeside<TDone>(PlayerView player) where TDone : ALevelProgress =>
+        NearestOf(FindAll(player).Where(static goal => goal.State.Task != "" && goal.Progress is not TDone));
 
     static GoalAhead[] FindAll(PlayerView player) => [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
         .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];

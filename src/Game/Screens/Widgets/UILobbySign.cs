@@ -67,7 +67,7 @@ public sealed class UILobbySign : Component
     {
         isAwaited &= _arrivedTicks != EndTicks;
         if (isAwaited) _swinging.Scale = Vector2.Zero;
-        else if (_isAwaited && Node.IsActive) Arrive();
+        else if (_isAwaited && Node.IsActive && !PageManager.I.IsCurtainDrawn) Arrive();
         // While nobody looks at the fair it simply hangs there.
         else if (_isAwaited) _swinging.Scale = Vector2.One;
         _isAwaited = isAwaited;

@@ -21,6 +21,7 @@ public sealed class OfferStep : ALobbyStep
         }
         HasMadeRoom = Arrival.IsPresentFirst;
         if (HasMadeRoom) yield break;
+        PageManager.I.LiftCurtain();
         yield return next.Sign.Arrive();
         // The player may have set off to a level meanwhile.
         if (!MayRemind) yield break;

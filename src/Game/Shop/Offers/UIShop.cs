@@ -7,7 +7,6 @@ public sealed class UIShop : APopup
 
     /// Between the coins and all prices.
     Node _notice = null!;
-    Text _purseText = null!, _noteText = null!;
     Node _close = null!;
     bool _hasBoughtByItself;
 
@@ -29,8 +28,7 @@ public sealed class UIShop : APopup
     {
         (_list.IsFolded, _hasBoughtByItself, _close.Active) = (true, false, true);
         _list.SetInfo(Shop.ShowsRewards, hasShelf: Need is null, OnReceivedPurchasedResult);
-        ShowMoney();
-        if (PocketMoneyStep.IsDue) PocketMoneyStep.Fetch(ShowMoney);
+        if (PocketMoneyStep.IsDue) PocketMoneyStep.Fetch(_list.UpdateInfo);
     }
 
     protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
@@ -59,24 +57,10 @@ public sealed class UIShop : APopup
     /// The counters of the page are seen above the shop, too.
     protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);
 
-    /// What there is to pay with.
-    void ShowMoney()
-    {
-        var store = IAPManager.I?.Store;
-        var have = store is PocketMoneyStore ? Global.Player!.PocketMoney : -1;
-        _purseText.Value = have < 0 ? "" : StringDataManager.I.GetString("pocket_money.have", PocketMoney.Write(have));
-        _noteText.Value = have >= 0 ? PocketMoney.GetOutlook(have)
-            : store is { NoteID: not "" } ? StringDataManager.I.GetString(store.NoteID) : "";
-    }
-
     void OnHandedOver(ShopItemData item) => Refresh();
 
     /// The goods leave, and those that are for sale now come.
-    void Refresh() => PopupManager.I.PlayPushAndPopAnimation(this, () =>
-    {
-        _list.Rebuild();
-        ShowMoney();
-    });
+    void Refresh() => PopupManager.I.PlayPushAndPopAnimation(this, _list.Rebuild);
 
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
     {

@@ -7,7 +7,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     const int MostInRow = 3;
     const string Rows = "UI/Screens/Page/Lobby/ShopListUnitInfo_";
     const string Package = $"{Rows}Package", GroupedRow = $"{Rows}GroupedRow3", MoreButton = $"{Rows}MoreButton", VideoReward = $"{Rows}VideoReward";
-    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", Gallery = $"{Rows}Gallery";
+    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", Gallery = $"{Rows}Gallery", Purse = $"{Rows}Purse";
     const int MostOnShortShelf = 4;
 
     bool _showRewardPopup, _hasShelf, _beginsWithShelf, _beginsWithGallery;
@@ -59,6 +59,8 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
             if (player.IsOpenContents(ContentsOpenType.Merge))
                 units.Insert(_beginsWithGallery || count <= 1 ? place : place + 1, MakeUnit(Gallery, []));
         }
+        if (UIShopItemInfo_Purse.HasWords && units.FindIndex(static unit => unit.Items.Count > 0) is >= 0 and var priced)
+            units.Insert(priced, MakeUnit(Purse, []));
         if (units.Count > 0 && IsFolded) units.Add(new(MoreButton, [], false, null) { OnMore = Unfold });
         return units;
 

@@ -107,10 +107,21 @@ public sealed class HighlightShape
 
         void Add(Node node)
         {
-            if (node.Rect is { } rect) box = box?.Union(rect.WorldBox) ?? rect.WorldBox;
+            if (MeasureOnScreen(node) is { } place) box = box?.Union(place) ?? place;
             if (!includeChildren) return;
             foreach (var child in node.Children) if (child.Active || includeInactive) Add(child);
         }
+    }
+
+    /// A part of a screen, or a picture on a level's board.
+    static Box? MeasureOnScreen(Node node)
+    {
+        if (node.Rect is { } rect) return rect.WorldBox;
+        if (node.Get<Sprite>() is not { } sprite) return null;
+        var (camera, matrix) = (node.World.Get<InGameManager>().CameraManager.Camera_Board, node.WorldMatrix);
+        return Box.FromCorners(ToScreen(sprite.Bounds.Min), ToScreen(sprite.Bounds.Max));
+
+        Vector2 ToScreen(Vector2 corner) => camera.ToScreen(Vector2.Transform(corner, matrix));
     }
 }
 

@@ -80,12 +80,12 @@ public partial class BE_Common
     bool WillBeFilled(BoardCell target)
     {
         if (target.BaseElement is not null || target.CoverElement?.IsValidHold() == true) return false;
-        var hasElement = false;
+        ABaseElement? next = null;
         for (var cell = Board.GetCellInView(target.SenderCoord); cell is not null; cell = Board.GetCellInView(cell.SenderCoord))
         {
             if (cell.CoverElement?.IsValidHold() == true || cell.BaseElement?.IsValidFalling() == false) return false;
-            hasElement |= cell.BaseElement is not null;
+            next ??= cell.BaseElement;
         }
-        return hasElement || Board.IsEnabledSpawn();
+        return next is null ? Board.IsEnabledSpawn() : Board.CanStillFall(next);
     }
 }

@@ -99,8 +99,9 @@ public partial class BE_Common
     {
         var id = data.generateByHitStage_ID;
         var isBase = ElementIDs.IsBaseElementID(id);
+        // Who may go on without end must not be set off again by what it brings forth: that waits for the next move.
         var product = new Products.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
-            _crushPowerUpType);
+            _crushPowerUpType, _dieType == DieType.Normal ? 0 : Rules.MoveUID);
         switch (data.elementGenerateType)
         {
             case ElementGenerateType.Distance when isBase:
