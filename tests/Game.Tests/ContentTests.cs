@@ -124,7 +124,6 @@ public class ContentTests
     {
         using var world = new World(1);
         var (tables, constants) = (DataManager.Init(), ConstDataManager.Init().Data);
-        var soldEnergy = tables.GetRewardData(constants.mergeEnergyShopRewardID)!.energy;
         var races = tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData);
         var wagons = tables.GetDatas<LevelCategoryStageLevelData>(DataManager.Key.LevelCategoryStageLevelData);
         // Each from the least to the best.
@@ -152,14 +151,13 @@ public class ContentTests
         decimal Worth(int id)
         {
             var prize = tables.GetRewardData(id)!;
-            return prize.gold + (tables.GetWorthInCoins(prize) - prize.gold) * partOfThings
-                + prize.energy * (decimal)constants.mergeEnergyShopPurchaseCoinCosts[0] / soldEnergy;
+            return prize.gold + (tables.GetWorthInCoins(prize) - prize.gold) * partOfThings + tables.GetWorthOfEnergy(prize.energy);
         }
     }
 
-    /// Power-ups and boosters come as coins to those who have plenty of them.
+    /// Power-ups, boosters and energy come as coins to those who have plenty of them.
     [Fact]
-    public void First_places_and_the_chests_of_a_long_road_bring_more_than_coins_however_much_the_player_has()
+    public void First_places_days_and_the_chests_of_a_long_road_bring_more_than_coins_however_much_the_player_has()
     {
         using var world = new World(1);
         var tables = DataManager.Init();
@@ -170,9 +168,11 @@ public class ContentTests
             tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData)[0].rewardID,
             .. tables.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
                 .Where(static row => row.ID >= 100).Select(static row => row.rewardID).Distinct(),
+            .. tables.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData).Select(static row => row.rewardID).Distinct(),
         ];
         Assert.All(prizes.Select(id => tables.GetRewardData(id)!),
-            static prize => Assert.True(prize.energy + prize.surplusHeart + prize.timeBasedItemTypes.Length > 0, $"{prize.ID}"));
+            static prize => Assert.True(prize.neverCoinsAlone && prize.energy + prize.surplusHeart + prize.timeBasedItemTypes.Length > 0,
+                $"{prize.ID}"));
     }
 
     /// A newcomer shall learn them one after another. Seasons have a row for each of their kinds.

@@ -41,6 +41,14 @@ public sealed class GameRewardData : ASingleIDData_Int
     [ArrayGroup(6)] public PrePlayBoosterType[] videoRewardedPrePlayBoosterTypes = [];
     [ArrayGroup(6)] public int[] videoRewardedPrePlayBoosterCounts = [];
 
+    /// Who has plenty of all that is in it still finds more than coins there, be it only energy.
+    public bool neverCoinsAlone;
+
+    /// More than coins and energy.
+    public bool HasThings => heart + surplusHeart + ticket + surplusTicket + pictureParts > 0
+        || prePlayBoosterTypes.Length + boosterIDs.Length + timeBasedItemTypes.Length > 0
+        || freePrePlayBoosterTypes.Length + freeBoosterIDs.Length + videoRewardedPrePlayBoosterTypes.Length > 0;
+
     /// Shares the arrays, which nobody changes.
     public GameRewardData Clone() => (GameRewardData)MemberwiseClone();
 

@@ -44,6 +44,14 @@ public static class ShopLookups
         return sum;
     }
 
+    /// What so much energy costs, when it is bought for the first time on a day.
+    public static decimal GetWorthOfEnergy(this DataManager dataManager, int energy)
+    {
+        var constants = ConstDataManager.I.Data;
+        return energy == 0 ? 0
+            : (decimal)energy * constants.mergeEnergyShopPurchaseCoinCosts[0] / dataManager.GetRewardData(constants.mergeEnergyShopRewardID)!.energy;
+    }
+
     /// Of one, from the pack in which it is cheapest.
     static decimal GetPrice(this DataManager dataManager, Func<GameRewardData, bool> isSold) =>
         dataManager.GetDatas<NonCashShopData>(Key.NonCashShopData).Where(pack => pack is { priceCurrencyType: CurrencyType.Coin, displayCount: > 0 }

@@ -22,6 +22,8 @@ public sealed class DailyVisitTests
         {
             // Now early, now late.
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
+            // In the first week the island takes all energy; then it becomes a heap.
+            if (day < 7) Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
             visitor.PlayALevel();
             // A win alone is none of the feats that tasks of the week ask for. The first arrival of a day has enough to show.

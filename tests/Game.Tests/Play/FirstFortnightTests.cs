@@ -106,6 +106,8 @@ public sealed class FirstFortnightTests
         for (var day = 0; day < evenings.Length; day++)
         {
             clock.Now = new DateTime(2027, 4, 5, 8, 0, 0, DateTimeKind.Utc).AddDays(day);
+            // The island has taken it.
+            Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             while (Visitor.Player.Level < evenings[day])
             {
                 visitor.Wait(1.2f);

@@ -98,21 +98,28 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void Who_has_no_room_for_a_life_can_have_energy_in_its_place()
+    /// Or coins, with a heap of energy: the button shows what it brings.
+    [Theory]
+    [InlineData(299, 10, 0, "ui/energy")]
+    [InlineData(300, 0, 10, "ui/coin")]
+    public void Who_has_no_room_for_a_life_can_have_energy_in_its_place(int held, int energy, int coins, string face)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         LevelFare.Life.PutIntoInbox(Record);
         visitor.GoTo(7, ContentsOpenType.Merge);
         visitor.LookAround();
+        Visitor.ChangeRecord(record => record.AddEnergy_Rewarded(held - record.GetEnergy()));
         visitor.Tap("inbox");
         visitor.Wait(1);
-        var (lives, energy, letters) = (Visitor.Player.GetLife(), Visitor.Player.GetEnergy(), Visitor.Player.SurplusLifeDataList.Count);
+        var (lives, purse, letters) = (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), Visitor.Player.SurplusLifeDataList.Count);
+        var gain = visitor.Find("swap")!.Find("gain")!;
+        Assert.Equal(("10", Picture.Get(face)), (gain.Find("count")!.Require<Text>().Value, gain.Find("bolt")!.Require<Image>().Picture));
         visitor.Tap("swap");
         visitor.Wait(1);
-        Assert.Equal((lives, energy + ConstDataManager.I.Data.surplusEnergy, letters - 1),
-            (Visitor.Player.GetLife(), Visitor.Player.GetEnergy(), Visitor.Player.SurplusLifeDataList.Count));
+        Assert.Equal((lives, held + energy, purse + coins, letters - 1),
+            (Visitor.Player.GetLife(), Visitor.Player.GetEnergy(), Visitor.Player.GetCoin(), Visitor.Player.SurplusLifeDataList.Count));
+        if (coins > 0) Assert.Equal(purse + coins, Visitor.Counted(CurrencyType.Coin));
         Assert.Empty(visitor.Errors);
     }
 
@@ -141,15 +148,22 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void All_letters_leave_as_energy_and_each_is_settled_by_itself()
+    /// As the button has said, also when energy becomes a heap by the first of them.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(295)]
+    public void All_letters_leave_as_energy_and_each_is_settled_by_itself(int held)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         for (var i = 0; i < 3; i++) LevelFare.Life.PutIntoInbox(Record);
         visitor.GoTo(7, ContentsOpenType.Merge);
         visitor.LookAround();
-        Visitor.ChangeRecord(static record => LevelFare.Life.KeepOpened(record, 1, "merge_element.4.0.name.210406"));
+        Visitor.ChangeRecord(record =>
+        {
+            LevelFare.Life.KeepOpened(record, 1, "merge_element.4.0.name.210406");
+            record.AddEnergy_Rewarded(held - record.GetEnergy());
+        });
         visitor.Tap("inbox");
         visitor.Wait(1);
         int Letters() => Record.surplusLifeDataList!.Count;

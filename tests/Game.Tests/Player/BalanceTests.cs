@@ -243,7 +243,6 @@ public sealed class BalanceTests : IDisposable
     public void Who_has_an_hour_without_limit_gets_energy_in_place_of_more(int held, int minutes, int energy)
     {
         world.With<VersionData>().With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
-        world.Constants.surplusEnergy = 10;
         record.surplusLifeDataList = [new()];
         record.AddTimeBasedItem(Heart, held * 60);
         var reward = new GameRewardData { surplusHeart = 1, timeBasedItemTypes = [Heart], timeBasedItemDurationInSeconds = [1800] };

@@ -155,6 +155,45 @@ public sealed class RewardProtocolTests : IDisposable
             Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
+    /// Energy alone, then a day's bonus: with a candy wheel, of which there may be plenty, too. That never brings coins alone.
+    [Theory]
+    [InlineData(461, 299, 999, 0, 40, 0)]
+    [InlineData(461, 300, 0, 0, 0, 35)]
+    [InlineData(405, 300, 0, 0, 0, 20)]
+    [InlineData(405, 300, 0, 3, 20, 30)]
+    public void A_heap_of_energy_grows_by_no_prize(int reward, int owned, int ownedLater, int wheels, int energy, int coins)
+    {
+        Own(owned);
+        var wheelsBefore = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color);
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, wheels - wheelsBefore);
+        Record.LayOutPrizes([reward]);
+        Own(ownedLater);
+        var coinsBefore = Record.GetCoin();
+        Record.PayReward(reward);
+        Assert.Equal((energy, coins), (Record.GetEnergy() - ownedLater, Record.GetCoin() - coinsBefore));
+
+        static void Own(int count) => Refillable.Energy.Add(Record, count - Record.GetEnergy());
+    }
+
+    /// Time of which there is plenty, too. What a chest of the long road holds beside coins stays something else.
+    [Theory]
+    [InlineData(158, 299, 6, 0)]
+    [InlineData(158, 300, 0, 5)]
+    [InlineData(443, 300, 4, 30)]
+    public void Time_without_use_becomes_coins_where_energy_has_none(int reward, int owned, int energy, int coins)
+    {
+        Refillable.Energy.Add(Record, owned - Record.GetEnergy());
+        foreach (var type in (TimeBasedItemType[])[TimeBasedItemType.PrePlayBoosterLine, TimeBasedItemType.PrePlayBoosterArea,
+            TimeBasedItemType.PrePlayBoosterColor]) Record.AddTimeBasedItem(type, 3600);
+        var coinsBefore = Record.GetCoin();
+        var player = new PlayerView();
+        player.SetInfo(Record);
+        var shown = player.ToGet(DataManager.I.GetRewardData(reward)!);
+        Record.PayReward(reward);
+        Assert.Equal((energy, coins), (Record.GetEnergy() - owned, Record.GetCoin() - coinsBefore));
+        Assert.Equal((energy, coins), (shown.energy, shown.gold));
+    }
+
     /// Whoever had half an hour without limit, or a full inbox, gets energy, also with room for a life by then; and the other way round.
     [Theory]
     [InlineData(0, 0, false)]

@@ -18,6 +18,10 @@ sealed partial class RuleWorld : IDisposable
         surplusTicketMax = 1,
         surplusHeartEquivalentTimeMinute = 30,
         plentyOfTimeMinute = 60,
+        plentyOfEnergy = 300,
+        surplusEnergy = 10,
+        mergeEnergyShopRewardID = 301,
+        mergeEnergyShopPurchaseCoinCosts = [100],
         surplusTicketEquivalentTimeMinute = 10,
     };
 

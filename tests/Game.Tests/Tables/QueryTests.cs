@@ -106,25 +106,30 @@ public sealed class QueryTests : IDisposable
 
     /// No letter that waits loses its life to a new one.
     [Theory]
-    [InlineData(false, 2, 0, 7, 0)]
-    [InlineData(false, 2, 30, 0, 10)]
-    [InlineData(true, 2, 0, 0, 10)]
-    [InlineData(true, 0, 30, 0, 10)]
-    public void A_letter_says_what_it_has_brought_in_place_of_a_life(bool isLaidOut, int held, int endlessMinutes, int minutes, int energy)
+    [InlineData(false, 2, 0, 0, 7, 0, 0)]
+    [InlineData(false, 2, 30, 0, 0, 10, 0)]
+    [InlineData(true, 2, 0, 0, 0, 10, 0)]
+    [InlineData(true, 0, 30, 299, 0, 10, 0)]
+    [InlineData(true, 0, 30, 300, 0, 0, 10)]
+    [InlineData(false, 2, 30, 300, 0, 0, 10)]
+    public void A_letter_says_what_it_has_brought_in_place_of_a_life(bool isLaidOut, int held, int endlessMinutes, int heldEnergy, int minutes,
+        int energy, int coins)
     {
         (world.Constants.surplusHeartMax, world.Constants.surplusHeartEquivalentTimeMinute, world.Constants.plentyOfTimeMinute) = (2, 7, 30);
-        world.Constants.surplusEnergy = 10;
-        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" })
+        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" }, new() { ID = 301, energy = 60 })
             .With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var record = new PlayerRecord { surplusLifeDataList = [.. Enumerable.Range(1, held).Select(static i => new PlayerRecord.SurplusData
             { addedTicks = i })] };
         record.AddTimeBasedItem(TimeBasedItemType.Heart, endlessMinutes * 60);
+        record.AddEnergy_Rewarded(heldEnergy);
         if (isLaidOut) record.LayOutPrizes([1]);
         var reward = record.PayReward(1)!;
-        Assert.Equal((minutes > 0, energy, energy), (reward.timeBasedItemTypes.Length > 0, reward.energy, record.GetEnergy()));
+        Assert.Equal((minutes > 0, energy, coins), (reward.timeBasedItemTypes.Length > 0, reward.energy, reward.gold));
+        Assert.Equal((heldEnergy + energy, coins), (record.GetEnergy(), record.GetCoin()));
         Assert.Equal((endlessMinutes + minutes) * TimeSpan.TicksPerMinute, record.GetTimeLeft(TimeBasedItemType.Heart));
         Assert.Equal(held, record.surplusLifeDataList.Count);
-        Assert.Equal([("new", minutes, energy)], record.openedLetters.Select(static letter => (letter.source, letter.minutes, letter.energy)));
+        Assert.Equal([("new", minutes, energy, coins)],
+            record.openedLetters.Select(static letter => (letter.source, letter.minutes, letter.energy, letter.coins)));
     }
 
     [Fact]

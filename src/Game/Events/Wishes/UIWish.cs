@@ -59,7 +59,9 @@ public sealed class UIWish : APopup
     }
 
     static string Thanks => WordsOf(".letter");
-    static string WordsOf(string part) => StringDataManager.I.GetString(Row.SenderID.Replace(".title", part)).Replace('\n', ' ');
+    /// None from a visitor who sends no letter.
+    static string WordsOf(string part) =>
+        Row.SenderID is "" ? "" : StringDataManager.I.GetString(Row.SenderID.Replace(".title", part)).Replace('\n', ' ');
 
     protected override void OnUIPush()
     {

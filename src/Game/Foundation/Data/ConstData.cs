@@ -35,6 +35,9 @@ public sealed class ConstData : AData
     /// Who has so many of a kind when an event begins gets coins in place of more.
     public int plentyOfBoosters;
 
+    /// The same for energy.
+    public int plentyOfEnergy;
+
     // ---- missions and general
 
     [StringDataID] public string surplusHeartSourceRewardStringID = "";

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy.
+/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy, or as coins with a heap of that.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
     public sealed record Item(ASurplusList List, Picture Face, PlayerRecord.SurplusData Letter, bool IsOpened)
@@ -14,16 +14,17 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// Seen when there is nothing.
     Node _empty = null!;
 
-    /// The button for all of them: so many, for so much energy.
+    /// The button for all of them: so many, for so much energy, or so many coins.
     Node _all = null!;
     Text _allCountText = null!, _allText = null!;
+    Image _allImage = null!;
 
     /// Says why none is needed now, where the host doesn't.
     Node? _free = null;
 
     /// Where it says what they have brought.
     Node _told = null!;
-    bool _hadRoom;
+    bool _hadRoom, _gaveCoins;
 
     /// One has been taken.
     public event Action? Changed;
@@ -32,7 +33,17 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     internal bool HasRoom => Global.Player is { } player && Fare.HasRoom(player);
 
-    internal bool GivesEnergy => Global.Player?.CanSwapLetters(Fare) is true;
+    internal bool CanSwap => Global.Player?.CanSwapLetters(Fare) is true;
+    internal static bool GivesCoins => Global.Player?.Record.HasPlentyOfEnergy is true;
+
+    /// What lies in so many becomes that.
+    internal static int WorthOf(int letters, bool asCoins)
+    {
+        var energy = ConstDataManager.I.Data.surplusEnergy;
+        return letters * (asCoins ? PlayerRecord.CoinsForEnergy(energy) : energy);
+    }
+
+    internal static Picture FaceOf(bool asCoins) => Picture.Get(asCoins ? "ui/coin" : "ui/energy");
 
     /// Those that still hold something.
     IEnumerable<Item> Closed => Enumerable.Range(0, GetDataCount()).Select(GetData).Where(static item => !item.IsOpened);
@@ -76,37 +87,36 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    /// For the island, from who has no use for another life.
-    internal void TakeEnergy(Item item) => Swap(item, () => TellEnergy(1));
+    /// From who has no use for another life. It brings what its button says.
+    internal void Swap(Item item, bool asCoins) => Swap(item, asCoins, () => TellGain(1, asCoins));
 
     /// One after the other: each has been settled when it leaves.
-    public void TakeAllEnergy() => StartRoutine(ProcessAll());
+    public void SwapAll() => StartRoutine(ProcessAll(_gaveCoins));
 
-    IEnumerator<Wait> ProcessAll()
+    IEnumerator<Wait> ProcessAll(bool asCoins)
     {
         using var dimmer = TopDimmer.I.Hold("ASurplusList.ProcessAll");
         var taken = 0;
         while (Closed.LastOrDefault() is { } letter)
         {
             var left = GetDataCount();
-            yield return Swap(letter, () => taken++);
+            yield return Swap(letter, asCoins, () => taken++);
             if (GetDataCount() == left) break;
             yield return Wait.Seconds(SecondsBetween);
         }
-        if (taken > 0) TellEnergy(taken);
+        if (taken > 0) TellGain(taken, asCoins);
     }
 
-    Wait Swap(Item item, Action onDone) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
-        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true }, _ =>
+    Wait Swap(Item item, bool asCoins, Action onDone) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
+        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true, asCoins = asCoins }, _ =>
         {
             Leave(item);
             onDone();
         });
 
     /// Below the sheet, where it covers nothing.
-    void TellEnergy(int letters) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
-        StringDataManager.I.GetString("inbox.energy_taken", letters * ConstDataManager.I.Data.surplusEnergy),
-        _told.WorldPosition);
+    void TellGain(int letters, bool asCoins) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
+        StringDataManager.I.GetString(asCoins ? "inbox.coins_taken" : "inbox.energy_taken", WorthOf(letters, asCoins)), _told.WorldPosition);
 
     void Leave(Item item)
     {
@@ -117,17 +127,18 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     void ShowCount()
     {
-        _hadRoom = HasRoom;
+        (_hadRoom, _gaveCoins) = (HasRoom, GivesCoins);
         var closed = CountClosed();
-        (_empty.Active, _all.Active) = (GetDataCount() == 0, closed > 1 && GivesEnergy);
+        (_empty.Active, _all.Active) = (GetDataCount() == 0, closed > 1 && CanSwap);
         _allCountText.SetNumber(closed);
-        _allText.SetNumber(closed * ConstDataManager.I.Data.surplusEnergy);
+        _allText.SetNumber(WorthOf(closed, _gaveCoins));
+        _allImage.Picture = FaceOf(_gaveCoins);
     }
 
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()
     {
-        if (HasRoom != _hadRoom) ShowCount();
+        if (HasRoom != _hadRoom || GivesCoins != _gaveCoins) ShowCount();
     }
 
     void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));

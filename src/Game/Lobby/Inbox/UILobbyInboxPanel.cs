@@ -54,7 +54,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         if (newest > Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
-    /// So many can be taken: those that there is room for, or else, as energy, those that are new since the player last looked.
+    /// So many can be taken: those that there is room for, or else, as energy or coins, those that are new since the player last looked.
     public static int CountCalls(PlayerView player)
     {
         var fare = player.Record.FareInLetters;
@@ -107,7 +107,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         if (_fare.CountUsable(Global.Player) != _usable) UpdateHint();
     }
 
-    void OnBtnAll() => List.TakeAllEnergy();
+    void OnBtnAll() => List.SwapAll();
     void OnBtnSender() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
     void OnBtnTasks() => World.Root.Find<UIBasicMissionIcon>()?.OnBtn();
 }

@@ -11,5 +11,5 @@ public sealed class UISurplusHeart : APopup
     protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Life);
     protected override void OnUIPop() => TopBar.I?.UpdateByCurrentPage();
 
-    void OnBtnAll() => _surplusHeartList.TakeAllEnergy();
+    void OnBtnAll() => _surplusHeartList.SwapAll();
 }

@@ -13,10 +13,13 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!, _opened = null!;
     Node _take = null!, _kept = null!, _swap = null!;
-    Text _energyText = null!, _broughtText = null!;
+    Text _gainText = null!, _broughtText = null!;
+    Image _gainImage = null!;
 
     /// What it has brought at once.
-    Node _brought = null!, _broughtTime = null!, _broughtEnergy = null!;
+    Node _brought = null!, _broughtTime = null!;
+    Image _broughtImage = null!;
+    bool _givesCoins;
     ASurplusList.Item _item = null!;
 
     protected override void OnSetInfo(ASurplusList.Item item)
@@ -32,9 +35,11 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.AddedTicks % HostWords}");
         _face.Picture = letterID is not null || isThanks ? item.Face : Picture.Get("guide/host_head");
-        var (minutes, energy) = (item.Letter.minutes, item.Letter.energy);
-        (_brought.Active, _broughtTime.Active, _broughtEnergy.Active) = (minutes > 0 || energy > 0, minutes > 0, energy > 0);
-        _broughtText.Value = energy > 0 ? StringDataManager.I.GetString("inbox.energy_brought", energy)
+        var (minutes, energy, coins) = (item.Letter.minutes, item.Letter.energy, item.Letter.coins);
+        (_brought.Active, _broughtTime.Active, _broughtImage.Node.Active) = (minutes + energy + coins > 0, minutes > 0, energy + coins > 0);
+        _broughtImage.Picture = ASurplusList.FaceOf(coins > 0);
+        _broughtText.Value = coins > 0 ? StringDataManager.I.GetString("inbox.coins_brought", coins)
+            : energy > 0 ? StringDataManager.I.GetString("inbox.energy_brought", energy)
             : StringDataManager.I.GetString("inbox.brought_minutes", minutes);
         ShowRoom(item.List.HasRoom);
     }
@@ -55,20 +60,23 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()
     {
-        if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && hasRoom != _take.Active) ShowRoom(hasRoom);
+        if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && (hasRoom != _take.Active || ASurplusList.GivesCoins != _givesCoins))
+            ShowRoom(hasRoom);
     }
 
-    /// What can't be taken now waits, or is worth some energy for the island. Whoever touches it all the same is told why.
+    /// What can't be taken now waits, or is worth some energy for the island, or coins. Whoever touches it all the same is told why.
     void ShowRoom(bool hasRoom)
     {
-        var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.GivesEnergy);
+        var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);
         (_take.Active, _useButtonIcon.Active, _full.Active) = (isClosed && hasRoom, isClosed && (hasRoom || canSwap), isClosed && !hasRoom);
         _opened.Active = _item.IsOpened;
         (_kept.Active, _swap.Active) = (!canSwap, canSwap);
-        _energyText.SetNumber(ConstDataManager.I.Data.surplusEnergy);
+        _givesCoins = ASurplusList.GivesCoins;
+        _gainText.SetNumber(ASurplusList.WorthOf(1, _givesCoins));
+        _gainImage.Picture = ASurplusList.FaceOf(_givesCoins);
     }
 
-    void OnBtnSwap() => _item.List.TakeEnergy(_item);
+    void OnBtnSwap() => _item.List.Swap(_item, _givesCoins);
 
     void OnBtn()
     {

@@ -11,5 +11,5 @@ public sealed class UITicketsInbox : APopup
     protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Ticket);
     protected override void OnUIPop() => TopBar.I?.UpdateByCurrentPage();
 
-    void OnBtnAll() => _ticketsInboxList.TakeAllEnergy();
+    void OnBtnAll() => _ticketsInboxList.SwapAll();
 }

@@ -109,15 +109,16 @@ public abstract class LevelFare : Refillable
     /// So many can be read that hold nothing any more.
     const int MostOpened = 4;
 
-    /// What has become time or energy still brings its letters.
-    public void KeepOpened(PlayerRecord record, int count, string sourceID, bool asEnergy = false)
+    /// What has become time, energy or coins still brings its letters.
+    public void KeepOpened(PlayerRecord record, int count, string sourceID, bool asEnergy = false, bool asCoins = false)
     {
         if (sourceID == "" || Inbox(record) is null) return;
         var opened = record.openedLetters;
         asEnergy |= record.HasPlentyOf(Unlimited);
+        var brought = asEnergy ? PlayerRecord.InsteadOf(60L * MinutesForSurplus, asCoins) : new();
         for (; count > 0; count--)
             opened.Add(new() { source = sourceID, addedTicks = GameTimeManager.UtcNow.Ticks + count, minutes = asEnergy ? 0 : MinutesForSurplus,
-                energy = asEnergy ? Constants.surplusEnergy : 0 });
+                energy = brought.energy, coins = brought.gold });
         if (opened.Count > MostOpened) opened.RemoveRange(0, opened.Count - MostOpened);
     }
 

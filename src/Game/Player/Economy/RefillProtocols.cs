@@ -59,6 +59,9 @@ public abstract class AConsumeSurplusProtocol : AProtocol
 
         /// In the place of what there is no room for.
         public bool asEnergy;
+
+        /// In the place of that energy, for who has plenty of it: as the button has said.
+        public bool asCoins;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -86,8 +89,9 @@ public abstract class AConsumeSurplusProtocol : AProtocol
             else if (ticks < 0 || Fare.Inbox(record!)?.Remove(one => one.addedTicks == ticks) is not true)
                 response.errorCode = Fare.NotInInboxCode;
             if (response.errorCode != ProtocolErrorCode.Success) break;
-            if (own.asEnergy) Refillable.Energy.Add(record!, ConstDataManager.I.Data.surplusEnergy);
-            else Fare.Add(record!, 1);
+            if (!own.asEnergy) Fare.Add(record!, 1);
+            else if (own.asCoins) record!.AddCoin_Rewarded(PlayerRecord.CoinsForEnergy(ConstDataManager.I.Data.surplusEnergy));
+            else Refillable.Energy.Add(record!, ConstDataManager.I.Data.surplusEnergy);
             response.addedCount++;
             response.usedTicksList.Add(ticks);
         }

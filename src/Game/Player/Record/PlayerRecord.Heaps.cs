@@ -5,7 +5,7 @@ public sealed partial class PlayerRecord
 {
     const int CoinStep = 5;
 
-    /// Prizes that bring coins in the place of some of their power-ups and boosters.
+    /// Prizes that bring coins in the place of some of what is in them.
     [Field(2118)] public List<HeapInPrize> heapsInPrizes = [];
 
     /// Those that bring energy in the place of their letters.
@@ -13,6 +13,8 @@ public sealed partial class PlayerRecord
 
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
+
+    public bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
 
     /// Levels cost nothing for now, or the inbox is full.
     bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.Inbox(this)?.Count >= fare.InboxMax;
@@ -30,8 +32,14 @@ public sealed partial class PlayerRecord
             {
                 rewardID = id, powerUps = [.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], boosterIDs = [.. prize.boosterIDs.Where(HasPlentyOf)],
             };
-            if (heap.powerUps.Count + heap.boosterIDs.Count > 0) heapsInPrizes.Add(heap);
-            if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare))) prizesWithoutLetters.Add(id);
+            var rest = WithoutHeapsOfTime(prize.Split(HasPlentyOf, HasPlentyOf, out _));
+            if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare)))
+            {
+                prizesWithoutLetters.Add(id);
+                rest = WithoutLetters(rest, asCoins: false);
+            }
+            heap.energy = rest.energy > 0 && GetsCoinsForEnergy(rest);
+            if (heap.energy || heap.powerUps.Count + heap.boosterIDs.Count > 0) heapsInPrizes.Add(heap);
         }
     }
 
@@ -40,12 +48,21 @@ public sealed partial class PlayerRecord
     {
         reward = WithoutUselessDoubleTime(WithoutUselessLives(reward));
         ChoosePicture(ref reward);
-        if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward);
-        if (heapsInPrizes.Find(heap => heap.rewardID == reward.ID) is not { } plenty) return reward;
+        var plenty = heapsInPrizes.Find(heap => heap.rewardID == reward.ID);
+        if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward, plenty?.energy is true);
+        if (plenty is null) return reward;
         var rest = reward.Split(plenty.powerUps.Contains, plenty.boosterIDs.Contains, out var heap);
-        return heap is null ? reward
-            : rest.CloneWithCombine(new() { gold = (int)Math.Ceiling(DataManager.I.GetWorthInCoins(heap) / 2 / CoinStep) * CoinStep });
+        var energy = plenty.energy ? reward.energy : 0;
+        if (heap is null && energy == 0) return reward;
+        var worth = DataManager.I.GetWorthOfEnergy(energy) + (heap is null ? 0 : DataManager.I.GetWorthInCoins(heap));
+        return rest.CloneWithCombine(new() { gold = CoinsFor(worth), energy = -energy });
     }
+
+    /// In the place of a heap: half of what it costs.
+    static int CoinsFor(decimal worth) => (int)Math.Ceiling(worth / 2 / CoinStep) * CoinStep;
+
+    /// The rest is what else is in the prize.
+    bool GetsCoinsForEnergy(GameRewardData rest) => HasPlentyOfEnergy && (rest.HasThings || !rest.neverCoinsAlone);
 
     /// The kinds of which there was plenty when it was laid out.
     public sealed class HeapInPrize
@@ -53,18 +70,19 @@ public sealed partial class PlayerRecord
         [Field(1)] public int rewardID;
         [Field(2)] public List<PrePlayBoosterType> powerUps = [];
         [Field(3)] public List<int> boosterIDs = [];
+        [Field(4)] public bool energy;
     }
 
     /// Of the gallery, for the parts that the reward brings.
     partial void ChoosePicture(ref GameRewardData reward);
     partial void GivePicture(GameRewardData reward, DateTime now);
 
-    GameRewardData WithoutLetters(GameRewardData reward)
+    GameRewardData WithoutLetters(GameRewardData reward, bool asCoins)
     {
         foreach (var fare in LevelFare.All)
         {
             if (fare.SurplusIn(reward) is not (> 0 and var count)) continue;
-            reward = reward.CloneWithCombine(InsteadOf(count * 60L * fare.MinutesForSurplus));
+            reward = reward.CloneWithCombine(InsteadOf(count * 60L * fare.MinutesForSurplus, asCoins));
             fare.SurplusIn(reward) = 0;
         }
         return reward;
@@ -85,17 +103,24 @@ public sealed partial class PlayerRecord
     /// Who has half an hour of it has no use for more.
     public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;
 
-    /// It becomes energy then, as a letter does that nobody has room for.
+    /// It becomes energy then, as a letter does that nobody has room for; or coins, for who has plenty of that, too.
     public GameRewardData WithoutHeapsOfTime(GameRewardData reward)
     {
+        List<long> heaps = [];
         foreach (var type in Array.FindAll(reward.timeBasedItemTypes, HasPlentyOf))
         {
             reward = reward.Split(type, out var time);
-            reward = reward.CloneWithCombine(InsteadOf(time!.timeBasedItemDurationInSeconds[0]));
+            heaps.Add(time!.timeBasedItemDurationInSeconds[0]);
         }
-        return reward;
+        var asCoins = GetsCoinsForEnergy(reward);
+        return heaps.Aggregate(reward, (sum, seconds) => sum.CloneWithCombine(InsteadOf(seconds, asCoins)));
     }
 
-    GameRewardData InsteadOf(long seconds) =>
-        new() { energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute) };
+    public static GameRewardData InsteadOf(long seconds, bool asCoins)
+    {
+        var energy = (int)(seconds / 60 * Constants.surplusEnergy / Constants.surplusHeartEquivalentTimeMinute);
+        return asCoins ? new() { gold = CoinsForEnergy(energy) } : new() { energy = energy };
+    }
+
+    public static int CoinsForEnergy(int energy) => CoinsFor(DataManager.I.GetWorthOfEnergy(energy));
 }

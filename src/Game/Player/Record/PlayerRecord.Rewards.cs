@@ -52,14 +52,16 @@ public sealed partial class PlayerRecord
             return;
         }
         var given = AsGiven(reward);
-        Paid.Add((reward, this.WithRoom(given, withOlder: true)));
+        var shown = this.WithRoom(given, withOlder: true);
+        Paid.Add((reward, shown));
+        var asCoins = GetsCoinsForEnergy(shown);
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
         Apply(given, multi, balance, now);
         // Lives without room may have become time, too.
         foreach (var (item, ticks) in heaps)
         {
-            if (item.ticks > ticks) Apply(InsteadOf((item.ticks - ticks) / TimeSpan.TicksPerSecond), 1, balance, now);
+            if (item.ticks > ticks) Apply(InsteadOf((item.ticks - ticks) / TimeSpan.TicksPerSecond, asCoins), 1, balance, now);
             item.ticks = ticks;
         }
     }
@@ -72,8 +74,10 @@ public sealed partial class PlayerRecord
         {
             var promised = WithoutUselessLives(DataManager.I.GetRewardData(rewardID)!);
             var asEnergy = prizesWithoutLetters.Contains(rewardID);
+            var asCoins = asEnergy ? heapsInPrizes.Exists(heap => heap.rewardID == rewardID && heap.energy)
+                : GetsCoinsForEnergy(this.WithRoom(reward));
             foreach (var fare in LevelFare.All)
-                fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID, asEnergy);
+                fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID, asEnergy, asCoins);
         }
         ApplyRewardData(reward, false);
         return reward is null ? null : Paid[^1].Given;
