@@ -141,11 +141,12 @@ class Visitor : HeadlessVisit
         Until(static () => Page == PageID.NewLobby);
     }
 
-    /// So much is missing in all, of the first goal.
+    /// So much is missing in all, of one goal. Where all must go, the board itself says how much that is.
     public void LackInAll(int count)
     {
         var goals = Level.GoalManager.GoalInfos;
-        for (var i = 0; i < goals.Count; i++) Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
+        var missing = goals.Find(static goal => goal.goalType != GoalType.AllInView) ?? goals[0];
+        foreach (var goal in goals.ToArray()) Level.GoalManager.SetGoalCount(goal.ID, goal == missing ? count : 0);
     }
 
     /// More moves would win.
