@@ -141,18 +141,22 @@ class Visitor : HeadlessVisit
         Until(static () => Page == PageID.NewLobby);
     }
 
-    /// So much is missing in all, of one goal. Where all must go, the board itself says how much that is.
+    /// So much is missing in all, of the first goal.
     public void LackInAll(int count)
     {
         var goals = Level.GoalManager.GoalInfos;
-        var missing = goals.Find(static goal => goal.goalType != GoalType.AllInView) ?? goals[0];
-        foreach (var goal in goals.ToArray()) Level.GoalManager.SetGoalCount(goal.ID, goal == missing ? count : 0);
+        for (var i = 0; i < goals.Count; i++) Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
     }
 
-    /// More moves would win.
+    /// More moves would win, whatever else lies on the board.
     public void MakeLastMove()
     {
-        LackInAll(14);
+        const int MostHits = 14;
+        var goals = Level.GoalManager.GoalInfos;
+        foreach (var goal in goals) goal.goalType = GoalType.Count;
+        var count = Math.Clamp(goals[0].remainingCount, 1, MostHits);
+        do LackInAll(count--);
+        while (Level.GoalManager.CountHitsLeft() > MostHits);
         Level.GoalManager.SetMoveCount(1);
         TapBoard();
     }
