@@ -87,10 +87,10 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        var coins = Visitor.Player.GetCoin();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Tap("next");
+        var coins = Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin;
         visitor.GoTo(30);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);
